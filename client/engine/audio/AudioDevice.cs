@@ -1,0 +1,112 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Quillmoor.Engine;
+
+/// <summary>
+/// Lets a mixer be heard through the system's output. Without one, the mixer runs on in silence, so that
+/// sounds still end when they should.
+/// </summary>
+public sealed unsafe class AudioDevice : IDisposable
+{
+    const int BytesPerFrame = 2 * sizeof(float);
+    const string SilentDriver = "dummy";
+
+    readonly Mixer _mixer;
+    readonly GCHandle _self;
+    SDL_AudioStream* _stream;
+    float[] _block = [];
+
+    /// <exception cref="InvalidOperationException">Not even the silent output can be opened.</exception>
+    public AudioDevice(Mixer mixer)
+    {
+        _mixer = mixer;
+        _self = GCHandle.Alloc(this);
+        if (!_TryOpen() && !_TryOpenSilently())
+        {
+            _self.Free();
+            throw new InvalidOperationException(SDL_GetError());
+        }
+
+        IsAudible = SDL_GetCurrentAudioDriver() != SilentDriver;
+    }
+
+    /// <summary>False when the machine has no output.</summary>
+    public bool IsAudible { get; }
+
+    internal static SDL_AudioSpec Format => new()
+    {
+        format = SDL_AudioFormat.SDL_AUDIO_F32LE,
+        channels = 2,
+        freq = Mixer.SampleRate,
+    };
+
+    public void Dispose()
+    {
+        if (_stream == null) return;
+
+        // No block is asked for after this call, so that the handle can go.
+        SDL_DestroyAudioStream(_stream);
+        _stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        _self.Free();
+    }
+
+    bool _TryOpen()
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
+
+        // On Linux the line above succeeds without a sound card: only opening the output tells.
+        var format = Format;
+        var self = GCHandle.ToIntPtr(_self);
+        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &_OnBlockWanted, self);
+
+        // The output opens paused.
+        if (_stream != null && SDL_ResumeAudioStreamDevice(_stream)) return true;
+
+        SDL_DestroyAudioStream(_stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        return false;
+    }
+
+    /// <summary>Takes the driver that plays nothing, but asks for samples at the pace of a real one.</summary>
+    bool _TryOpenSilently()
+    {
+        SDL_SetHintWithPriority(SDL_HINT_AUDIO_DRIVER, SilentDriver, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        var isOpen = _TryOpen();
+
+        // The next device looks for a real output again.
+        SDL_ResetHint(SDL_HINT_AUDIO_DRIVER);
+        return isOpen;
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void _OnBlockWanted(nint self, SDL_AudioStream* stream, int wantedBytes, int totalBytes)
+    {
+        try
+        {
+            var device = (AudioDevice)GCHandle.FromIntPtr(self).Target!;
+            device._Send(stream, wantedBytes);
+        }
+        catch
+        {
+            // An exception that left this method would end the process. A gap in the sound is better.
+        }
+    }
+
+    void _Send(SDL_AudioStream* stream, int wantedBytes)
+    {
+        var frames = (wantedBytes + BytesPerFrame - 1) / BytesPerFrame;
+        if (frames <= 0) return;
+
+        var length = frames * 2;
+        if (_block.Length < length) _block = new float[length];
+        _mixer.Render(_block.AsSpan(0, length));
+        fixed (float* start = _block)
+        {
+            SDL_PutAudioStreamData(stream, (nint)start, frames * BytesPerFrame);
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Runtime.InteropServices;
+using NVorbis;
+using SDL;
+using static SDL.SDL3;
+
+namespace Quillmoor.Engine;
+
+/// <summary>Turns sound files into samples as the mixer needs them.</summary>
+static unsafe class ClipDecoder
+{
+    public static float[] Decode(byte[] file)
+    {
+        var isOgg = file.AsSpan().StartsWith("OggS"u8);
+        return isOgg ? _DecodeOgg(file) : _DecodeWav(file);
+    }
+
+    static float[] _DecodeOgg(byte[] file)
+    {
+        var samples = new List<float>();
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE };
+        try
+        {
+            using var reader = new VorbisReader(new MemoryStream(file));
+            format.channels = reader.Channels;
+            format.freq = reader.SampleRate;
+            var part = new float[16384];
+            while (reader.ReadSamples(part, 0, part.Length) is > 0 and var count)
+            {
+                samples.AddRange(part.AsSpan(0, count));
+            }
+        }
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            // The reader answers damaged files with exceptions of many kinds.
+            throw new InvalidDataException("The Ogg file can't be read.", e);
+        }
+
+        return _ToMixerFormat(format, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)));
+    }
+
+    static float[] _DecodeWav(byte[] file)
+    {
+        SDL_AudioSpec format;
+        byte* data;
+        uint size;
+        fixed (byte* start = file)
+        {
+            var stream = SDL_IOFromConstMem((nint)start, (nuint)file.Length);
+            if (!SDL_LoadWAV_IO(stream, closeio: true, &format, &data, &size)) throw _Failure();
+        }
+
+        try
+        {
+            return _ToMixerFormat(format, new ReadOnlySpan<byte>(data, (int)size));
+        }
+        finally
+        {
+            SDL_free(data);
+        }
+    }
+
+    static float[] _ToMixerFormat(SDL_AudioSpec format, ReadOnlySpan<byte> data)
+    {
+        var mixerFormat = AudioDevice.Format;
+        byte* converted;
+        int size;
+        fixed (byte* start = data)
+        {
+            if (!SDL_ConvertAudioSamples(&format, start, data.Length, &mixerFormat, &converted, &size)) throw _Failure();
+        }
+
+        try
+        {
+            return MemoryMarshal.Cast<byte, float>(new ReadOnlySpan<byte>(converted, size)).ToArray();
+        }
+        finally
+        {
+            SDL_free(converted);
+        }
+    }
+
+    static InvalidDataException _Failure() => new($"The sound can't be read: {SDL_GetError()}");
+}

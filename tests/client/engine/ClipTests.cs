@@ -1,0 +1,46 @@
+namespace Quillmoor.Tests;
+
+public class ClipTests
+{
+    [Fact]
+    public void Wav_and_ogg_files_keep_their_length_and_pitch()
+    {
+        var ogg = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone-1000hz.ogg"));
+        _AssertIsTone(AudioClip.Decode(ogg));
+        _AssertIsTone(AudioClip.Decode(_WavTone()));
+    }
+
+    [Fact]
+    public void A_damaged_file_is_refused()
+    {
+        var ogg = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone-1000hz.ogg"));
+        byte[][] files = [[], [1, 2, 3], _WavTone()[..30], ogg[..40]];
+
+        Assert.All(files, file => Assert.Throws<InvalidDataException>(() => AudioClip.Decode(file)));
+    }
+
+    static void _AssertIsTone(AudioClip clip)
+    {
+        var mixer = new Mixer();
+        var bus = mixer.AddBus();
+        bus.Play(clip);
+        mixer.Hear(0.25);
+
+        Assert.Equal(0.5, clip.Duration, tolerance: 0.01);
+        Assert.Equal(1000, bus.Peak(), tolerance: Spectrum.BandWidth);
+    }
+
+    /// <summary>Half a second of 1000 Hz as the microphone would record it.</summary>
+    static byte[] _WavTone()
+    {
+        const int sampleRate = 16000;
+        var samples = new MemoryStream();
+        var writer = new BinaryWriter(samples);
+        for (var i = 0; i < sampleRate / 2; i++)
+        {
+            writer.Write((short)(10000 * Math.Sin(Math.Tau * 1000 * i / sampleRate)));
+        }
+
+        return WavFile.FromMono(samples.ToArray(), sampleRate);
+    }
+}
