@@ -1,0 +1,90 @@
+using System.Globalization;
+
+namespace Quillmoor.Net;
+
+/// <summary>Calls the game server and downloads files.</summary>
+public sealed partial class IO
+{
+    public static readonly int MAX_AUTO_RETRY = 5;
+
+    const int MaxSentSignatureText = 5119;
+    const string ErrorReportPath = "developer/log_err";
+
+    static Action<IOResponse>? _onIOResponse;
+    static double _lastApiTime;
+    static string? _lastApiUrl;
+    static int _callNumber;
+    static readonly string _theThingPlatform = "a";
+
+    /// <summary>A new instance begins without listeners.</summary>
+    public IO()
+    {
+        CleanUpEventListeners();
+        instance = this;
+    }
+
+    public static IO? instance { get; private set; }
+
+    /// <summary>Raised for each reply of the API, before the caller of the API sees it. A handler is held once.</summary>
+    public static event Action<IOResponse> OnIOResponse
+    {
+        add => _onIOResponse = _onIOResponse - value + value;
+        remove => _onIOResponse -= value;
+    }
+
+    public static void CleanUpEventListeners() => _onIOResponse = null;
+
+    public static string? GetLastApiUrl() => _lastApiUrl;
+
+    /// <summary>Calls the API of the game server. The callback runs later, on the UI thread.</summary>
+    public static void Api(
+        string path, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback = null, IORequestOptions? options = null)
+    {
+        if (path != ErrorReportPath) _lastApiUrl = path;
+        options ??= new IORequestOptions();
+        if (options.type == IORequestOptions.Type.Default) options.type = IORequestOptions.Type.JSON;
+        if (options.showErr == -1) options.showErr = 1;
+        options.ApiStartTime = (float)GameClock.Main.Real.Now.TotalSeconds;
+        options.ApiPath = path;
+        options.mode = IORequestOptions.Mode.Api;
+
+        // a copy: retries must repeat exactly what was signed, whatever the caller does with his map
+        Dictionary<string, string?> sent = requestParams == null ? [] : new(requestParams);
+        sent["__v"] = "1202";
+        if (options.signMode == IORequestOptions.SignMode.Signed) _Sign(sent);
+
+        Request($"{ApiBase}/api/{path}", sent, Answer, options);
+
+        void Answer(IOResponse response)
+        {
+            if (!response.isCancelled) _onIOResponse?.Invoke(response);
+            callback?.Invoke(response);
+        }
+    }
+
+    /// <summary>The text that is signed: all parameters, ordered by their keys.</summary>
+    public static string SerializeUrlParams(Dictionary<string, string?> requestParams, bool skipHashParams) =>
+        string.Join('&', requestParams.OrderBy(field => field.Key, StringComparer.Ordinal).Select(field =>
+            skipHashParams && field.Key is "__h" or "__hparams" ? "" : $"{field.Key}={field.Value}"));
+
+    /// <summary>The letters of all keys and values.</summary>
+    public static long GetRequestParamsLength(Dictionary<string, string?>? requestParams) =>
+        requestParams?.Sum(field => (long)field.Key.Length + (field.Value?.Length ?? 0)) ?? 0;
+
+    static void _Sign(Dictionary<string, string?> sent)
+    {
+        sent.Remove("__h");
+        sent.Remove("__hparams");
+        var now = (GameClock.Main.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
+        if (_lastApiTime > 0) sent["__tdap"] = _FormatPause(now - _lastApiTime);
+        _lastApiTime = now;
+
+        var text = SerializeUrlParams(sent, skipHashParams: true);
+        sent["__h"] = $"{_theThingPlatform}::{SecureHash.sha256(text, SigningKey)}";
+        if (text.Length <= MaxSentSignatureText) sent["__hparams"] = text;
+    }
+
+    /// <summary>Seconds whose last digits are a running number: no two calls sign alike, or the server took them for repeats.</summary>
+    static string _FormatPause(double seconds) =>
+        seconds.ToString("F3", CultureInfo.InvariantCulture) + (++_callNumber % 1_000_000).ToString("D6", CultureInfo.InvariantCulture);
+}

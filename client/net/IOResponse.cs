@@ -1,0 +1,33 @@
+namespace Quillmoor.Net;
+
+/// <summary>The outcome of a request.</summary>
+public sealed partial class IOResponse
+{
+    /// <summary>The reply of a text download.</summary>
+    public string? text;
+
+    /// <summary>The parsed reply; none after a failure.</summary>
+    public JsonObject? json;
+
+    public bool success;
+
+    /// <summary>The player gave up in the retry dialog.</summary>
+    public bool isCancelled;
+
+    /// <summary>The options of the request; they tell listeners which call this was.</summary>
+    public IORequestOptions orgOptions = new();
+
+    /// <summary>Seconds from sending the request to the end of the transfer.</summary>
+    public double timeLapsed;
+
+    /// <summary>The transfer with the bytes that arrived; only there during the callback.</summary>
+    public HttpTransfer? httpRequest;
+
+    /// <summary>Values of a reply's "status".</summary>
+    public static class ApiStatus
+    {
+        public const string Success = "s";
+        public const string Failure = "f";
+        public const string Default = "f";
+    }
+}
