@@ -1,0 +1,10 @@
+namespace Quillmoor.Shell;
+
+/// <summary>A language that the game speaks.</summary>
+/// <param name="code">Names the folder of its texts.</param>
+/// <param name="name">Its name in English, as it is stored.</param>
+/// <param name="countryCodes">Where players may prefer it.</param>
+public sealed record LanguageOptions(string code, string name, string[] countryCodes)
+{
+    public string displayName => name;
+}
