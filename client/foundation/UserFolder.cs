@@ -1,0 +1,50 @@
+using System.Text;
+
+namespace Quillmoor.Foundation;
+
+/// <summary>The folder with the player's data. Only the user of the machine can read what is in it.</summary>
+public static class UserFolder
+{
+    const UnixFileMode OwnFolder = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+    const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+    /// <summary>The game's folder among the platform's application data.</summary>
+    public static string PlatformPath { get; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
+        "Quillmoor");
+
+    /// <summary>Where the player's data lies: a second player on one machine names another place.</summary>
+    public static string DataPath =>
+        Environment.GetEnvironmentVariable("QUILLMOOR_DATA") is { Length: > 0 } path ? Path.GetFullPath(path) : PlatformPath;
+
+    /// <summary>Creates a folder, and those above it, if they don't exist yet.</summary>
+    public static void Create(string path)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(path);
+        else Directory.CreateDirectory(path, OwnFolder);
+    }
+
+    public static void WriteFile(string path, string text) => WriteFile(path, new UTF8Encoding(false).GetBytes(text));
+
+    /// <summary>Replaces a file as a whole: whatever fails on the way, the old content stays.</summary>
+    public static void WriteFile(string path, ReadOnlySpan<byte> content)
+    {
+        var draft = $"{path}.{Guid.NewGuid():N}.new";
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OwnFile;
+        try
+        {
+            using (var file = new FileStream(draft, options))
+            {
+                file.Write(content);
+                file.Flush(flushToDisk: true);
+            }
+            File.Move(draft, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(draft);
+            throw;
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Quillmoor;
+
+public static partial class Util
+{
+    /// <summary>What starts the game again from its first step. The game's main component sets it.</summary>
+    public static Action? Reload { get; set; }
+
+    /// <summary>Ends what belongs to the whole game and starts it again. Whatever was waiting to be stored is stored first.</summary>
+    public static void ReloadApplication()
+    {
+        LocalStore.instance?.Flush();
+        MainSteps.StopAll();
+        if (Reload is { } reload) reload();
+        else LogWarning("Nothing can reload the game yet");
+    }
+}
