@@ -1,7 +1,74 @@
+using System.Globalization;
+
 namespace Quillmoor.Session;
 
 /// <summary>The player who is signed in.</summary>
-public sealed partial class User
+public sealed partial class User : UserBase
 {
-    public static User instance { get; set; } = new();
+    const int SessionNumbers = 99_999_999;
+
+    Action? _onStatsUpdate, _onAtomicUpdate, _onInfoUpdate, _onSettingsUpdate, _onClanDataUpdate, _onDailyTaskAutoCollect;
+    Action<bool>? _onDailyTaskUpdate;
+
+    public User()
+    {
+        instance = this;
+        session_id = string.Create(CultureInfo.InvariantCulture,
+            $"{0}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
+    }
+
+    // No handler is registered twice.
+    public event Action? OnStatsUpdate { add => _onStatsUpdate = _onStatsUpdate - value + value; remove => _onStatsUpdate -= value; }
+
+    public event Action? OnAtomicUpdate { add => _onAtomicUpdate = _onAtomicUpdate - value + value; remove => _onAtomicUpdate -= value; }
+
+    public event Action? OnInfoUpdate { add => _onInfoUpdate = _onInfoUpdate - value + value; remove => _onInfoUpdate -= value; }
+
+    public event Action? OnSettingsUpdate { add => _onSettingsUpdate = _onSettingsUpdate - value + value; remove => _onSettingsUpdate -= value; }
+
+    public event Action? OnClanDataUpdate { add => _onClanDataUpdate = _onClanDataUpdate - value + value; remove => _onClanDataUpdate -= value; }
+
+    /// <summary>True after a new set of tasks, false after progress.</summary>
+    public event Action<bool>? OnDailyTaskUpdate { add => _onDailyTaskUpdate = _onDailyTaskUpdate - value + value; remove => _onDailyTaskUpdate -= value; }
+
+    public event Action? OnDailyTaskAutoCollect { add => _onDailyTaskAutoCollect = _onDailyTaskAutoCollect - value + value; remove => _onDailyTaskAutoCollect -= value; }
+
+    public static User instance { get; private set; } = new();
+
+    /// <summary>The server's clock in seconds since 1970. Every countdown reads it.</summary>
+    public static double Now => _DeviceTime - instance.config.serverTimeOffset;
+
+    /// <summary>Names this run of the game.</summary>
+    public string session_id { get; }
+
+    public Config config { get; } = new();
+
+    public Settings settings { get; } = new();
+
+    public AccountsList accounts { get; } = new();
+
+    public Atomic atomic { get; } = new();
+
+    public OffersList offers { get; } = new();
+
+    public MobsList mobs { get; } = new();
+
+    public FeedBlockList blocked { get; } = new();
+
+    /// <summary>The latest tournament rewards: "trnmdvrw" of the division, "trnmwlrw" of the world.</summary>
+    public JsonObject tournamentRewards { get; } = [];
+
+    public ProfileLikes profileLikes { get; } = new();
+
+    public PlayerRelation playerRelation { get; } = new();
+
+    public DailyTask dailyTask { get; } = new();
+
+    static double _DeviceTime => (GameClock.Main.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
+
+    public bool HasName() => info.name is not "";
+
+    public void ProcessServerResponse(JsonObject response, IOResponse? ioResponse) => info.UpdateData(response["_lui"] as JsonObject);
+
+    public void TriggerOnClanDataUpdate() => _onClanDataUpdate?.Invoke();
 }

@@ -1,0 +1,7 @@
+namespace Quillmoor.Clans;
+
+/// <summary>A club of players.</summary>
+public sealed partial class ClanBase
+{
+    public string clanId = "";
+}

@@ -1,0 +1,69 @@
+namespace Quillmoor.Session;
+
+public sealed partial class User
+{
+    /// <summary>Who may not write in a feed: the player's own wall, or that of his club.</summary>
+    public sealed class FeedBlockList
+    {
+        public string feedType = "", feedId = "";
+
+        public List<string> list { get; } = [];
+
+        /// <summary>Names the feed that later requests are about.</summary>
+        public void SetOptions(string feedType, string feedId) => (this.feedType, this.feedId) = (feedType, feedId);
+
+        public void UpdateData(JsonArray? data) => list.AddRange(_Texts(data));
+
+        public void Add(string userId) => list.Add(userId);
+
+        public void Remove(string userId) => list.Remove(userId);
+
+        public bool IsUserBlocked(string userId) => list.Contains(userId);
+
+        public void BlockUser(string userId, Action<bool, string?>? callback = null) => _Send("feed/block_user", userId, Add, callback);
+
+        public void UnblockUser(string userId, Action<bool, string?>? callback = null) => _Send("feed/unblock_user", userId, Remove, callback);
+
+        void _Send(string path, string userId, Action<string> apply, Action<bool, string?>? callback) =>
+            IO.Api(path, new() { ["type"] = feedType, ["touid"] = feedId, ["ouid"] = userId }, reply =>
+            {
+                var done = _IsSuccess(reply);
+                if (done) apply(userId);
+                callback?.Invoke(done, done ? null : JsonFields.ToText(reply.json?["err"]));
+            });
+    }
+
+    /// <summary>The players whom this one likes.</summary>
+    public sealed class ProfileLikes
+    {
+        public List<string> list { get; } = [];
+
+        public void UpdateData(JsonObject? data)
+        {
+            foreach (var (userId, _) in data ?? []) Add(userId);
+        }
+
+        public void Add(string userId)
+        {
+            if (!IsLiked(userId)) list.Add(userId);
+        }
+
+        public void Remove(string userId) => list.Remove(userId);
+
+        public bool IsLiked(string userId) => list.Contains(userId);
+
+        public void Like(string userId, Action<bool>? callback = null) => _Send("profilelikes/like", userId, Add, callback);
+
+        public void Unlike(string userId, Action<bool>? callback = null) => _Send("profilelikes/unlike", userId, Remove, callback);
+
+        static void _Send(string path, string userId, Action<string> apply, Action<bool>? callback) =>
+            IO.Api(path, new() { ["ouid"] = userId }, reply =>
+            {
+                var done = _IsSuccess(reply);
+                if (done) apply(userId);
+                callback?.Invoke(done);
+            });
+    }
+
+    static bool _IsSuccess(IOResponse reply) => JsonFields.ToText(reply.json?["status"]) == "s";
+}

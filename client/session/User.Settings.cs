@@ -1,0 +1,45 @@
+namespace Quillmoor.Session;
+
+public sealed partial class User
+{
+    /// <summary>The player's options. The server keeps six of them, this computer the others.</summary>
+    public sealed partial class Settings
+    {
+        public string? tutorialStatus;
+        public bool enableBackgroundMusic = true, enableUISounds = true, enableEmojiSounds = true, enableVoiceChatSounds = true;
+        public bool enableEmoji = true, showTableChat = true, showTableGifts = true;
+        public bool enableConfirmBeforeFold = true, hidePokerTableCards = true, earnTournmentPoints = true;
+        public bool enableShowProfileChips = true, enablePushNotifications = true;
+        public bool enableVibrationAlerts = true, enableHapticFeedback = true, enableFoulLanguageFilter;
+        public bool enableGraphicsMode = true, textureAssetsBundleDisabled, loadAssetBundleOnly, autoFPS = true;
+        public bool autoReBuyChips, autoTopOffChips;
+        public bool devLogAnalyticsEvents, devLoadOnlyFromUserCache, enableDebugMode;
+        public string userLanguage = "", showCameraMovement = "", showSidePot = "";
+        public int gameCameraViewMode = -1;
+
+        /// <summary>Takes over the settings that the server keeps.</summary>
+        public void UpdateData(JsonObject? data)
+        {
+            if (data is null) return;
+            tutorialStatus = JsonFields.ToText(data["tuts"]) ?? tutorialStatus;
+            _Read(data, "stpn", ref enablePushNotifications);
+            _Read(data, "stshc", ref enableShowProfileChips);
+            _Read(data, "stetrnmp", ref earnTournmentPoints);
+            _Read(data, "starbc", ref autoReBuyChips);
+            _Read(data, "statoc", ref autoTopOffChips);
+        }
+
+        /// <summary>Changes a setting that the server keeps, here at once.</summary>
+        public void UpdateViewerServerSettings(string key, string value)
+        {
+            var data = new JsonObject { [key] = value };
+            instance.settings.UpdateData(data);
+            IO.Api("settings/set", new() { ["data"] = data.ToJsonString() });
+        }
+
+        static void _Read(JsonObject data, string key, ref bool setting)
+        {
+            if (data.ContainsKey(key)) setting = JsonFields.ToText(data[key]) == "1";
+        }
+    }
+}

@@ -1,0 +1,34 @@
+namespace Quillmoor.Session;
+
+/// <summary>A player, as far as this client has heard of him.</summary>
+public class UserBase
+{
+    public string userId = "";
+
+    public User.Stats stats { get; } = new();
+
+    public User.Info info { get; } = new();
+
+    public User.Inventory inventory { get; } = new();
+
+    public User.AchievementsList achievements { get; } = new();
+
+    /// <summary>Takes over what a full player object holds.</summary>
+    public virtual void InitData(JsonObject response)
+    {
+        userId = response.Text("uid", userId);
+        info.UpdateData(response["info"] as JsonObject);
+        stats.UpdateData(response["stats"] as JsonObject, userId);
+        if (response["achievements"] is JsonArray earned)
+        {
+            achievements.list.Clear(); // the object names all of them; later news only adds
+            achievements.UpdateData(earned);
+        }
+        inventory.UpdateData(response["inventory"] as JsonObject);
+    }
+
+    /// <summary>Whether this is a character of the game and no person.</summary>
+    public bool IsNPC() => userId.StartsWith("npc:", StringComparison.Ordinal);
+
+    public bool IsAPC() => userId.Length > 12 && userId.StartsWith("987", StringComparison.Ordinal);
+}

@@ -1,0 +1,107 @@
+namespace Quillmoor.Session;
+
+/// <summary>Every player that this client has heard of, the signed-in one included.</summary>
+public sealed partial class UserStore
+{
+    const double ProfileFetchPause = 300;
+
+    readonly Dictionary<string, UserBase> _userIndex = [];
+    readonly Dictionary<string, double> _lastProfileFetchTime = [];
+    readonly Dictionary<string, string> _nameUserIdMap = [];
+
+    public UserStore()
+    {
+        instance = this;
+        IO.OnIOResponse += _OnIOResponse;
+    }
+
+    public static UserStore? instance { get; private set; }
+
+    public void AddUser(UserBase user) => _userIndex[user.userId] = user;
+
+    public UserBase? GetUser(string? userId) => userId is null ? null : _userIndex.GetValueOrDefault(userId);
+
+    /// <summary>Hands over the player as soon as he is known here; null when the server doesn't know him.</summary>
+    public void GetOrFetchUser(string userId, Action<UserBase?> callback)
+    {
+        if (GetUser(userId) is { } user) callback(user);
+        else RequestUserData([userId], () => callback(GetUser(userId)));
+    }
+
+    /// <summary>Asks for players; they are here when the callback runs. A failure doesn't call back.</summary>
+    public void RequestUserData(string[] userIds, Action? callback = null)
+    {
+        if (userIds.Length == 0)
+        {
+            callback?.Invoke();
+            return;
+        }
+        IO.Api("user/get_shared", new() { ["uids"] = string.Join(',', userIds) }, reply =>
+        {
+            if (JsonFields.ToText(reply.json?["status"]) == "s") callback?.Invoke();
+        });
+    }
+
+    /// <summary>Asks for all that a profile shows, of other players once in five minutes.</summary>
+    public void GetOrFetchProfileData(string userId, Action? callback = null)
+    {
+        var isOther = userId != User.instance.userId;
+        if (isOther && User.Now - _lastProfileFetchTime.GetValueOrDefault(userId) < ProfileFetchPause)
+        {
+            callback?.Invoke();
+            return;
+        }
+        IO.Api("user/get_profile_data", new() { ["uid"] = userId }, _ =>
+        {
+            _lastProfileFetchTime[userId] = User.Now;
+            callback?.Invoke();
+        });
+    }
+
+    /// <summary>The player who shows that name, or "".</summary>
+    public string GetUserIdByName(string name) => _nameUserIdMap.GetValueOrDefault(name, "");
+
+    /// <summary>Takes in full player objects. The signed-in player's own is left out: he is kept up to date elsewhere.</summary>
+    public void ProcessSharedUserData(JsonArray? users)
+    {
+        foreach (var data in (users ?? []).OfType<JsonObject>())
+        {
+            if (JsonFields.ToText(data["uid"]) is not { Length: > 0 } id) continue;
+            var user = GetUser(id);
+            if (user is User) continue;
+            user ??= new UserBase();
+            user.InitData(data);
+            AddUser(user);
+            if (data["info"] is JsonObject info && info.ContainsKey("n")) _nameUserIdMap[user.info.name] = id;
+        }
+    }
+
+    /// <summary>Takes in what has changed about players who are known here.</summary>
+    public void ProcessUserUpdates(JsonObject? updates)
+    {
+        foreach (var (id, node) in updates ?? [])
+        {
+            if (node is not JsonObject update || GetUser(id) is not { } user) continue;
+            if (user is User own)
+            {
+                own.ProcessServerResponse(update, null);
+                continue;
+            }
+            user.info.UpdateData(update["_lui"] as JsonObject);
+            user.stats.UpdateData(update["_ls"] as JsonObject, id);
+            user.achievements.UpdateData(update["_lac"] as JsonArray);
+            user.inventory.UpdateData(update["_li"] as JsonObject);
+        }
+    }
+
+    void _OnIOResponse(IOResponse reply)
+    {
+        if (reply.json is not { } json) return;
+        ProcessSharedUserData(json["_lsui"] as JsonArray);
+        ProcessUserUpdates(json["_lupdates"] as JsonObject);
+        foreach (var (id, seen) in json["_uonline"] as JsonObject ?? [])
+        {
+            if (GetUser(id) is { } user && JsonFields.ToLong(seen) is { } time) user.info.onlineState = time;
+        }
+    }
+}
