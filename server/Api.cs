@@ -1,0 +1,162 @@
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.AspNetCore.Http.Features;
+
+namespace Quillmoor.Server;
+
+/// <summary>
+/// The paths of the HTTP API; each area adds its own. A repeated call gets its first answer, so that nothing is
+/// charged twice.
+/// </summary>
+public sealed class Api(GameServer server)
+{
+    const int MaxBodyBytes = 4_000_000;
+    static readonly TimeSpan RepeatsRemembered = TimeSpan.FromMinutes(5), RepeatsStored = TimeSpan.FromDays(2);
+
+    enum Caller { Anyone, Game, Player }
+
+    readonly Dictionary<string, (Func<Call, Reply> Handle, Caller For)> _paths = [];
+    readonly Dictionary<string, string> _answers = [];
+    readonly Queue<(string Signature, DateTimeOffset At)> _answered = [];
+
+    /// <summary>Adds a path for players who are signed in.</summary>
+    public void Add(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Player));
+
+    /// <summary>Adds a path that the game calls also before anybody is signed in.</summary>
+    public void AddForGame(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Game));
+
+    /// <summary>Adds a path that is called without a signature.</summary>
+    public void AddForAnyone(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Anyone));
+
+    internal async Task HandleAsync(HttpContext context)
+    {
+        if (await ReadAsync(context.Request) is not { } call)
+        {
+            context.Response.StatusCode = StatusCodes.Status400BadRequest;
+            return;
+        }
+
+        string answer = Answer(call);
+        context.Response.ContentType = "application/json";
+        await context.Response.WriteAsync(answer);
+    }
+
+    /// <summary>Handles a call whose sender is known: checks the player's token, and hands the changes of his record on.</summary>
+    internal Reply HandleForPlayer(Call call)
+    {
+        if (!server.Logins.IsValid(call.Text("__u"), call.Text("__t")))
+        {
+            return Reply.Error("insig");
+        }
+
+        call.User = call.Text("__u");
+        Reply reply = _paths[call.Path].Handle(call);
+        server.Players.MoveChanges(call.User, reply.Json);
+        return reply;
+    }
+
+    string Answer(Call call)
+    {
+        if (!_paths.TryGetValue(call.Path, out var entry))
+        {
+            server.Log("Nobody answers " + call.Path);
+            return Reply.Error("unknown").ToString();
+        }
+
+        if (entry.For == Caller.Anyone)
+        {
+            return server.Run(() => entry.Handle(call).ToString());
+        }
+
+        string signature = call.Text("__h");
+        if (!IsSigned(call, signature))
+        {
+            server.Log("Wrong signature: " + call.Path);
+            return Reply.Error("insig").ToString();
+        }
+
+        return server.Run(() =>
+        {
+            if (FirstAnswer(signature) is { } first)
+            {
+                return first;
+            }
+
+            string answer = (entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call)).ToString();
+            Remember(signature, answer);
+            return answer;
+        });
+    }
+
+    /// <summary>An answer that changed something outlives the server: the game may have missed it and ask again.</summary>
+    string? FirstAnswer(string signature) =>
+        _answers.GetValueOrDefault(signature)
+        ?? server.Database.Get<string>("SELECT answer FROM answers WHERE signature = ?1", signature);
+
+    void Remember(string signature, string answer)
+    {
+        DateTimeOffset now = server.Time.GetUtcNow();
+        if (server.Database.HasChanges)
+        {
+            server.Database.Execute("DELETE FROM answers WHERE at < ?1", (now - RepeatsStored).ToUnixTimeSeconds());
+            server.Database.Execute("INSERT INTO answers (signature, answer, at) VALUES (?1, ?2, ?3)", signature, answer, now.ToUnixTimeSeconds());
+        }
+
+        server.WhenSaved(() =>
+        {
+            while (_answered.TryPeek(out var oldest) && now - oldest.At > RepeatsRemembered)
+            {
+                _answers.Remove(_answered.Dequeue().Signature);
+            }
+
+            _answers[signature] = answer;
+            _answered.Enqueue((signature, now));
+        });
+    }
+
+    bool IsSigned(Call call, string signature)
+    {
+        IEnumerable<string> signed = call.Parameters
+            .Where(entry => entry.Key is not ("__h" or "__hparams"))
+            .OrderBy(entry => entry.Key, StringComparer.Ordinal)
+            .Select(entry => entry.Key + "=" + entry.Value);
+        byte[] hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(string.Join('&', signed)), Encoding.ASCII.GetBytes(server.Deployment.SigningKey));
+        return CryptographicOperations.FixedTimeEquals(
+            Encoding.ASCII.GetBytes("a::" + Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(signature));
+    }
+
+    static async Task<Call?> ReadAsync(HttpRequest request)
+    {
+        Dictionary<string, string> parameters = request.Query.ToDictionary(entry => entry.Key, entry => entry.Value.ToString());
+        byte[]? file = null;
+        if (request.HasFormContentType)
+        {
+            try
+            {
+                IFormCollection form = await request.ReadFormAsync(new FormOptions { BufferBodyLengthLimit = MaxBodyBytes, ValueLengthLimit = MaxBodyBytes });
+                foreach (var (key, value) in form)
+                {
+                    parameters[key] = value.ToString();
+                }
+
+                if (form.Files.GetFile("file") is { } sent)
+                {
+                    using var content = new MemoryStream();
+                    await sent.CopyToAsync(content);
+                    file = content.ToArray();
+                }
+            }
+            catch (Exception e) when (e is InvalidDataException or IOException)
+            {
+                return null;
+            }
+        }
+
+        return new Call(request.Path.Value!["/api/".Length..], parameters)
+        {
+            File = file,
+            Address = request.HttpContext.Connection.RemoteIpAddress?.ToString() ?? "",
+            Server = $"{request.Scheme}://{request.Host}",
+        };
+    }
+}

@@ -1,0 +1,99 @@
+using Microsoft.Data.Sqlite;
+
+namespace Quillmoor.Server;
+
+/// <summary>The server's storage. Values reach SQL only as parameters: ?1, ?2 and so on.</summary>
+public sealed class Database : IDisposable
+{
+    readonly SqliteConnection _connection;
+    readonly Dictionary<string, SqliteCommand> _commands = [];
+    SqliteTransaction? _transaction;
+    long _changesBefore;
+
+    public Database(string file)
+    {
+        PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
+        if (!File.Exists(file))
+        {
+            PrivateFiles.Write(file, "");
+        }
+
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        _connection.Open();
+        Execute("PRAGMA journal_mode = WAL");
+        Execute("PRAGMA synchronous = FULL"); // What was answered survives a power cut, too.
+    }
+
+    /// <summary>Runs one statement.</summary>
+    /// <returns>The number of changed rows.</returns>
+    public int Execute(string sql, params object?[] values) => Prepare(sql, values).ExecuteNonQuery();
+
+    /// <summary>The first column of the first row, or the default if there is none.</summary>
+    public T? Get<T>(string sql, params object?[] values)
+    {
+        using SqliteDataReader rows = Prepare(sql, values).ExecuteReader();
+        return rows.Read() && !rows.IsDBNull(0) ? rows.GetFieldValue<T>(0) : default;
+    }
+
+    /// <summary>All rows, each made by the given function.</summary>
+    public List<T> List<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
+    {
+        using SqliteDataReader rows = Prepare(sql, values).ExecuteReader();
+        var list = new List<T>();
+        while (rows.Read())
+        {
+            list.Add(read(rows));
+        }
+
+        return list;
+    }
+
+    /// <summary>True once the running transaction has changed a row.</summary>
+    public bool HasChanges => Get<long>("SELECT total_changes()") != _changesBefore;
+
+    /// <summary>All changes of an action are kept together, or none if it fails.</summary>
+    public void InTransaction(Action action)
+    {
+        _changesBefore = Get<long>("SELECT total_changes()");
+        using SqliteTransaction transaction = _connection.BeginTransaction(deferred: true);
+        _transaction = transaction;
+        try
+        {
+            action();
+            transaction.Commit();
+        }
+        finally
+        {
+            _transaction = null;
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (SqliteCommand command in _commands.Values)
+        {
+            command.Dispose();
+        }
+
+        _connection.Dispose();
+    }
+
+    SqliteCommand Prepare(string sql, object?[] values)
+    {
+        if (!_commands.TryGetValue(sql, out SqliteCommand? command))
+        {
+            command = _connection.CreateCommand();
+            command.CommandText = sql;
+            _commands.Add(sql, command);
+        }
+
+        command.Transaction = _transaction;
+        command.Parameters.Clear();
+        for (int i = 0; i < values.Length; i++)
+        {
+            command.Parameters.AddWithValue("?" + (i + 1), values[i] ?? DBNull.Value);
+        }
+
+        return command;
+    }
+}

@@ -1,0 +1,121 @@
+using System.Text.Json;
+
+namespace Quillmoor.Server;
+
+/// <summary>
+/// What the server tells the players by itself. An event leaves when the step that caused it is saved, and in
+/// the order in which the steps ran.
+/// </summary>
+public sealed class Events
+{
+    readonly GameServer _server;
+    readonly SocketIoServer _sockets;
+    readonly List<(string Prefix, Func<string, string, bool> MayJoin)> _channels = [];
+    readonly Dictionary<SocketIoConnection, string> _users = [];
+
+    internal Events(GameServer server, SocketIoServer sockets)
+    {
+        _server = server;
+        _sockets = sockets;
+        On("join_user", JoinUser);
+        On("leave_user", (client, data) =>
+        {
+            if (_users.Remove(client, out string? user))
+            {
+                client.Leave(PlayerChannel(user));
+            }
+        });
+        On("join_room", JoinChannel);
+        On("leave_room", (client, data) => client.Leave(data.ToString()));
+        On("socket_ping", (client, data) => client.Emit("socket_ping_callback"));
+        On("python_emit", Move);
+        sockets.Disconnected += client => server.Run(() => Forget(client));
+    }
+
+    /// <summary>Raised when a player's last connection has ended.</summary>
+    public event Action<string>? Gone;
+
+    /// <summary>
+    /// Opens the channels whose name begins in a certain way, as rooms or walls do. The check gets the player's id
+    /// and the channel's name. A channel that nobody opened can't be joined.
+    /// </summary>
+    public void OpenChannels(string prefix, Func<string, string, bool> mayJoin) => _channels.Add((prefix, mayJoin));
+
+    /// <summary>Sends an event to everyone who has joined the channel.</summary>
+    public void ToChannel(string channel, string name, JsonObject data) => Send(channel, name, data);
+
+    /// <summary>Sends an event to one player only, on all his connections.</summary>
+    public void ToPlayer(string user, string name, JsonObject data) => Send(PlayerChannel(user), name, data);
+
+    /// <summary>True while the player's game is connected.</summary>
+    public bool IsOnline(string user) => _users.ContainsValue(user);
+
+    static string PlayerChannel(string user) => "\0" + user; // No name that a client sends begins like this and is let in.
+
+    void Send(string channel, string name, JsonObject data)
+    {
+        JsonNode sent = data.DeepClone();
+        _server.WhenSaved(() => _sockets.Broadcast(channel, name, sent));
+    }
+
+    void On(string name, Action<SocketIoConnection, JsonElement> handle) =>
+        _sockets.On(name, (client, data) =>
+        {
+            _server.Run(() => handle(client, data));
+            return Task.CompletedTask;
+        });
+
+    void JoinUser(SocketIoConnection client, JsonElement data)
+    {
+        string[] signature = (Text(data, "us") ?? "").Split(':', 2);
+        if (signature.Length == 2 && _server.Logins.IsValid(signature[0], signature[1]))
+        {
+            _users[client] = signature[0];
+            client.Join(PlayerChannel(signature[0]));
+        }
+    }
+
+    void JoinChannel(SocketIoConnection client, JsonElement data)
+    {
+        string channel = data.ToString();
+        string user = _users.GetValueOrDefault(client, "");
+        if (_channels.Find(entry => channel.StartsWith(entry.Prefix, StringComparison.Ordinal)).MayJoin is { } mayJoin && mayJoin(user, channel))
+        {
+            client.Join(channel);
+        }
+        else
+        {
+            _server.Log("Not let into " + channel);
+        }
+    }
+
+    /// <summary>A move at the table is the one API call that comes over the socket.</summary>
+    void Move(SocketIoConnection client, JsonElement data)
+    {
+        const string path = "rooms/player_move";
+        JsonObject? sent = Json.Object(Text(data, "params") ?? "");
+        var parameters = (sent ?? []).ToDictionary(entry => entry.Key, entry => entry.Value?.ToString() ?? "");
+        bool isDone = Text(data, "path") == path && _server.Api.HandleForPlayer(new Call(path, parameters)).IsOk;
+        if (isDone)
+        {
+            client.Emit("python_emit_callback");
+        }
+        else
+        {
+            client.Emit("python_emit_fail", new { @params = new { path = Text(data, "path"), @params = Text(data, "params") } });
+        }
+    }
+
+    void Forget(SocketIoConnection client)
+    {
+        if (_users.Remove(client, out string? user) && !IsOnline(user))
+        {
+            Gone?.Invoke(user);
+        }
+    }
+
+    static string? Text(JsonElement data, string key) =>
+        data.ValueKind == JsonValueKind.Object && data.TryGetProperty(key, out JsonElement value) && value.ValueKind == JsonValueKind.String
+            ? value.GetString()
+            : null;
+}

@@ -1,0 +1,215 @@
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+
+namespace Quillmoor.Server;
+
+public sealed record GameServerOptions
+{
+    /// <summary>0 takes a free one.</summary>
+    public int Port { get; init; }
+
+    /// <summary>The network address to listen on. Only this machine reaches the usual one.</summary>
+    public string ListenOn { get; init; } = "127.0.0.1";
+
+    public string DataFolder { get; init; } = Deployment.DataFolder;
+
+    public string ContentFolder { get; init; } = Path.Combine(AppContext.BaseDirectory, "content");
+
+    /// <summary>Where the keys come from; by default this installation's settings.</summary>
+    public Deployment? Deployment { get; init; }
+
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    public Action<string> Log { get; init; } = Console.Error.WriteLine;
+
+    /// <summary>Sees each request before the server does. A test can lose, delay or spoil answers here.</summary>
+    public Func<HttpContext, RequestDelegate, Task>? Interceptor { get; init; }
+}
+
+/// <summary>
+/// The local game server. Everything that happens in the game runs as a step, one at a time: an API call, a
+/// message from a socket, a timer. So no area needs locks of its own.
+/// </summary>
+public sealed class GameServer : IAsyncDisposable
+{
+    readonly Lock _step = new();
+    readonly List<Action> _whenSaved = [];
+    readonly GameServerOptions _options;
+    readonly WebApplication _app;
+    bool _isRunning;
+
+    GameServer(GameServerOptions options)
+    {
+        _options = options;
+        Deployment = options.Deployment ?? Deployment.Load();
+        Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
+        var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
+        Api = new Api(this);
+        Players = new Players(this);
+        Logins = new Logins(this);
+        Events = new Events(this, sockets);
+        _ = new AccountsApi(this);
+        _app = Build(sockets);
+    }
+
+    /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
+    public string Address { get; private set; } = "";
+
+    public TimeProvider Time => _options.Time;
+
+    /// <summary>The time in seconds, as the game counts it.</summary>
+    public double Now => Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
+
+    public Deployment Deployment { get; }
+
+    public Database Database { get; }
+
+    public Api Api { get; }
+
+    public Events Events { get; }
+
+    public Players Players { get; }
+
+    public Logins Logins { get; }
+
+    public static async Task<GameServer> StartAsync(GameServerOptions options)
+    {
+        var server = new GameServer(options);
+        await server._app.StartAsync();
+        server.Address = server._app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+        return server;
+    }
+
+    public void Log(string line) => _options.Log(line);
+
+    /// <summary>
+    /// Runs a step of the game: alone, and saved as a whole or, if it fails, not at all. A step within a step is
+    /// a part of it.
+    /// </summary>
+    public T Run<T>(Func<T> step)
+    {
+        lock (_step)
+        {
+            if (_isRunning)
+            {
+                return step();
+            }
+
+            _isRunning = true;
+            try
+            {
+                T result = default!;
+                Database.InTransaction(() =>
+                {
+                    result = step();
+                    Players.SendChanges();
+                });
+                _isRunning = false;
+                _whenSaved.ForEach(action => action());
+                return result;
+            }
+            finally
+            {
+                _isRunning = false;
+                _whenSaved.Clear();
+                Players.ForgetChanges();
+            }
+        }
+    }
+
+    /// <inheritdoc cref="Run{T}"/>
+    public void Run(Action step) => Run(() =>
+    {
+        step();
+        return true;
+    });
+
+    /// <summary>Runs a step after a while. Disposing the result calls it off.</summary>
+    public IDisposable After(TimeSpan time, Action step)
+    {
+        var delay = new Delay();
+        delay.Timer = Time.CreateTimer(_ =>
+        {
+            try
+            {
+                Run(() =>
+                {
+                    if (!delay.IsOff)
+                    {
+                        step();
+                    }
+                });
+            }
+            catch (Exception e)
+            {
+                Log(e.ToString());
+            }
+        }, null, time, Timeout.InfiniteTimeSpan);
+        return delay;
+    }
+
+    /// <summary>Waits with something that others notice until the running step is saved.</summary>
+    internal void WhenSaved(Action action) => _whenSaved.Add(action);
+
+    public async ValueTask DisposeAsync()
+    {
+        await _app.DisposeAsync();
+        lock (_step)
+        {
+            Database.Dispose();
+        }
+    }
+
+    /// <summary>Completes when the server was asked to end.</summary>
+    public Task WaitAsync() => _app.WaitForShutdownAsync();
+
+    WebApplication Build(SocketIoServer sockets)
+    {
+        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.UseUrls($"http://{_options.ListenOn}:{_options.Port}");
+        WebApplication app = builder.Build();
+        app.Use(RefuseWebPagesAsync);
+        if (_options.Interceptor != null)
+        {
+            app.Use(_options.Interceptor);
+        }
+
+        sockets.MapTo(app);
+        app.Map("/api/{**path}", Api.HandleAsync);
+        return app;
+    }
+
+    /// <summary>A browser names the page that a request comes from, the game names nothing.</summary>
+    async Task RefuseWebPagesAsync(HttpContext context, RequestDelegate next)
+    {
+        if (context.Request.Headers.Origin.Count > 0)
+        {
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+            return;
+        }
+
+        try
+        {
+            await next(context);
+        }
+        catch (Exception e) when (e is not OperationCanceledException && !context.Response.HasStarted)
+        {
+            Log($"{context.Request.Path}: {e}");
+            context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+        }
+    }
+
+    sealed class Delay : IDisposable
+    {
+        public ITimer? Timer { get; set; }
+
+        public bool IsOff { get; private set; }
+
+        public void Dispose()
+        {
+            IsOff = true;
+            Timer?.Dispose();
+        }
+    }
+}

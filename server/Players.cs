@@ -1,0 +1,185 @@
+namespace Quillmoor.Server;
+
+/// <summary>What of a player's record a value belongs to.</summary>
+public enum Part { Stats, Info, Settings, Offers, Inventory, Achievements }
+
+/// <summary>
+/// The players' records. Each change is noted, and reaches the player by itself: with the reply to his own call,
+/// or as an event.
+/// </summary>
+public sealed class Players(GameServer server)
+{
+    static readonly Dictionary<Part, string> _sharedKeys = new()
+    {
+        [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus", [Part.Offers] = "_lof", [Part.Inventory] = "_li",
+    };
+
+    // What a player knows about himself only.
+    static readonly HashSet<string> _privateInfo =
+        ["ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw", "_lsngrw", "_ltrnmwlrw"];
+    static readonly HashSet<string> _privateStats = ["prc", "prv", "npo", "prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "pggy", "pggypc", "bic"];
+
+    readonly Dictionary<string, Dictionary<Part, JsonObject>> _changes = [];
+
+    public bool Exists(string user) => server.Database.Get<long>("SELECT count(*) FROM players WHERE id = ?1", user) > 0;
+
+    /// <summary>All values of one part of a record.</summary>
+    public JsonObject Get(string user, Part part) =>
+        new(server.Database.List("SELECT key, value FROM records WHERE player = ?1 AND part = ?2",
+            row => KeyValuePair.Create(row.GetString(0), FromStorage(row.GetValue(1))), user, part.ToString()));
+
+    /// <summary>One value, or null if there is none.</summary>
+    public JsonNode? Get(string user, Part part, string key) =>
+        FromStorage(server.Database.Get<object>("SELECT value FROM records WHERE player = ?1 AND part = ?2 AND key = ?3", user, part.ToString(), key));
+
+    /// <summary>A text of the player's info, or "".</summary>
+    public string Info(string user, string key) => Get(user, Part.Info, key)?.ToString() ?? "";
+
+    /// <summary>A balance or counter, 0 if there is none.</summary>
+    public long Stat(string user, string key) => Number(user, Part.Stats, key);
+
+    /// <summary>A number of any part, 0 if there is none.</summary>
+    public long Number(string user, Part part, string key) =>
+        Get(user, part, key) is JsonValue value && value.TryGetValue(out long number) ? number : 0;
+
+    /// <summary>Sets a value; null removes it.</summary>
+    public void Set(string user, Part part, string key, JsonNode? value)
+    {
+        if (value == null)
+        {
+            server.Database.Execute("DELETE FROM records WHERE player = ?1 AND part = ?2 AND key = ?3", user, part.ToString(), key);
+            return;
+        }
+
+        object stored = value is JsonValue scalar && scalar.TryGetValue(out long number) ? number : value.ToJsonString();
+        server.Database.Execute("INSERT INTO records (player, part, key, value) VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET value = ?4",
+            user, part.ToString(), key, stored);
+        Note(user, part, key, value.DeepClone());
+    }
+
+    /// <summary>Credits an amount, or counts something.</summary>
+    /// <returns>The new value.</returns>
+    public long Add(string user, string stat, long amount)
+    {
+        long sum = checked(Stat(user, stat) + amount);
+        Set(user, Part.Stats, stat, sum);
+        return sum;
+    }
+
+    /// <summary>Takes an amount from a balance, if it holds as much.</summary>
+    public bool TryTake(string user, string stat, long amount)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        if (Stat(user, stat) < amount)
+        {
+            return false;
+        }
+
+        Add(user, stat, -amount);
+        return true;
+    }
+
+    /// <summary>
+    /// Takes the changes that the player hasn't heard of yet, as shared state. Who doesn't want them to reach him
+    /// at once puts them into an event of his own.
+    /// </summary>
+    public JsonObject TakeChanges(string user)
+    {
+        var shared = new JsonObject();
+        MoveChanges(user, shared);
+        return shared;
+    }
+
+    /// <summary>A player as others see him: an entry of "_lsui".</summary>
+    public JsonObject Public(string user)
+    {
+        JsonObject info = Get(user, Part.Info), stats = Get(user, Part.Stats);
+        foreach (string key in _privateInfo)
+        {
+            info.Remove(key);
+        }
+
+        foreach (string key in _privateStats)
+        {
+            stats.Remove(key);
+        }
+
+        if (Get(user, Part.Settings, "stshc")?.ToString() == "0")
+        {
+            stats["c"] = -1;
+        }
+
+        return new JsonObject
+        {
+            ["uid"] = user, ["info"] = info, ["stats"] = stats,
+            ["achievements"] = Achievements(user), ["inventory"] = Get(user, Part.Inventory),
+        };
+    }
+
+    public JsonArray Achievements(string user) => new([.. Get(user, Part.Achievements).Select(entry => (JsonNode)entry.Key)]);
+
+    internal void MoveChanges(string user, JsonObject shared)
+    {
+        if (!_changes.Remove(user, out var parts))
+        {
+            return;
+        }
+
+        foreach (var (part, values) in parts)
+        {
+            if (!_sharedKeys.TryGetValue(part, out string? key))
+            {
+                continue;
+            }
+
+            if (shared[key] is not JsonObject target)
+            {
+                shared[key] = values;
+                continue;
+            }
+
+            foreach (var (name, value) in values.ToArray())
+            {
+                values.Remove(name);
+                target[name] ??= value;
+            }
+        }
+    }
+
+    /// <summary>Sends each player the changes that no reply and no event took along.</summary>
+    internal void SendChanges()
+    {
+        foreach (string user in _changes.Keys.ToArray())
+        {
+            JsonObject changes = TakeChanges(user);
+            if (changes.Count > 0)
+            {
+                server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = changes } });
+            }
+        }
+    }
+
+    internal void ForgetChanges() => _changes.Clear();
+
+    void Note(string user, Part part, string key, JsonNode value)
+    {
+        if (!_changes.TryGetValue(user, out var parts))
+        {
+            _changes.Add(user, parts = []);
+        }
+
+        if (!parts.TryGetValue(part, out JsonObject? values))
+        {
+            parts.Add(part, values = []);
+        }
+
+        values[key] = value;
+    }
+
+    static JsonNode? FromStorage(object? value) => value switch
+    {
+        null => null,
+        long number => number,
+        _ => JsonNode.Parse((string)value),
+    };
+}

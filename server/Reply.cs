@@ -1,0 +1,28 @@
+namespace Quillmoor.Server;
+
+/// <summary>The answer to an API call. What the call changed in the caller's own record is added by itself.</summary>
+public sealed class Reply
+{
+    Reply(string status) => Json["status"] = status;
+
+    public JsonObject Json { get; } = [];
+
+    public bool IsOk => Json["status"]?.ToString() == "s";
+
+    public static Reply Ok() => new("s");
+
+    /// <summary>A refusal; the code picks the text that the player sees.</summary>
+    public static Reply Error(string code, string? reason = null)
+    {
+        Reply reply = new Reply("f").With("err", code);
+        return reason == null ? reply : reply.With("err_reason", reason);
+    }
+
+    public Reply With(string key, JsonNode? value)
+    {
+        Json[key] = value;
+        return this;
+    }
+
+    public override string ToString() => Json.ToJsonString();
+}

@@ -1,0 +1,31 @@
+namespace Quillmoor.Server;
+
+/// <summary>What the tables of the database look like.</summary>
+static class Storage
+{
+    // Each entry brings a database of the version before up to date. Never change one that was released.
+    static readonly string[] _versions =
+    [
+        """
+        CREATE TABLE players (id TEXT PRIMARY KEY, created INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE logins (login TEXT PRIMARY KEY, player TEXT NOT NULL, name TEXT, os TEXT, email TEXT, used INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX logins_of_player ON logins (player);
+        CREATE TABLE tokens (hash BLOB PRIMARY KEY, player TEXT NOT NULL, created INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE TABLE records (player TEXT, part TEXT, key TEXT, value, PRIMARY KEY (player, part, key)) WITHOUT ROWID;
+        CREATE TABLE answers (signature TEXT PRIMARY KEY, answer TEXT NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX answers_by_age ON answers (at);
+        """,
+    ];
+
+    public static Database Open(string file)
+    {
+        var database = new Database(file);
+        for (long version = database.Get<long>("PRAGMA user_version"); version < _versions.Length; version++)
+        {
+            string change = _versions[version] + $"PRAGMA user_version = {version + 1}";
+            database.InTransaction(() => database.Execute(change));
+        }
+
+        return database;
+    }
+}

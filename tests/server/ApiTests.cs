@@ -1,0 +1,82 @@
+namespace Quillmoor.Tests;
+
+public sealed class ApiTests : IAsyncLifetime
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+    GameServer _server = null!;
+
+    public async ValueTask InitializeAsync() => _server = await _StartAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await _server.DisposeAsync();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task A_repeated_call_gets_its_first_answer_and_charges_once()
+    {
+        _server.Api.Add("test/pay", call => Reply.Ok().With("paid", _server.Players.TryTake(call.User, "c", 100)));
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        long before = _server.Players.Stat(player.Id, "c");
+        Dictionary<string, string> payment = player.Sign();
+
+        JsonObject[] answers = await Task.WhenAll(Enumerable.Range(0, 5).Select(_ => player.SendAsync("test/pay", payment)));
+
+        Assert.All(answers, answer => Assert.Equal(before - 100, (long)answer["_ls"]!["c"]!));
+        Assert.Equal(before - 100, _server.Players.Stat(player.Id, "c"));
+    }
+
+    [Fact]
+    public async Task A_repeat_after_a_restart_gets_the_first_answer_too()
+    {
+        static Reply Pay(GameServer server, Call call) => Reply.Ok().With("paid", server.Players.TryTake(call.User, "c", 100));
+        _server.Api.Add("test/pay", call => Pay(_server, call));
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Dictionary<string, string> payment = player.Sign();
+        JsonObject first = await player.SendAsync("test/pay", payment);
+
+        await _server.DisposeAsync();
+        _server = await _StartAsync();
+        _server.Api.Add("test/pay", call => Pay(_server, call));
+        using var again = new TestPlayer(_server);
+
+        Assert.Equal(first.ToJsonString(), (await again.SendAsync("test/pay", payment)).ToJsonString());
+        Assert.Equal((long)first["_ls"]!["c"]!, _server.Players.Stat(player.Id, "c"));
+    }
+
+    [Fact]
+    public async Task A_failed_step_changes_nothing()
+    {
+        _server.Api.Add("test/fail", call =>
+        {
+            _server.Players.Add(call.User, "c", 100);
+            throw new InvalidOperationException();
+        });
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        long before = _server.Players.Stat(player.Id, "c");
+
+        await Assert.ThrowsAsync<HttpRequestException>(() => player.CallAsync("test/fail"));
+
+        Assert.Equal(before, _server.Players.Stat(player.Id, "c"));
+        Assert.Equal("s", (await player.CallAsync("socket_server/get_host"))["status"]!.ToString());
+    }
+
+    [Theory]
+    [InlineData("__u", "100002")]
+    [InlineData("__t", "0")]
+    [InlineData("extra", "1")]
+    public async Task A_changed_call_is_refused(string key, string value)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Dictionary<string, string> call = player.Sign();
+        call[key] = value;
+
+        JsonObject answer = await player.SendAsync("socket_server/get_host", call);
+
+        Assert.Equal("insig", answer["err"]!.ToString());
+    }
+
+    Task<GameServer> _StartAsync() =>
+        GameServer.StartAsync(new GameServerOptions { DataFolder = _folder, Deployment = TestPlayer.Keys, Log = _ => { } });
+}

@@ -1,0 +1,70 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quillmoor.Tests;
+
+/// <summary>Calls the server as the game does.</summary>
+sealed class TestPlayer(GameServer server) : IDisposable
+{
+    const string DeviceLoginKey = "device";
+    readonly HttpClient _http = new() { BaseAddress = new Uri(server.Address + "/api/") };
+    int _number;
+
+    public static Deployment Keys { get; } = Deployment.Of(("signingKey", "signing"), ("deviceLoginKey", DeviceLoginKey));
+
+    public string Id { get; private set; } = "";
+
+    public string Token { get; private set; } = "";
+
+    public string Login { get; private set; } = "";
+
+    /// <summary>The answer to signing in.</summary>
+    public JsonObject Record { get; private set; } = [];
+
+    /// <summary>A new guest, or one who comes back.</summary>
+    public static async Task<TestPlayer> SignInAsync(GameServer server, string? login = null)
+    {
+        var player = new TestPlayer(server);
+        if (login == null)
+        {
+            string device = (await player.CallAsync("accounts/get_temp_uidkey"))["UIDKey"]!.ToString();
+            login = $"uu:{device}::{_Hash(device, DeviceLoginKey)}::";
+        }
+
+        player.Login = login;
+        player.Record = await player.CallAsync("user/get", ("UIDKey", login), ("_p", "default"), ("__s", "run"));
+        if (player.Record["_auth"] is { } auth)
+        {
+            player.Id = auth["u"]!.ToString();
+            player.Token = auth["t"]!.ToString();
+        }
+
+        return player;
+    }
+
+    public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => SendAsync(path, Sign(parameters));
+
+    /// <summary>The parameters of a signed call. Sending them twice is a repeat.</summary>
+    public Dictionary<string, string> Sign(params (string Key, string Value)[] parameters)
+    {
+        Dictionary<string, string> all = parameters.ToDictionary(entry => entry.Key, entry => entry.Value);
+        all["__v"] = "1";
+        all["__u"] = Id;
+        all["__t"] = Token;
+        all["__tdap"] = "0.000" + ++_number;
+        all["__h"] = "a::" + _Hash(string.Join('&', all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Key + "=" + entry.Value)), "signing");
+        return all;
+    }
+
+    public async Task<JsonObject> SendAsync(string path, Dictionary<string, string> parameters)
+    {
+        using HttpResponseMessage reply = await _http.PostAsync(path, new FormUrlEncodedContent(parameters));
+        reply.EnsureSuccessStatusCode();
+        return JsonNode.Parse(await reply.Content.ReadAsStringAsync())!.AsObject();
+    }
+
+    public void Dispose() => _http.Dispose();
+
+    static string _Hash(string key, string message) =>
+        Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.ASCII.GetBytes(key), Encoding.ASCII.GetBytes(message)));
+}
