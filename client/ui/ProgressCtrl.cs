@@ -1,0 +1,49 @@
+namespace Quillmoor.Ui;
+
+/// <summary>Shows a share from 0 to 1 and how it changes.</summary>
+public abstract class ProgressCtrl : BaseComponent
+{
+    double _progress;
+    int _lastTween;
+
+    /// <summary>The colours from 0 to 1; none leaves the look to the template.</summary>
+    public ColorScale? colors { get; set; }
+
+    public double progress
+    {
+        get => _progress;
+        set
+        {
+            _StopTween();
+            _Store(value);
+        }
+    }
+
+    /// <summary>Runs from the present share to another one. The last call counts.</summary>
+    public virtual void AnimateProgress(double toProgress, double timeDuration)
+    {
+        var (from, tween) = (_progress, ++_lastTween);
+        Run(() => Animate(timeDuration, null, share =>
+        {
+            if (tween == _lastTween) _Store(from + (toProgress - from) * share);
+        }));
+    }
+
+    bool IsCreated { get; set; }
+
+    protected override void OnCreated()
+    {
+        IsCreated = true;
+        _Draw(_progress);
+    }
+
+    protected abstract void _Draw(double share);
+
+    protected void _StopTween() => _lastTween++;
+
+    void _Store(double share)
+    {
+        _progress = Math.Clamp(share, 0, 1);
+        if (IsCreated) _Draw(_progress);
+    }
+}

@@ -1,0 +1,16 @@
+using Avalonia.Media;
+
+namespace Quillmoor.Ui;
+
+/// <summary>The small pictures that stand in texts.</summary>
+static class TextPictures
+{
+    const int FirstFlagLetter = 0x1F1E6;
+
+    static readonly Lazy<FlagPainter> _flags = new(() =>
+        new FlagPainter(File.ReadLines(Path.Combine(AppContext.BaseDirectory, "assets", "flags", "flags.txt"))));
+
+    /// <param name="mark">The two letters of a country, written in flag characters.</param>
+    public static IImage? FindFlag(string mark) =>
+        _flags.Value.GetImage(string.Concat(mark.EnumerateRunes().Select(rune => (char)('A' + rune.Value - FirstFlagLetter))));
+}

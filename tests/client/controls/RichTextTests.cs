@@ -1,0 +1,52 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Documents;
+using Avalonia.Media;
+using Quillmoor.Ui;
+
+namespace Quillmoor.Tests.Controls;
+
+public class RichTextTests
+{
+    [AvaloniaFact]
+    public void Markup_becomes_runs_of_the_theme()
+    {
+        var label = _Show("You won <b><color=#FFA800FF>5,000</color></b><br/>in <size=18>Lantern Row</size>");
+
+        var runs = label.Inlines!.OfType<Run>().ToArray();
+        Assert.Equal(["You won ", "5,000", "in ", "Lantern Row"], runs.Select(run => run.Text));
+        Assert.Equal(FontWeight.Bold, runs[1].FontWeight);
+        Assert.Equal(Color.Parse("#FFD57E"), ((ISolidColorBrush)runs[1].Foreground!).Color);
+        Assert.Equal(13, runs[3].FontSize);
+        Assert.NotEqual(FontWeight.Bold, runs[2].FontWeight);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("<b>Otto</b>")]
+    [InlineData("<color=red>Otto")]
+    [InlineData("a < b <3 </b>")]
+    public void What_a_player_wrote_is_never_read_as_markup(string name)
+    {
+        var label = _Show($"<b>{RichText.Escape(RichText.Escape(name))}</b> joined");
+
+        Assert.Equal([name, " joined"], label.Inlines!.OfType<Run>().Select(run => run.Text));
+        Assert.Equal($"{name} joined", RichText.Strip($"<b>{RichText.Escape(name)}</b> joined"));
+    }
+
+    [AvaloniaFact]
+    public void Plain_text_replaces_rich_text_and_flags_are_pictures()
+    {
+        var label = _Show("\U0001F1E9\U0001F1EA Otto");
+        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child);
+
+        RichText.Show(label, "Otto");
+        Assert.Equal("Otto", label.Text);
+        Assert.Empty(label.Inlines!);
+    }
+
+    static TextBlock _Show(string markup)
+    {
+        var label = new TextBlock();
+        RichText.Show(label, markup);
+        return label;
+    }
+}
