@@ -1,0 +1,138 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Templates;
+using Avalonia.Metadata;
+
+namespace Quillmoor.Ui;
+
+/// <summary>
+/// Shows a row for each item and uses its rows again when it is filled anew. It stacks them;
+/// write another panel into it for another order, such as a WrapPanel.
+/// </summary>
+public sealed class DataListCtrl : BaseComponent
+{
+    const double SecondsBetweenRows = 0.01;
+
+    readonly List<DataListItemCtrl> _instances = [];
+    readonly List<BaseComponent> _seperators = [];
+    readonly List<Action> _renderingFinishCallbacks = [];
+    DataListOptions? _options;
+    string? _lastComponentTemplateName;
+    CancellationTokenSource _render = new();
+
+    public DataListCtrl() => Template = new FuncControlTemplate((_, _) => Panel);
+
+    /// <summary>Raised once, at the end of the next render.</summary>
+    public event Action? OnNextRenderItemsComplete;
+
+    /// <summary>Called once, after the next render.</summary>
+    public Action? nextRenderingFinishCallback { get; set; }
+
+    public bool isRendering { get; private set; }
+
+    [Content]
+    public Panel Panel { get; set; } = new StackPanel();
+
+    /// <summary>Fills the list. A render that still runs ends; the rows it made are used.</summary>
+    public void RenderItems(DataListOptions options)
+    {
+        if (Life.IsCancellationRequested) return;
+        _options = options;
+        _render.Cancel();
+        _render = new CancellationTokenSource();
+        isRendering = true;
+        var render = _render.Token;
+        Run(() => _Render(options, render));
+    }
+
+    public void ClearAllItems()
+    {
+        _render.Cancel();
+        if (isRendering) OnNextRenderItemsComplete = null;
+        isRendering = false;
+        _options = null;
+        _DestroyRows();
+        Util.RemoveAllChildObjects(Panel);
+    }
+
+    public IReadOnlyList<DataListItemCtrl> GetInstances() => _instances;
+
+    public int GetItemsCount() => _options?.Rows.Count ?? 0;
+
+    public new DataListOptions? GetOptions() => _options;
+
+    public DataListItemCtrl? GetInstance(int index) => index >= 0 && index < _instances.Count ? _instances[index] : null;
+
+    /// <summary>Calls back at the end of the render that runs, or at once.</summary>
+    public void WaitTillRenderingFinish(Action callback)
+    {
+        if (isRendering)
+            _renderingFinishCallbacks.Add(callback);
+        else
+            callback();
+    }
+
+    async Task _Render(DataListOptions options, CancellationToken render)
+    {
+        if (options.componentTemplate?.Key != _lastComponentTemplateName) _DestroyRows();
+        _lastComponentTemplateName = options.componentTemplate?.Key;
+
+        var items = options.Rows;
+        var count = options.truncate == -1 ? items.Count : Math.Min(items.Count, options.truncate + 1);
+        for (var i = 0; i < count; i++)
+        {
+            if (options.deffered)
+            {
+                await Wait(SecondsBetweenRows);
+                render.ThrowIfCancellationRequested();
+            }
+            _ShowRow(i, items, options);
+        }
+        _HideRowsFrom(count);
+        await NextFrame();
+        render.ThrowIfCancellationRequested();
+        _Finish();
+    }
+
+    void _ShowRow(int index, IReadOnlyList<object> items, DataListOptions options)
+    {
+        if (index == _instances.Count)
+        {
+            _instances.Add(Util.CreateInstance(options.componentTemplate!, Panel));
+            if (options.seperatorTemplate is { } seperator && index < items.Count - 1) _seperators.Add(Util.CreateInstance(seperator, Panel));
+        }
+        var row = _instances[index];
+        row.IsVisible = true;
+        row.SetOptions(new DataListItemOptions { item = items[index], index = index, totalCount = items.Count, extraParams = options.extraParams });
+        if (index < _seperators.Count) _seperators[index].IsVisible = true;
+    }
+
+    void _HideRowsFrom(int count)
+    {
+        foreach (var row in _instances.Skip(count)) row.IsVisible = false;
+        foreach (var seperator in _seperators.Skip(Math.Max(0, count - 1))) seperator.IsVisible = false;
+    }
+
+    void _DestroyRows()
+    {
+        foreach (var view in _instances.Concat<BaseComponent>(_seperators)) view.Destroy();
+        _instances.Clear();
+        _seperators.Clear();
+        _lastComponentTemplateName = null;
+    }
+
+    void _Finish()
+    {
+        isRendering = false;
+        var complete = OnNextRenderItemsComplete;
+        OnNextRenderItemsComplete = null;
+        complete?.Invoke();
+
+        var callback = nextRenderingFinishCallback;
+        nextRenderingFinishCallback = null;
+        callback?.Invoke();
+
+        Action[] callbacks = [.. _renderingFinishCallbacks];
+        _renderingFinishCallbacks.Clear();
+        foreach (var waiting in callbacks) waiting();
+    }
+}

@@ -1,0 +1,104 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Templates;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>
+/// A layer of windows. One queued window is on screen at a time, the next follows when it has closed;
+/// windows with noQueue are shown at once.
+/// </summary>
+public abstract partial class BaseWindowManager : BaseComponent
+{
+    const double SecondsBetweenWindows = 0.1;
+
+    readonly Dictionary<string, ClosableWindowCtrl> _singletons = [];
+    readonly List<ClosableWindowCtrl> _activeWindows = [];
+    WindowMaskCtrl? _windowMask;
+
+    protected BaseWindowManager()
+    {
+        Template = new FuncControlTemplate((_, _) => Overlay);
+        Create();
+        if (Mask is not null) _windowMask = Util.CreateInstance(Mask, Overlay);
+    }
+
+    /// <summary>"ShowWindow" or "CloseWindow", and the window.</summary>
+    public event Action<string, ClosableWindowCtrl>? OnWindowEvent;
+
+    /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
+    public Panel Overlay { get; } = new();
+
+    protected internal override Timeline Timeline => GameClock.Main.Real;
+
+    protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMask;
+
+    /// <summary>The queue. The window on screen is its head. The side panels keep their history here.</summary>
+    protected List<BaseWindowManagerCacheItem> _windows { get; } = [];
+
+    /// <summary>Shows a window on this layer, as soon as those before it are closed.</summary>
+    public virtual void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
+    {
+        if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate)) return;
+        var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
+        if (!options.noQueue)
+        {
+            _windows.Add(entry);
+            if (_windows.Count > 1) return;
+        }
+        _ShowWindow(entry);
+    }
+
+    public int GetWindowCount() => _windows.Count;
+
+    public bool IsWindowAlreadyInQueue(IViewTemplate<ClosableWindowCtrl>? window) => _windows.Any(entry => entry.windowTemplate == window);
+
+    /// <summary>Forgets the windows that wait. Those on screen stay.</summary>
+    public void ClearWindowsQueue() => _windows.Clear();
+
+    public bool IsActiveWindowExitCancellable() => _activeWindows.Any(_IsClosableOnExit);
+
+    /// <summary>Closes the top-most window that the back key may close.</summary>
+    public void CloseActiveWindow() => _activeWindows.LastOrDefault(_IsClosableOnExit)?.Close();
+
+    public void CloseAllActiveWindows()
+    {
+        foreach (var window in _activeWindows.AsEnumerable().Reverse().ToArray()) window.Close();
+    }
+
+    public void DestroySingleton(string singletonName)
+    {
+        if (_singletons.Remove(singletonName, out var window)) window.Destroy();
+    }
+
+    public ClosableWindowCtrl? GetSingletonWindowInstance(string singletonName) => _singletons.GetValueOrDefault(singletonName);
+
+    /// <summary>The id of the top-most window, or else its title, or else the name of its template.</summary>
+    public string? GetActiveWindowName()
+    {
+        if (_activeWindows.LastOrDefault() is not { } window) return null;
+        var options = window.GetOptions();
+        return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
+    }
+
+    /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>
+    public virtual void StopRender() => Overlay.IsVisible = false;
+
+    public virtual void ResumeRender() => Overlay.IsVisible = true;
+
+    /// <summary>The back key has been released.</summary>
+    public virtual void OnClickAndroidBack() { }
+
+    /// <summary>The menu key has been released.</summary>
+    public virtual void OnClickAndroidMenu() { }
+
+    protected void _RaiseWindowEvent(string name, ClosableWindowCtrl window) => OnWindowEvent?.Invoke(name, window);
+
+    static bool _IsClosableOnExit(ClosableWindowCtrl window) => window.GetOptions() is { closableOnExitButton: true };
+}
+
+/// <summary>A window that waits for its turn, or that back leads to.</summary>
+public sealed class BaseWindowManagerCacheItem(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
+{
+    public IViewTemplate<ClosableWindowCtrl>? windowTemplate { get; } = windowTemplate;
+    public ClosableWindowOptions options { get; } = options;
+}

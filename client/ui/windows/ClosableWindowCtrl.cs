@@ -1,0 +1,189 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Ui.Windows;
+
+public enum ReadyState
+{
+    /// <summary>Nothing has finished yet.</summary>
+    DEFAULT,
+    SHOW_COMPLETE,
+    HIDE_COMPLETE,
+}
+
+/// <summary>
+/// The base of every window and side panel. It comes with the clip "Show" of its template and goes with "Hide";
+/// a template without them moves in the usual way. Windows are made by the layers only.
+/// </summary>
+public partial class ClosableWindowCtrl : BaseComponent, IClosable
+{
+    [Part] protected readonly TextBlock? Title = null;
+    [Part] protected readonly Button? CloseButton = null;
+    /// <summary>Gets the widgets of the options.</summary>
+    [Part] protected readonly Panel? ContentGroup = null;
+    /// <summary>The window's tabs, a TabsWidgetCtrl.</summary>
+    [Part] protected readonly BaseComponent? TabsWidget = null;
+
+    readonly List<BaseComponent> _instances = [];
+    Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
+    bool _windowCloseCalled, _isOnScreen;
+
+    /// <summary>The show has finished. No handler of a window's events is registered twice.</summary>
+    public event Action<ClosableWindowCtrl>? OnShow
+    {
+        add => _onShow = _onShow - value + value;
+        remove => _onShow -= value;
+    }
+
+    /// <summary>The hide is at its last frame.</summary>
+    public event Action<ClosableWindowCtrl>? OnCloseLastFrame
+    {
+        add => _onCloseLastFrame = _onCloseLastFrame - value + value;
+        remove => _onCloseLastFrame -= value;
+    }
+
+    /// <summary>The window has closed.</summary>
+    public event Action<ClosableWindowCtrl>? OnClose
+    {
+        add => _onClose = _onClose - value + value;
+        remove => _onClose -= value;
+    }
+
+    public ReadyState readyState { get; private set; }
+
+    /// <summary>The layer's mask while it lies beneath this window.</summary>
+    public WindowMaskCtrl? windowMask { get; internal set; }
+
+    /// <summary>Windows open and close while the game is paused, too.</summary>
+    protected internal override Timeline Timeline => GameClock.Main.Real;
+
+    public new ClosableWindowOptions? GetOptions() => base.GetOptions() as ClosableWindowOptions;
+
+    /// <summary>The widgets in the window, in their order.</summary>
+    public List<BaseComponent> GetInstances() => _instances;
+
+    public ReadyState GetReadyState() => readyState;
+
+    /// <summary>True from the moment when the window begins to close until it is shown again.</summary>
+    public bool IsWindowCloseCalled() => _windowCloseCalled;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is ClosableWindowOptions own) _SetOptions(own);
+    }
+
+    /// <summary>Called by the layer once the options are set.</summary>
+    public void Show()
+    {
+        _windowCloseCalled = false;
+        _isOnScreen = IsHitTestVisible = true;
+        if (GetOptions()?.animate ?? true)
+            Run(_PlayShow);
+        else
+            OnFinishShowAnimation();
+        _PlayWoosh();
+    }
+
+    /// <summary>Begins to close; further calls change nothing until the window is shown again.</summary>
+    public virtual void Close()
+    {
+        if (_windowCloseCalled || Life.IsCancellationRequested) return;
+        _windowCloseCalled = true;
+        IsHitTestVisible = false;
+        windowMask?.OnWindowClose(this);
+
+        // a window that closes before it was ever seen has nothing to hide
+        if (_isOnScreen) _PlayWoosh();
+        if (_isOnScreen && (GetOptions()?.animate ?? true))
+            Run(_PlayHide);
+        else
+            _Close();
+    }
+
+    public virtual void OnFinishShowAnimation()
+    {
+        readyState = ReadyState.SHOW_COMPLETE;
+        _onShow?.Invoke(this);
+    }
+
+    public virtual void OnLastFrameHideAnimation() => _onCloseLastFrame?.Invoke(this);
+
+    public virtual void OnFinishHideAnimation() => _Close();
+
+    public virtual void OnClickAndroidBack() => Close();
+
+    public virtual void OnClickCloseButton() => Close();
+
+    public virtual void OnClickWindowMask()
+    {
+        if (GetOptions() is { closeOnMaskClick: true }) Close();
+    }
+
+    /// <summary>Shows a title; none hides it.</summary>
+    public virtual void SetTitle(string? title)
+    {
+        if (Title is null) return;
+        Title.Text = title;
+        Title.IsVisible = title is not null;
+    }
+
+    protected override void OnCreated()
+    {
+        if (CloseButton is not null) CloseButton.Click += (_, _) => OnClickCloseButton();
+    }
+
+    protected override Clip? FindClip(string name) =>
+        base.FindClip(name) ?? (GetOptions()?.animationController ?? R.data.coreWindows.DefaultWindowAnimationController).GetClip(name);
+
+    void _SetOptions(ClosableWindowOptions options)
+    {
+        if (CloseButton is not null && options.hideCloseButton) CloseButton.IsVisible = false;
+        SetTitle(options.title);
+        options.initCallback?.Invoke(this);
+        if (TabsWidget is not null)
+            TabsWidget.SetOptions(options.tabsWidgetOptions);
+        else if (options.autoRenderWidgets && options.widgets.Count > 0)
+            Run(() => _AutoRenderWidgets(options.widgets));
+    }
+
+    async Task _PlayShow()
+    {
+        if (await PlayClip("Show")) OnFinishShowAnimation();
+    }
+
+    async Task _PlayHide()
+    {
+        if (!await PlayClip("Hide")) return;
+        OnLastFrameHideAnimation();
+        OnFinishHideAnimation();
+    }
+
+    void _Close()
+    {
+        readyState = ReadyState.HIDE_COMPLETE;
+        _isOnScreen = false;
+        IsVisible = false;
+        _onClose?.Invoke(this);
+        if (GetOptions()?.singleton is null) Destroy();
+    }
+
+    void _PlayWoosh()
+    {
+        // SoundController comes with the shell
+    }
+}
+
+/// <summary>A window with options of its own kind.</summary>
+public abstract class ClosableWindowCtrl<TOptions> : ClosableWindowCtrl where TOptions : ClosableWindowOptions
+{
+    /// <summary>What the window shows now.</summary>
+    protected TOptions? Options => GetOptions() as TOptions;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is TOptions own) _SetOptions(own);
+    }
+
+    protected abstract void _SetOptions(TOptions options);
+}

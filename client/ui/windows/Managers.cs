@@ -1,0 +1,65 @@
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>The screens of the scene: what lies over the lobby or the table, such as its control bar.</summary>
+public sealed class SceneOverlayManager : BaseWindowManager
+{
+    public SceneOverlayManager() => instance = this;
+
+    public static SceneOverlayManager instance { get; private set; } = null!;
+}
+
+/// <summary>Windows over the screens of the scene, such as tournaments and buddies.</summary>
+public sealed class SceneTopOverlayManager : BaseWindowManager
+{
+    public SceneTopOverlayManager() => instance = this;
+
+    public static SceneTopOverlayManager instance { get; private set; } = null!;
+}
+
+/// <summary>Large windows of a feature, such as the leaderboard.</summary>
+public sealed class WindowOverlayBackManager : BaseWindowManager
+{
+    public WindowOverlayBackManager() => instance = this;
+
+    public static WindowOverlayBackManager instance { get; private set; } = null!;
+}
+
+/// <summary>Ordinary pop-up windows.</summary>
+public sealed class WindowOverlayManager : BaseWindowManager
+{
+    public WindowOverlayManager() => instance = this;
+
+    public static WindowOverlayManager instance { get; private set; } = null!;
+}
+
+/// <summary>What the player acts with at the table, and what explains it.</summary>
+public sealed class TutorialOverlayManager : BaseWindowManager
+{
+    public TutorialOverlayManager() => instance = this;
+
+    public static TutorialOverlayManager instance { get; private set; } = null!;
+}
+
+/// <summary>Notices of the table's connection, invitations.</summary>
+public sealed class NotificationOverlayManager : BaseWindowManager
+{
+    public NotificationOverlayManager() => instance = this;
+
+    public static NotificationOverlayManager instance { get; private set; } = null!;
+}
+
+/// <summary>Loading, transitions, rewards on their way.</summary>
+public sealed class EffectsOverlayManager : BaseWindowManager
+{
+    public EffectsOverlayManager() => instance = this;
+
+    public static EffectsOverlayManager instance { get; private set; } = null!;
+}
+
+/// <summary>What must be seen whatever else is open: questions, banners of the connection.</summary>
+public sealed class SystemOverlayManager : BaseWindowManager
+{
+    public SystemOverlayManager() => instance = this;
+
+    public static SystemOverlayManager instance { get; private set; } = null!;
+}

@@ -1,0 +1,94 @@
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>Side panels: one at a time, with a history that back walks. The back key's chain begins here, too.</summary>
+public sealed partial class MetroOverlayManager : BaseWindowManager
+{
+    MetroWindowCtrl? _activeMetroWindow;
+    bool _hideState;
+
+    public MetroOverlayManager() => instance = this;
+
+    public static MetroOverlayManager instance { get; private set; } = null!;
+
+    protected override IViewTemplate<WindowMaskCtrl>? Mask => null;
+
+    public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
+
+    public new void CloseActiveWindow() => _activeMetroWindow?.Close();
+
+    /// <summary>Back will skip the panel before this one.</summary>
+    public void DeleteLastNavigationHistory()
+    {
+        if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
+    }
+
+    /// <summary>Slides the whole layer out of sight, or back.</summary>
+    public void Hide(bool state)
+    {
+        if (state == _hideState) return;
+        _hideState = state;
+        Overlay.IsVisible = !state;
+    }
+
+    public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
+    {
+        if (_activeMetroWindow is { } open)
+        {
+            if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId) return;
+            _Leave(open);
+            Run(() => _CloseOnNextFrame(open));
+        }
+        var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
+        _windows.Add(entry);
+        _ShowWindow(entry);
+    }
+
+    protected override void _ShowWindow(BaseWindowManagerCacheItem entry)
+    {
+        var window = (MetroWindowCtrl)_GetWindowInstance(entry.windowTemplate!, entry.options);
+        window.OnClose += OnWindowClose;
+        window.OnClickBack += _OnWindowClickBack;
+        window.SetOptions(entry.options);
+        window.Show();
+        _activeMetroWindow = window;
+        _RaiseWindowEvent("ShowWindow", window);
+    }
+
+    /// <summary>Closed by any way but back: the history is over.</summary>
+    protected override void OnWindowClose(ClosableWindowCtrl window)
+    {
+        _Leave((MetroWindowCtrl)window);
+        _activeMetroWindow = null;
+        _windows.Clear();
+        _RaiseWindowEvent("CloseWindow", window);
+    }
+
+    void _OnWindowClickBack(MetroWindowCtrl window)
+    {
+        _Leave(window);
+        if (_windows.Count > 1)
+            Run(() => _CloseOnNextFrame(window));
+        else
+            window.Close();
+        DeleteLastNavigationHistory();
+        if (_windows.Count > 0)
+        {
+            _ShowWindow(_windows[^1]);
+            return;
+        }
+        _activeMetroWindow = null;
+        _RaiseWindowEvent("CloseWindow", window);
+    }
+
+    void _Leave(MetroWindowCtrl window)
+    {
+        window.OnClose -= OnWindowClose;
+        window.OnClickBack -= _OnWindowClickBack;
+    }
+
+    async Task _CloseOnNextFrame(MetroWindowCtrl window)
+    {
+        await NextFrame();
+        window.Close();
+    }
+}

@@ -1,0 +1,68 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>Dims what lies behind the window of a layer. There is one on each layer; it moves from window to window.</summary>
+public class WindowMaskCtrl : BaseComponent
+{
+    ClosableWindowCtrl? _parentWindow;
+
+    protected internal override Timeline Timeline => GameClock.Main.Real;
+
+    /// <summary>Called before the window is made, while the picture behind it is still whole.</summary>
+    public virtual void PrepareForShowWindow() { }
+
+    /// <summary>Lies down directly beneath a window.</summary>
+    public virtual void Show(ClosableWindowCtrl window)
+    {
+        _parentWindow = window;
+        window.windowMask = this;
+        _MoveBeneath(window);
+        if (IsVisible && IsHitTestVisible) return;
+        IsVisible = IsHitTestVisible = true;
+        Run(() => PlayClip("Show"));
+    }
+
+    /// <summary>The window begins to close: goes on to the next one that wants a mask, or fades away.</summary>
+    public void OnWindowClose(ClosableWindowCtrl window)
+    {
+        if (window != _parentWindow) return;
+        window.windowMask = null;
+        var next = (Parent as Panel)?.Children.OfType<ClosableWindowCtrl>()
+            .LastOrDefault(other => other != window && other.IsVisible && !other.IsWindowCloseCalled() && other.GetOptions() is { hasMask: true });
+        if (next is not null)
+            Show(next);
+        else
+            Run(_Hide);
+    }
+
+    public void OnClickMask()
+    {
+        if (_parentWindow is { } window)
+            window.OnClickWindowMask();
+        else
+            _OnFinishHideAnimation();
+    }
+
+    protected override void OnCreated()
+    {
+        IsVisible = false;
+        PointerReleased += (_, _) => OnClickMask();
+    }
+
+    protected virtual void _OnFinishHideAnimation() => IsVisible = false;
+
+    async Task _Hide()
+    {
+        _parentWindow = null;
+        IsHitTestVisible = false;
+        if (await PlayClip("Hide")) _OnFinishHideAnimation();
+    }
+
+    void _MoveBeneath(ClosableWindowCtrl window)
+    {
+        if (Parent is not Panel layer) return;
+        var (from, to) = (layer.Children.IndexOf(this), layer.Children.IndexOf(window));
+        layer.Children.Move(from, from < to ? to - 1 : to);
+    }
+}
