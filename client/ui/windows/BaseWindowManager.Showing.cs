@@ -64,7 +64,7 @@ partial class BaseWindowManager
         await Wait(SecondsBetweenWindows);
         var wasHead = _windows.FirstOrDefault() == closed;
         _windows.Remove(closed);
-        if (window is { Life.IsCancellationRequested: false }) _RaiseWindowEvent("CloseWindow", window);
+        if (window is { IsDestroyed: false }) _RaiseWindowEvent("CloseWindow", window);
         if (wasHead && _windows.Count > 0) _ShowWindow(_windows[0]);
     }
 }

@@ -28,7 +28,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    protected internal override Timeline Timeline => GameClock.Main.Real;
+    protected override Timeline Timeline => GameClock.Main.Real;
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMask;
 

@@ -54,7 +54,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public WindowMaskCtrl? windowMask { get; internal set; }
 
     /// <summary>Windows open and close while the game is paused, too.</summary>
-    protected internal override Timeline Timeline => GameClock.Main.Real;
+    protected override Timeline Timeline => GameClock.Main.Real;
 
     public new ClosableWindowOptions? GetOptions() => base.GetOptions() as ClosableWindowOptions;
 

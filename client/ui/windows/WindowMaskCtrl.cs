@@ -7,7 +7,7 @@ public class WindowMaskCtrl : BaseComponent
 {
     ClosableWindowCtrl? _parentWindow;
 
-    protected internal override Timeline Timeline => GameClock.Main.Real;
+    protected override Timeline Timeline => GameClock.Main.Real;
 
     /// <summary>Called before the window is made, while the picture behind it is still whole.</summary>
     public virtual void PrepareForShowWindow() { }
