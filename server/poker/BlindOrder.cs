@@ -1,0 +1,44 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>Who pays which blind in a hand. The small blind is dead when its seat isn't in the hand, or joins with it.</summary>
+public sealed record Blinds(int Small, int Big, IReadOnlyList<int> Join);
+
+/// <summary>
+/// Moves the blinds around the table. The big blind goes to the next player each hand, and the small blind
+/// follows to the seat that had it, so that nobody pays the big blind twice or gets round it.
+/// </summary>
+public sealed class BlindOrder
+{
+    int _lastBig = -1;
+
+    /// <summary>Forgets the last hand: the next one starts a new game, in which nobody owes a blind.</summary>
+    public void Reset() => _lastBig = -1;
+
+    /// <summary>
+    /// The blinds of the next hand for the seats that play: two or more, in ascending order. Those of them that
+    /// join a running game owe a blind.
+    /// </summary>
+    public Blinds Next(IReadOnlyList<int> seats, IReadOnlySet<int> owing)
+    {
+        bool isNewGame = _lastBig < 0;
+        int big = After(seats, isNewGame ? seats[0] : _lastBig);
+        int small = seats.Count == 2 ? After(seats, big) : isNewGame ? seats[0] : _lastBig;
+        _lastBig = big;
+        return new Blinds(small, big, isNewGame
+            ? []
+            : [.. seats.Where(s => owing.Contains(s) && s != big && (s != small || seats.Count > 2))]);
+    }
+
+    static int After(IReadOnlyList<int> seats, int seat)
+    {
+        foreach (int next in seats)
+        {
+            if (next > seat)
+            {
+                return next;
+            }
+        }
+
+        return seats[0];
+    }
+}

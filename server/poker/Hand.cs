@@ -1,0 +1,309 @@
+namespace Quillmoor.Server.Poker;
+
+public enum MoveKind
+{
+    Fold,
+    Check,
+    Call,
+    Raise,
+    AllIn,
+}
+
+public enum BlindKind
+{
+    None,
+    Small,
+    Big,
+    Join,
+}
+
+/// <summary>A move as it was made, with the chips that it put in.</summary>
+public sealed record HandMove(int Seat, MoveKind Kind, long Chips, BlindKind Blind = BlindKind.None);
+
+public enum Choice
+{
+    CheckOrRaise,
+    CheckOrAllIn,
+    CallOrRaise,
+    FoldOrAllIn,
+}
+
+/// <summary>
+/// What the player to act may do. He may always fold. A call costs <paramref name="ToCall"/> chips (0 = check), and
+/// <paramref name="Most"/> is all that he may put in: no more than a call when he may not raise. A raise adds at
+/// least <paramref name="RaiseStep"/> to the call, unless he goes all-in.
+/// </summary>
+public readonly record struct TurnOptions(Choice Choice, long ToCall, long Most, long RaiseStep)
+{
+    public bool MayRaise => Most > ToCall;
+
+    public long LeastRaise => Math.Min(ToCall + RaiseStep, Most);
+}
+
+public sealed record HandRules(long SmallBlind, long BigBlind, int RakePercent = 0, long RakeCap = long.MaxValue);
+
+public sealed class HandPlayer(int seat, long chips, int[] cards)
+{
+    public int Seat => seat;
+    public int[] Cards => cards;
+    public long StartChips { get; } = chips;
+
+    /// <summary>Chips behind.</summary>
+    public long Chips { get; internal set; } = chips;
+
+    /// <summary>Put in during this betting round.</summary>
+    public long Bet { get; internal set; }
+
+    /// <summary>Put in during the whole hand, without what came back.</summary>
+    public long Total { get; internal set; }
+
+    public bool IsFolded { get; internal set; }
+    public bool IsAllIn => !IsFolded && Chips == 0;
+
+    /// <summary>The bet that stood after his last move in this round, -1 before his first.</summary>
+    internal long ActedAt { get; set; } = -1;
+}
+
+/// <summary>
+/// One hand of no-limit hold'em: who is to act, what he may do, and who gets what in the end. It has no clock:
+/// after a betting round it waits for <see cref="OpenRound"/>. Players come in the ascending order of their seats.
+/// </summary>
+public sealed class Hand
+{
+    readonly HandRules _rules;
+    readonly List<HandPlayer> _players;
+    readonly List<HandMove> _round = [];
+    readonly int[] _deck;
+    int _dealt;
+    long _bet;
+    long _raiseStep;
+
+    public Hand(HandRules rules, IReadOnlyList<(int Seat, long Chips)> stacks, Blinds blinds, int[] deck)
+    {
+        _rules = rules;
+        _deck = deck;
+        Blinds = blinds;
+        _players = [.. stacks.Select(s => new HandPlayer(s.Seat, s.Chips, [deck[_dealt++], deck[_dealt++]]))];
+        PostBlinds();
+        _bet = rules.BigBlind;
+        _raiseStep = rules.BigBlind;
+        MoveOn(blinds.Big);
+    }
+
+    public Blinds Blinds { get; }
+    public IReadOnlyList<HandPlayer> Players => _players;
+    public List<int> Board { get; } = [];
+
+    /// <summary>The moves since the last cards were opened, blinds first.</summary>
+    public IReadOnlyList<HandMove> Round => _round;
+
+    /// <summary>The moves of the betting rounds before.</summary>
+    public List<HandMove[]> Rounds { get; } = [];
+
+    /// <summary>The seat to act, -1 between the rounds and after the end.</summary>
+    public int ToAct { get; private set; } = -1;
+
+    /// <summary>The bet that nobody called and that went back, if any.</summary>
+    public (int Seat, long Chips)? Returned { get; private set; }
+
+    public HandResult? Result { get; private set; }
+
+    /// <summary>Two or more are left and none of them can bet any more: the rest of the board is only opened.</summary>
+    public bool IsRunOut => ToAct < 0 && Live.Count() > 1 && Live.Count(p => p.Chips > 0) < 2;
+
+    IEnumerable<HandPlayer> Live => _players.Where(p => !p.IsFolded);
+
+    /// <summary>Left of the button: acts first after the flop, and gets an odd chip first.</summary>
+    int FirstSeat => _players.Count == 2 ? Blinds.Big : Blinds.Small;
+
+    public HandPlayer? Player(int seat) => _players.Find(p => p.Seat == seat);
+
+    public TurnOptions Options
+    {
+        get
+        {
+            HandPlayer player = Player(ToAct) ?? throw new InvalidOperationException("Nobody is to act.");
+            long toCall = Math.Min(Target(player) - player.Bet, player.Chips);
+            long most = MayRaise(player) ? player.Chips : toCall;
+            Choice choice = toCall == 0
+                ? player.Chips <= _raiseStep ? Choice.CheckOrAllIn : Choice.CheckOrRaise
+                : player.Chips <= toCall ? Choice.FoldOrAllIn : Choice.CallOrRaise;
+            return new TurnOptions(choice, toCall, most, _raiseStep);
+        }
+    }
+
+    /// <summary>Makes the move of the player to act. The chips are what a raise puts in, the call included.</summary>
+    /// <returns>The move as it counts, or null when it isn't his turn or the rules forbid it.</returns>
+    public HandMove? Act(int seat, MoveKind kind, long chips = 0)
+    {
+        if (seat != ToAct || seat < 0)
+        {
+            return null;
+        }
+
+        TurnOptions options = Options;
+        long? paid = kind switch
+        {
+            MoveKind.Fold => 0,
+            MoveKind.Check => options.ToCall == 0 ? 0 : null,
+            MoveKind.Call => options.ToCall,
+            MoveKind.AllIn => options.Most,
+            _ => chips == options.ToCall || (chips >= options.LeastRaise && chips <= options.Most) ? chips : null,
+        };
+        if (paid is not { } put)
+        {
+            return null;
+        }
+
+        HandPlayer player = Player(seat)!;
+        player.IsFolded = kind == MoveKind.Fold;
+        MoveKind counted = player.IsFolded ? MoveKind.Fold
+            : put == 0 ? MoveKind.Check
+            : put == player.Chips ? MoveKind.AllIn
+            : put > options.ToCall ? MoveKind.Raise
+            : MoveKind.Call;
+        HandMove move = Pay(player, counted, put);
+        if (player.Bet > _bet)
+        {
+            _raiseStep = Math.Max(_raiseStep, player.Bet - _bet);
+            _bet = player.Bet;
+        }
+
+        player.ActedAt = _bet;
+        MoveOn(seat);
+        return move;
+    }
+
+    /// <summary>Folds a player who leaves the table, whoever is to act.</summary>
+    /// <returns>The fold, or null when he was out of the hand already.</returns>
+    public HandMove? Leave(int seat)
+    {
+        if (Result != null || Player(seat) is not { IsFolded: false } player)
+        {
+            return null;
+        }
+
+        player.IsFolded = true;
+        HandMove move = Pay(player, MoveKind.Fold, 0);
+        if (Live.Count() == 1)
+        {
+            EndRound();
+        }
+        else if (ToAct == seat || (ToAct >= 0 && !NeedsToAct(Player(ToAct)!)))
+        {
+            // The others may have nothing left to answer, or it was his turn.
+            MoveOn(ToAct);
+        }
+
+        return move;
+    }
+
+    /// <summary>Opens the next board cards and starts their betting round, after the last one has ended.</summary>
+    public void OpenRound()
+    {
+        if (ToAct >= 0 || Result != null)
+        {
+            throw new InvalidOperationException("The betting round isn't over.");
+        }
+
+        Rounds.Add([.. _round]);
+        _round.Clear();
+        int opened = Board.Count == 0 ? 3 : 1;
+        Board.AddRange(_deck.AsSpan(_dealt, opened));
+        _dealt += opened;
+        _bet = 0;
+        _raiseStep = _rules.BigBlind;
+        foreach (HandPlayer player in _players)
+        {
+            player.Bet = 0;
+            player.ActedAt = -1;
+        }
+
+        MoveOn(FirstSeat - 1);
+    }
+
+    /// <summary>The pots as they stand, without the bets of a running round.</summary>
+    public List<Pot> Pots() => Pot.Share(_players);
+
+    void PostBlinds()
+    {
+        if (!Blinds.Join.Contains(Blinds.Small) && Player(Blinds.Small) is { } small)
+        {
+            Post(small, BlindKind.Small, _rules.SmallBlind);
+        }
+
+        Post(Player(Blinds.Big)!, BlindKind.Big, _rules.BigBlind);
+        foreach (int seat in Blinds.Join)
+        {
+            Post(Player(seat)!, BlindKind.Join, _rules.BigBlind);
+        }
+    }
+
+    void Post(HandPlayer player, BlindKind blind, long chips) =>
+        Pay(player, MoveKind.Raise, Math.Min(chips, player.Chips), blind);
+
+    HandMove Pay(HandPlayer player, MoveKind kind, long chips, BlindKind blind = BlindKind.None)
+    {
+        player.Chips -= chips;
+        player.Bet += chips;
+        player.Total += chips;
+        var move = new HandMove(player.Seat, kind, chips, blind);
+        _round.Add(move);
+        return move;
+    }
+
+    /// <summary>The bet that a player has to match: no more than the others can still hold against him.</summary>
+    long Target(HandPlayer player)
+    {
+        long others = Live.Where(p => p != player).Max(p => p.Bet + p.Chips);
+        return Math.Max(Math.Min(_bet, others), player.Bet);
+    }
+
+    /// <summary>All-ins that add up to less than a full raise don't let him raise again.</summary>
+    bool MayRaise(HandPlayer player) =>
+        (player.ActedAt < 0 || _bet - player.ActedAt >= _raiseStep)
+        && Live.Any(p => p != player && p.Chips > 0 && p.Bet + p.Chips > _bet);
+
+    bool NeedsToAct(HandPlayer player) =>
+        !player.IsFolded && player.Chips > 0
+        && (player.Bet < Target(player) || (player.ActedAt < 0 && Live.Any(p => p != player && p.Chips > 0)));
+
+    /// <summary>Gives the turn to the next player after a seat who has something to decide.</summary>
+    void MoveOn(int seat)
+    {
+        HandPlayer? next = Live.Count() < 2
+            ? null
+            : _players.Where(p => p.Seat > seat).Concat(_players.Where(p => p.Seat <= seat)).FirstOrDefault(NeedsToAct);
+        ToAct = next?.Seat ?? -1;
+        if (next == null)
+        {
+            EndRound();
+        }
+    }
+
+    void EndRound()
+    {
+        ToAct = -1;
+        ReturnUncalledBet();
+        if (Live.Count() == 1 || Board.Count == 5)
+        {
+            Result = HandResult.Of(_players, Board, FirstSeat, _rules);
+            foreach (PotWin win in Result.Pots.SelectMany(p => p.Wins))
+            {
+                Player(win.Seat)!.Chips += win.Chips;
+            }
+        }
+    }
+
+    void ReturnUncalledBet()
+    {
+        HandPlayer top = _players.MaxBy(p => p.Total)!;
+        long called = _players.Where(p => p != top).Max(p => p.Total);
+        if (top.Total > called && !top.IsFolded)
+        {
+            Returned = (top.Seat, top.Total - called);
+            top.Chips += top.Total - called;
+            top.Total = called;
+        }
+    }
+}

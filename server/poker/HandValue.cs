@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Quillmoor.Server.Poker;
+
+public enum HandKind
+{
+    HighCard,
+    Pair,
+    TwoPair,
+    ThreeOfAKind,
+    Straight,
+    Flush,
+    FullHouse,
+    FourOfAKind,
+    StraightFlush,
+    RoyalFlush,
+}
+
+/// <summary>What a hand is worth. Of two hands the one with the higher score wins; equal scores split.</summary>
+public readonly record struct HandValue(int Score) : IComparable<HandValue>
+{
+    /// <summary>Scores per kind: five heights, the one that decides first in the highest place.</summary>
+    const int KindSize = 13 * 13 * 13 * 13 * 13;
+    const int AllHeights = 0x1fff;
+
+    /// <summary>The item of the high card; the better kinds count down from it.</summary>
+    const int HighCardItem = 2983;
+
+    public HandKind Kind => (HandKind)(Score / KindSize);
+
+    /// <summary>The kind's item in the catalogue.</summary>
+    public int ItemId => HighCardItem - (int)Kind;
+
+    /// <summary>From 0 to 1, different for any two hands that don't tie, also in single precision.</summary>
+    public float Strength => Score / (float)(KindSize * 10);
+
+    public int CompareTo(HandValue other) => Score.CompareTo(other.Score);
+
+    public static HandValue Of(ReadOnlySpan<int> cards) => Of(Cards.Bits(cards));
+
+    /// <summary>The best hand of five that two to seven cards make.</summary>
+    public static HandValue Of(ulong cards)
+    {
+        int a = (int)cards & AllHeights;
+        int b = (int)(cards >> 16) & AllHeights;
+        int c = (int)(cards >> 32) & AllHeights;
+        int d = (int)(cards >> 48) & AllHeights;
+
+        int flush = FlushOf(a, b, c, d);
+        if (flush != 0 && StraightTop(flush) is >= 0 and int top)
+        {
+            return top == 12 ? Make(HandKind.RoyalFlush, 12) : Make(HandKind.StraightFlush, top);
+        }
+
+        int any = a | b | c | d;
+        int four = a & b & c & d;
+        if (four != 0)
+        {
+            return Make(HandKind.FourOfAKind, Highest(four), Highest(any & ~four));
+        }
+
+        int three = (a & b & (c | d)) | (c & d & (a | b));
+        int two = ((a & b) | (c & d) | ((a | b) & (c | d))) & ~three;
+        int trips = Highest(three);
+        int pairs = two | (three & ~(1 << Math.Max(trips, 0)));
+        if (three != 0 && pairs != 0)
+        {
+            return Make(HandKind.FullHouse, trips, Highest(pairs));
+        }
+
+        if (flush != 0)
+        {
+            return MakeOfHeights(HandKind.Flush, 0, 0, flush, 5);
+        }
+
+        if (StraightTop(any) is >= 0 and int straight)
+        {
+            return Make(HandKind.Straight, straight);
+        }
+
+        if (three != 0)
+        {
+            return MakeOfHeights(HandKind.ThreeOfAKind, trips, 1, any & ~three, 2);
+        }
+
+        if (two == 0)
+        {
+            return MakeOfHeights(HandKind.HighCard, 0, 0, any, 5);
+        }
+
+        int high = Highest(two);
+        int low = Highest(two & ~(1 << high));
+        return low >= 0
+            ? Make(HandKind.TwoPair, high, low, Highest(any & ~(1 << high) & ~(1 << low)))
+            : MakeOfHeights(HandKind.Pair, high, 1, any & ~two, 3);
+    }
+
+    /// <summary>The five of up to seven cards that make this hand; all of them when there are no more than five.</summary>
+    public static int[] BestFive(ReadOnlySpan<int> cards)
+    {
+        HandValue value = Of(cards);
+        int[] all = cards.ToArray();
+        for (int set = 0; all.Length > 5 && set < 1 << all.Length; set++)
+        {
+            if (BitOperations.PopCount((uint)set) == 5)
+            {
+                int[] five = [.. all.Where((_, i) => (set & (1 << i)) != 0)];
+                if (Of(five) == value)
+                {
+                    return five;
+                }
+            }
+        }
+
+        return all;
+    }
+
+    static int FlushOf(int a, int b, int c, int d) =>
+        BitOperations.PopCount((uint)a) >= 5 ? a
+        : BitOperations.PopCount((uint)b) >= 5 ? b
+        : BitOperations.PopCount((uint)c) >= 5 ? c
+        : BitOperations.PopCount((uint)d) >= 5 ? d
+        : 0;
+
+    /// <returns>The height of the highest card of a straight, or -1.</returns>
+    static int StraightTop(int heights)
+    {
+        int withLowAce = (heights << 1) | (heights >> 12);
+        int runs = withLowAce & (withLowAce >> 1) & (withLowAce >> 2) & (withLowAce >> 3) & (withLowAce >> 4);
+        return runs == 0 ? -1 : BitOperations.Log2((uint)runs) + 3;
+    }
+
+    static int Highest(int heights) => heights == 0 ? -1 : BitOperations.Log2((uint)heights);
+
+    static HandValue Make(HandKind kind, int first, int second = 0, int third = 0) =>
+        new(((int)kind * KindSize) + (((((first * 13) + Math.Max(second, 0)) * 13) + Math.Max(third, 0)) * 13 * 13));
+
+    static HandValue MakeOfHeights(HandKind kind, int value, int places, int heights, int count)
+    {
+        for (; count > 0; count--, places++)
+        {
+            int height = Math.Max(Highest(heights), 0);
+            value = (value * 13) + height;
+            heights &= ~(1 << height);
+        }
+
+        for (; places < 5; places++)
+        {
+            value *= 13;
+        }
+
+        return new(((int)kind * KindSize) + value);
+    }
+}

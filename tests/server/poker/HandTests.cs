@@ -1,0 +1,118 @@
+using Quillmoor.Server.Poker;
+using Quillmoor.Tools.Hands;
+
+namespace Quillmoor.Tests.Poker;
+
+public sealed class HandTests
+{
+    [Fact]
+    public void Thousands_of_random_hands_keep_the_rules() => new RandomPlay(seed: 1).Run(4000);
+
+    [Fact]
+    public void The_big_blind_may_still_raise_and_acts_second_after_the_flop()
+    {
+        Hand hand = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 call");
+
+        Assert.Equal(1, hand.ToAct);
+        Assert.Equal(Choice.CheckOrRaise, hand.Options.Choice);
+        Assert.Equal(0, hand.Play("1 check", "next").ToAct);
+    }
+
+    [Fact]
+    public void In_a_duel_the_button_pays_the_small_blind_and_acts_last_after_the_flop()
+    {
+        Hand hand = Deal.Hand([1000, 1000]);
+
+        Assert.Equal((0, 1), (hand.Blinds.Small, hand.Blinds.Big));
+        Assert.Equal(0, hand.ToAct);
+        Assert.Equal(1, hand.Play("0 call", "1 check", "next").ToAct);
+    }
+
+    [Fact]
+    public void A_raise_is_at_least_as_big_as_the_last_one()
+    {
+        Hand hand = Deal.Hand([5000, 5000, 5000]).Play("2 raise 400");
+
+        Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 350, Most: 4950, RaiseStep: 300), hand.Options);
+        Assert.False(hand.Try("0 raise 649"));
+        Assert.False(hand.Try("0 raise 4951"));
+        Assert.False(hand.Try("0 check"));
+        Assert.False(hand.Try("1 call"));
+        Assert.True(hand.Try("0 raise 650"));
+    }
+
+    [Fact]
+    public void Short_all_ins_reopen_the_betting_only_when_they_add_up_to_a_raise()
+    {
+        Hand one = Deal.Hand([5000, 5000, 5000, 550]).Play("2 raise 400", "3 allin", "0 fold", "1 fold");
+        Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 150, Most: 150, RaiseStep: 300), one.Options);
+
+        Hand two = Deal.Hand([700, 5000, 5000, 550]).Play("2 raise 400", "3 allin", "0 allin", "1 call");
+        Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 300, Most: 4600, RaiseStep: 300), two.Options);
+    }
+
+    [Fact]
+    public void Each_all_in_has_its_pot_and_the_uncalled_bet_goes_back()
+    {
+        Hand hand = Deal.Hand([300, 2000, 1000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c")
+            .Play("2 allin", "0 allin", "1 allin");
+
+        Assert.True(hand.IsRunOut);
+        Assert.Equal((1, 1000), hand.Returned);
+        hand.Play("next", "next", "next");
+        Assert.Equal([900, 1400], hand.Result!.Pots.Select(p => p.Pot.Chips));
+        Assert.Equal([900, 1000, 1400], hand.Stacks());
+    }
+
+    [Fact]
+    public void The_odd_chip_goes_to_the_first_winner_left_of_the_button()
+    {
+        Hand hand = Deal.Hand([1000, 1000, 1000], "2c 3d 2h 3h 4c 5d As Ks Qs Js Ts").Play(
+            "2 raise 301", "0 call", "1 call",
+            "next", "0 raise 100", "1 call", "2 fold",
+            "next", "0 check", "1 check",
+            "next", "0 check", "1 check");
+
+        Assert.Equal([599 + 552, 599 + 551, 699], hand.Stacks());
+    }
+
+    [Fact]
+    public void When_all_others_fold_nothing_is_shown_and_the_flop_decides_about_the_rake()
+    {
+        Hand before = Deal.Hand([1000, 1000, 1000], rake: 10).Play("2 fold", "0 fold");
+        Assert.Equal([950, 1050, 1000], before.Stacks());
+        Assert.Empty(before.Result!.Shown);
+
+        Hand after = Deal.Hand([1000, 1000, 1000], rake: 10).Play("2 call", "0 call", "1 check", "next", "0 raise 200", "1 fold", "2 fold");
+        Assert.Equal([1170, 900, 900], after.Stacks());
+    }
+
+    [Fact]
+    public void Who_leaves_folds_and_the_others_play_on()
+    {
+        Hand hand = Deal.Hand([1000, 1000, 1000, 1000]).Play("2 raise 500", "1 leave", "3 leave");
+        Assert.Equal(0, hand.ToAct);
+
+        hand.Play("2 leave");
+        Assert.Equal(950 + 50 + 100 + 500, hand.Player(0)!.Chips);
+    }
+
+    [Fact]
+    public void The_big_blind_moves_on_by_one_player_and_the_small_blind_follows_it()
+    {
+        var order = new BlindOrder();
+        HashSet<int> nobody = [];
+        Assert.Equal((0, 2), _Pair(order.Next([0, 2, 4], nobody)));
+        Assert.Equal((2, 4), _Pair(order.Next([0, 2, 4], nobody)));
+
+        // Seat 4 leaves: its small blind is dead. Seats 1 and 5 join: one pays a join blind, the other the big one.
+        Blinds blinds = order.Next([0, 1, 2, 5], new HashSet<int> { 1, 5 });
+        Assert.Equal((4, 5), _Pair(blinds));
+        Assert.Equal([1], blinds.Join);
+
+        Assert.Equal((5, 0), _Pair(order.Next([0, 5], nobody)));
+        Assert.Equal((0, 5), _Pair(order.Next([0, 5], nobody)));
+    }
+
+    static (int Small, int Big) _Pair(Blinds blinds) => (blinds.Small, blinds.Big);
+}

@@ -1,0 +1,23 @@
+using System.Diagnostics;
+using System.Globalization;
+using Quillmoor.Tools.Hands;
+
+int hands = args is [var count, ..] ? int.Parse(count, CultureInfo.InvariantCulture) : 100_000;
+int seed = args is [_, var from, ..] ? int.Parse(from, CultureInfo.InvariantCulture) : Environment.TickCount;
+var watch = Stopwatch.StartNew();
+var play = new RandomPlay(seed);
+try
+{
+    play.Run(hands);
+}
+catch (WrongHandException e)
+{
+    Console.Error.WriteLine($"Hand {play.Hands} of seed {seed}: {e.Message}");
+    return 1;
+}
+
+Console.WriteLine(
+    $"{play.Hands} hands, {play.Moves} moves, {play.Showdowns} showdowns, {play.SidePots} side pots, "
+    + $"{play.Leavers} players left in the middle of a hand ({watch.Elapsed.TotalSeconds:0.0} s, seed {seed}).");
+Console.WriteLine("Chips were conserved, the pots matched an independent count, and nobody acted out of turn.");
+return 0;

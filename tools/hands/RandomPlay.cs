@@ -1,0 +1,133 @@
+using Quillmoor.Server.Poker;
+
+namespace Quillmoor.Tools.Hands;
+
+public sealed class WrongHandException(string message) : Exception(message);
+
+/// <summary>
+/// Plays random hands at one table where players come, go and run out of chips, and checks each hand against
+/// a second, slow and simple account of the rules.
+/// </summary>
+public sealed class RandomPlay(int seed)
+{
+    const int Seats = 9;
+    readonly Random _random = new(seed);
+    readonly long[] _stacks = new long[Seats];
+    readonly HashSet<int> _owing = [];
+    readonly BlindOrder _blinds = new();
+
+    public int Hands { get; private set; }
+    public int Moves { get; private set; }
+    public int Showdowns { get; private set; }
+    public int SidePots { get; private set; }
+    public int Leavers { get; private set; }
+
+    public void Run(int hands)
+    {
+        for (int i = 0; i < hands; i++)
+        {
+            Hands++;
+            ComeAndGo();
+            PlayHand();
+        }
+    }
+
+    void ComeAndGo()
+    {
+        for (int seat = 0; seat < Seats; seat++)
+        {
+            if (_stacks[seat] == 0 || _random.Next(12) == 0)
+            {
+                _stacks[seat] = 0;
+                _owing.Remove(seat);
+                if (_random.Next(3) == 0)
+                {
+                    Sit(seat);
+                }
+            }
+        }
+
+        while (_stacks.Count(s => s > 0) < 2)
+        {
+            Sit(_random.Next(Seats));
+        }
+    }
+
+    void Sit(int seat)
+    {
+        // Short stacks make the difficult hands.
+        _stacks[seat] = _random.Next(3) == 0 ? _random.Next(1, 300) : _random.Next(300, 20_000);
+        _owing.Add(seat);
+    }
+
+    void PlayHand()
+    {
+        (int Seat, long Chips)[] stacks = [.. _stacks.Index().Where(s => s.Item > 0)];
+        Blinds blinds = _blinds.Next([.. stacks.Select(s => s.Seat)], _owing);
+        _owing.Clear();
+        var rules = new HandRules(50, 100, RakePercent: _random.Next(2) * 5, RakeCap: 700);
+        var hand = new Hand(rules, stacks, blinds, ShuffledDeck());
+        var ledger = new Ledger(rules, stacks, hand);
+
+        while (hand.Result == null)
+        {
+            if (_random.Next(60) == 0)
+            {
+                int seat = stacks[_random.Next(stacks.Length)].Seat;
+                ledger.Note(hand.Leave(seat));
+                Leavers++;
+            }
+            else if (hand.ToAct < 0)
+            {
+                hand.OpenRound();
+                ledger.OnRound();
+            }
+            else
+            {
+                MakeMove(hand, ledger);
+            }
+        }
+
+        ledger.Settle();
+        foreach (HandPlayer player in hand.Players)
+        {
+            _stacks[player.Seat] = player.Chips;
+        }
+
+        Showdowns += hand.Result.Shown.Count > 0 ? 1 : 0;
+        SidePots += hand.Result.Pots.Count - 1;
+    }
+
+    /// <summary>Not the dealer's own shuffle, so that a seed plays the same hands again.</summary>
+    int[] ShuffledDeck()
+    {
+        int[] deck = [.. Enumerable.Range(1, Cards.Count)];
+        _random.Shuffle(deck);
+        return deck;
+    }
+
+    void MakeMove(Hand hand, Ledger ledger)
+    {
+        ledger.CheckTurn();
+        int seat = hand.ToAct;
+        int other = _random.Next(Seats);
+        if (other != seat && hand.Act(other, MoveKind.Call) != null)
+        {
+            throw new WrongHandException($"seat {other} acted in the turn of seat {seat}");
+        }
+
+        TurnOptions options = hand.Options;
+        (MoveKind kind, long chips) = _random.Next(20) switch
+        {
+            < 2 => (MoveKind.Fold, 0L),
+            < 5 => (MoveKind.Raise, options.LeastRaise),
+            < 6 => (MoveKind.Raise, _random.NextInt64(options.LeastRaise, options.Most + 1)),
+            6 => (MoveKind.AllIn, 0L),
+            7 => (MoveKind.Raise, _random.NextInt64(-100, options.Most + 300)),
+            _ => (options.ToCall == 0 ? MoveKind.Check : MoveKind.Call, 0L),
+        };
+        HandMove? move = hand.Act(seat, kind, chips);
+        ledger.CheckMove(seat, kind, chips, options, move);
+        Moves++;
+    }
+}
