@@ -54,14 +54,14 @@ public sealed class HandTests
     [Fact]
     public void Each_all_in_has_its_pot_and_the_uncalled_bet_goes_back()
     {
-        Hand hand = Deal.Hand([300, 2000, 1000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c")
+        Hand hand = Deal.Hand([300, 1000, 2000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c")
             .Play("2 allin", "0 allin", "1 allin");
 
         Assert.True(hand.IsRunOut);
-        Assert.Equal((1, 1000), hand.Returned);
+        Assert.Equal((2, 1000), hand.Returned);
         hand.Play("next", "next", "next");
         Assert.Equal([900, 1400], hand.Result!.Pots.Select(p => p.Pot.Chips));
-        Assert.Equal([900, 1000, 1400], hand.Stacks());
+        Assert.Equal([900, 0, 2400], hand.Stacks());
     }
 
     [Fact]
