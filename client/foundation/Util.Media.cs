@@ -1,6 +1,6 @@
 namespace Quillmoor;
 
-// Addresses of catalogue pictures, sounds and bundles.
+// Addresses of the pictures, sounds and bundles that the catalogue names.
 public static partial class Util
 {
     /// <summary>The letters that mark content made for the running platform.</summary>
@@ -11,4 +11,56 @@ public static partial class Util
         : OperatingSystem.IsAndroid() ? "a"
         : OperatingSystem.IsBrowser() ? "wg"
         : "";
+
+    /// <summary>The address of a content file, made for this platform if there is one.</summary>
+    /// <param name="data">The settings of an item.</param>
+    /// <param name="propertyName">The setting with the file's path.</param>
+    public static string? GetProperyAssetBundleCheck(JsonObject data, string propertyName)
+    {
+        var own = data.Text(propertyName + __Config.buildTargetPostFix);
+        var plain = data.Text(propertyName);
+        var path = __Config.IS_TEXTURE_ASSET_BUNDLE_DISABLED ? plain
+            : __Config.IS_LOAD_ONLY_ASSET_BUNDLE ? own
+            : own ?? plain;
+        return path == null ? null : $"{__Config.mediaPath}/{path}";
+    }
+
+    public static string? GetThumbUrl(int itemId) => GetThumbUrl(Items.instance.GetItem(itemId));
+
+    /// <summary>The address of an item's picture; an empty text when it has none.</summary>
+    public static string? GetThumbUrl(Items.ItemConf? item, string keyName = "th") =>
+        item?.data["C"] is JsonObject settings && settings.ContainsKey(keyName) ? GetProperyAssetBundleCheck(settings, keyName) : "";
+
+    /// <summary>The address of the picture of an item that this one refers to.</summary>
+    public static string? GetLinkedImageThumbUrl(Items.ItemConf? item, string linkedItemKey = "lnk", string keyName = "th") =>
+        CatalogueFields.ReferredItem(item?.data["C"].Text(linkedItemKey)) is { } id ? GetThumbUrl(Items.instance.GetItem(id), keyName) : "";
+
+    public static string GetAudioUrl(Items.ItemConf? item) =>
+        item?.data["C"].Text("m") is { } path ? $"{__Config.mediaPath}/{path}" : "";
+
+    public static string? GetAssetBundleUrl(Items.ItemConf? bundleItem) =>
+        bundleItem?.data["C"].Text("asb" + __Config.buildTargetPostFix) is { } path ? $"{__Config.mediaPath}/{path}" : null;
+
+    /// <summary>Orders items by their setting "o", highest first.</summary>
+    public static int FnItemsSortByOrder(Items.ItemConf a, Items.ItemConf b) => _Order(b).CompareTo(_Order(a));
+
+    /// <summary>The place of a table among its kind, from 1 for the smallest blinds; 0 for an unknown one.</summary>
+    public static int GetSortedTableIndex(Items.ItemConf tableItem)
+    {
+        var group = (tableItem.pokerTableInfo?.gameMode, tableItem.pokerTableInfo?.isPrivateTable) switch
+        {
+            ("sitngo", true) => "5_PLAYER_SITNGO_PVT",
+            ("sitngo", _) => "5_PLAYER_SITNGO",
+            ("texasholdem", true) => "5_PLAYER_PVT",
+            _ => "5_PLAYER",
+        };
+        var tables = (Items.instance.GetGroup(group)?.items ?? []).ToList();
+        tables.Sort(_FnSortBySmallBlindAmount);
+        return tables.FindLastIndex(table => table.itemId == tableItem.itemId) + 1;
+    }
+
+    static int _FnSortBySmallBlindAmount(Items.ItemConf a, Items.ItemConf b) =>
+        (a.pokerTableInfo?.smallBlind ?? 0).CompareTo(b.pokerTableInfo?.smallBlind ?? 0);
+
+    static long _Order(Items.ItemConf item) => item.data["C"].WholeNumber("o", 0);
 }

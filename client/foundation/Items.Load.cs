@@ -1,0 +1,41 @@
+using System.Globalization;
+
+namespace Quillmoor.Foundation;
+
+partial class Items
+{
+    const string MasterFile = "items_json";
+
+    /// <summary>Loads the catalogue and calls back when it can be used.</summary>
+    public void Init(Action callback)
+    {
+        var options = new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, waitTillSuccess = true };
+        if (__Config.MODE == ConfigModes.Live && __Config.platform == "web")
+        {
+            options.type = IORequestOptions.Type.JSON;
+            IO.Request(_FileUrl(), null, OnLoaded, options);
+            return;
+        }
+        if (__Config.MODE == ConfigModes.Live) options.apiCacheKey = MasterFile;
+        IO.Api("items/get", null, OnLoaded, options);
+
+        void OnLoaded(IOResponse response)
+        {
+            if (response.json is { } json) GameClock.Main.Run(() => _TakeOver(json, callback));
+        }
+    }
+
+    static string _FileUrl() => UpdateManager.instance.GetMasterFilePathFromBootstrapData(MasterFile) is { } path
+        ? $"{__Config.mediaPath}/{path}"
+        : string.Create(CultureInfo.InvariantCulture, $"{__Config.bootloaderPath}/items.json?_={Random.Shared.NextInt64(10_000_000_000)}");
+
+    /// <summary>Builds the indexes in the background; the game goes on with the old catalogue until they are complete.</summary>
+    internal async Task _TakeOver(JsonObject json, Action callback)
+    {
+        var catalogue = await Task.Run(() => new Catalogue(json));
+        if (_instance != this) return; // the game has been started again
+        catalogue.ResolveTexts();
+        _catalogue = catalogue;
+        callback();
+    }
+}
