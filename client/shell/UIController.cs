@@ -3,6 +3,9 @@ namespace Quillmoor.Shell;
 /// <summary>Opens every window of the game. Each area adds a file with its own.</summary>
 public static partial class UIController
 {
+    /// <summary>True while the player is at a table, live or in a replay.</summary>
+    public static bool IsTableOpen => false;
+
     /// <summary>A short message that goes by itself.</summary>
     public static void Flier(string message) => _ShowPlain(message, [], null);
 

@@ -21,6 +21,15 @@ public sealed class Bus
         return voice;
     }
 
+    /// <summary>Ends everything that the bus plays.</summary>
+    public void StopAll()
+    {
+        lock (_mixing)
+        {
+            foreach (var voice in _voices) voice.Stop();
+        }
+    }
+
     /// <param name="volume">From 0 (silent) to 1 (as recorded).</param>
     /// <param name="seconds">How long the change takes.</param>
     public void SetVolume(float volume, double seconds = Ramp.Shortest)
