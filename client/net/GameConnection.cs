@@ -1,12 +1,16 @@
 using System.Buffers;
 using System.Net.WebSockets;
+using System.Text;
 using System.Text.Json;
 using System.Threading.Channels;
 
 namespace Quillmoor.Net;
 
-/// <summary>What the server sent. The data is the event's first argument; its kind is Undefined if there was none.</summary>
-public readonly record struct GameEvent(string Name, JsonElement Data);
+/// <summary>What the server sent.</summary>
+/// <param name="Name">Empty when the message could not be read.</param>
+/// <param name="Data">The event's first argument, if there was one.</param>
+/// <param name="Message">The whole message: an array of name and data.</param>
+public readonly record struct GameEvent(string Name, JsonNode? Data, string Message);
 
 /// <summary>
 /// One connection to one Socket.IO server (Engine.IO 4, WebSocket transport, default namespace, text events).
@@ -17,12 +21,14 @@ public sealed class GameConnection : IAsyncDisposable
     const int MaxMessageBytes = 16 * 1024 * 1024;
     static readonly TimeSpan _connectTimeout = TimeSpan.FromSeconds(3);
     static readonly TimeSpan _closeTimeout = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan _longestSilence = TimeSpan.FromMinutes(2);
 
     readonly ClientWebSocket _socket = new();
     readonly SemaphoreSlim _sending = new(1);
     readonly ArrayBufferWriter<byte> _message = new(4096);
     readonly Channel<GameEvent> _events = Channel.CreateUnbounded<GameEvent>();
     Task _reading = Task.CompletedTask;
+    TimeSpan _silenceLimit = TimeSpan.FromSeconds(45);
 
     GameConnection()
     {
@@ -32,13 +38,12 @@ public sealed class GameConnection : IAsyncDisposable
     public IAsyncEnumerable<GameEvent> Events => _events.Reader.ReadAllAsync();
 
     /// <summary>
-    /// Connects to a server. The connection counts as lost when nothing at all arrives for as long as the
-    /// <paramref name="silenceLimit"/>.
+    /// Connects to a server. The server says how often it pings and how long it waits for an answer; the connection
+    /// counts as lost when nothing at all arrives for that long together.
     /// </summary>
     /// <exception cref="WebSocketException">The server can't be reached or refuses.</exception>
     /// <exception cref="TimeoutException">The server doesn't answer in time.</exception>
-    public static async Task<GameConnection> ConnectAsync(
-        Uri address, TimeSpan silenceLimit, CancellationToken cancellation = default)
+    public static async Task<GameConnection> ConnectAsync(Uri address, CancellationToken cancellation = default)
     {
         var connection = new GameConnection();
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
@@ -46,7 +51,7 @@ public sealed class GameConnection : IAsyncDisposable
         try
         {
             await connection._OpenAsync(address, limit.Token);
-            connection._reading = connection._ReadAsync(silenceLimit);
+            connection._reading = connection._ReadAsync();
             return connection;
         }
         catch (Exception e)
@@ -105,7 +110,8 @@ public sealed class GameConnection : IAsyncDisposable
             ReadOnlyMemory<byte> packet = await _ReceiveAsync(cancellation);
             switch (packet.Span)
             {
-                case [(byte)'0', ..]:
+                case [(byte)'0', .. var handshake]:
+                    _silenceLimit = _ReadSilenceLimit(ReplyJson.Parse(handshake));
                     await _SendAsync([.. "40"u8], cancellation);
                     break;
                 case [(byte)'2']:
@@ -119,14 +125,14 @@ public sealed class GameConnection : IAsyncDisposable
         }
     }
 
-    async Task _ReadAsync(TimeSpan silenceLimit)
+    async Task _ReadAsync()
     {
         using var limit = new CancellationTokenSource();
         try
         {
             while (true)
             {
-                limit.CancelAfter(silenceLimit);
+                limit.CancelAfter(_silenceLimit);
                 ReadOnlyMemory<byte> packet = await _ReceiveAsync(limit.Token);
                 switch (packet.Span)
                 {
@@ -134,8 +140,7 @@ public sealed class GameConnection : IAsyncDisposable
                         await _SendAsync([.. "3"u8], limit.Token);
                         break;
                     case [(byte)'4', (byte)'2', .. var json]:
-                        JsonElement[] parts = JsonSerializer.Deserialize<JsonElement[]>(json.TrimStart("0123456789"u8))!;
-                        _events.Writer.TryWrite(new GameEvent(parts[0].GetString()!, parts.ElementAtOrDefault(1)));
+                        _events.Writer.TryWrite(_ReadEvent(json.TrimStart("0123456789"u8)));
                         break;
                     case [(byte)'1'] or [(byte)'4', (byte)'1', ..]:
                         return;
@@ -144,13 +149,38 @@ public sealed class GameConnection : IAsyncDisposable
         }
         catch (Exception)
         {
-            // Lost, silent or not understandable: each ends the connection, and the end of the events tells it.
+            // Lost or silent: each ends the connection, and the end of the events tells it.
         }
         finally
         {
             _socket.Abort();
             _events.Writer.TryComplete();
         }
+    }
+
+    TimeSpan _ReadSilenceLimit(JsonNode? handshake)
+    {
+        var milliseconds = (_ReadNumber("pingInterval") ?? 25_000) + (_ReadNumber("pingTimeout") ?? 20_000);
+        return TimeSpan.FromMilliseconds(Math.Clamp(milliseconds, 100, _longestSilence.TotalMilliseconds));
+
+        double? _ReadNumber(string key) =>
+            (handshake as JsonObject)?[key] is JsonValue value && value.TryGetValue(out double number) ? number : null;
+    }
+
+    /// <summary>One message that can't be read must not end the connection: those after it still count.</summary>
+    static GameEvent _ReadEvent(ReadOnlySpan<byte> json)
+    {
+        var message = Encoding.UTF8.GetString(json);
+        return ReplyJson.Parse(json) is JsonArray { Count: > 0 } parts && parts[0] is JsonValue name && name.TryGetValue(out string? text)
+            ? new GameEvent(text, parts.Count > 1 ? _TakeOut(parts, 1) : null, message)
+            : new GameEvent("", null, message);
+    }
+
+    static JsonNode? _TakeOut(JsonArray parts, int place)
+    {
+        var part = parts[place];
+        parts.RemoveAt(place);
+        return part;
     }
 
     async Task _SendEventAsync(object?[] nameAndData)

@@ -1,15 +1,11 @@
-using System.Text.Json;
+using System.Text;
 
 namespace Quillmoor.Net;
 
-// How a request runs, is read and is repeated.
+// How a request runs and what its reply is read as.
 partial class IO
 {
-    static readonly JsonDocumentOptions _strict = new() { AllowDuplicateProperties = false };
-
-    internal static string ApiBase { get; set; } = "";
-
-    internal static string SigningKey { get; set; } = "";
+    const string Recording = "audio/wav";
 
     /// <summary>Sends a form, or without parameters asks for a file. Failed attempts are repeated as the options say.</summary>
     public static void Request(
@@ -19,82 +15,109 @@ partial class IO
         if (requestParams != null) options.originalRequestParams ??= new(requestParams);
         if (options.type == IORequestOptions.Type.Default) options.type = IORequestOptions.Type.JSON;
         options.channel = IORequestOptions.Channel.IO;
-        GameClock.Main.Run(() => _Request(url, requestParams, callback, options));
+        var place = _FindNearestCopy(url, options.type);
+        MainSteps.Run(life => _Request(place, requestParams, callback, options, life));
     }
 
-    /// <summary>What happens after a failed attempt: another one, a word to the player, or the callback.</summary>
-    public static void HandleResponseError(
-        string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IOResponse ioResponse, string error) =>
-        GameClock.Main.Run(() => _Retry(url, requestParams, callback, ioResponse));
+    /// <summary>Files that came with the game or have been fetched before aren't fetched again.</summary>
+    static string _FindNearestCopy(string url, IORequestOptions.Type type)
+    {
+        var updates = UpdateManager.instance;
+        var file = _GetFileName(url);
+        if (updates.IsMediaFilePackaged(file)) url = updates.GetFileStreamingAssetsPath(file) ?? url;
+
+        var isMedia = type is IORequestOptions.Type.Texture or IORequestOptions.Type.Audio or IORequestOptions.Type.AssetBundle;
+        return isMedia && url.StartsWith("http") && updates.IsFileCached(file) ? updates.GetFileCachedPath(file) ?? url : url;
+    }
+
+    static string _GetFileName(string url)
+    {
+        if (__Config.mediaPath != "") url = url.Replace(__Config.mediaPath + "/", "");
+        return _WithoutQuery(url);
+    }
+
+    /// <summary>The query of an address holds the player's token: it is neither logged nor reported.</summary>
+    static string _WithoutQuery(string url) => url.Split('?')[0];
 
     static async Task _Request(
-        string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IORequestOptions options)
+        string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IORequestOptions options, CancellationToken life)
     {
+        var name = _WithoutQuery(url);
+        Util.Log("Fetch: " + name);
         var start = GameClock.Main.Real.Now;
-        var isLong = options.type is not IORequestOptions.Type.JSON;
-        var recording = options.uploadFileType == "audio/wav" ? options.uploadFileData : null;
-        var transfer = new HttpTransfer(url, requestParams, recording, isLong);
+        var recording = options.uploadFileType == Recording ? options.uploadFileData : null;
+        var transfer = new HttpTransfer(url, requestParams, recording, isLong: options.type != IORequestOptions.Type.JSON);
         var response = new IOResponse { orgOptions = options, httpRequest = transfer };
-        await Task.Run(async () =>
-        {
-            await transfer.RunAsync();
-            if (transfer.Error == null) _Read(response, transfer.Data);
-        });
+        var work = Task.Run(() => _Transfer(transfer, response), CancellationToken.None);
+        if (options.httpRequestProgressCallback is { } tellProgress) await _FollowProgress(transfer, tellProgress, life);
+        var error = await work;
+        life.ThrowIfCancellationRequested();
+
         response.timeLapsed = (GameClock.Main.Real.Now - start).TotalSeconds;
-
-        if (_GetError(response) is { } error)
-        {
-            HandleResponseError(url, requestParams, callback, response, error);
-            return;
-        }
-
-        response.success = true;
-        callback?.Invoke(response);
-        response.httpRequest = null;
-    }
-
-    static void _Read(IOResponse response, byte[] data)
-    {
-        if (response.orgOptions.type == IORequestOptions.Type.JSON) response.json = _Parse(data);
-        else response.text = System.Text.Encoding.UTF8.GetString(data);
-    }
-
-    static JsonObject? _Parse(byte[] data)
-    {
+        Util.Log(FormattableString.Invariant($"{name}\n IO API yield={response.timeLapsed:F3} secs"));
         try
         {
-            return JsonNode.Parse(data, documentOptions: _strict) as JsonObject;
+            if (error == null)
+            {
+                response.success = true;
+                callback?.Invoke(response);
+                IORequestRetryWindowCtrl.instance?.HideIfShown(response);
+            }
+            else
+            {
+                HandleResponseError(url, requestParams, callback, response, error);
+            }
         }
-        catch (JsonException)
+        finally
         {
-            return null;
+            response.httpRequest = null;
         }
     }
 
-    static string? _GetError(IOResponse response)
+    static async Task _FollowProgress(HttpTransfer transfer, Action<HttpTransfer> tellProgress, CancellationToken life)
     {
-        var options = response.orgOptions;
-        if (response.httpRequest!.Error is { } error) return "io_http_" + error;
-        if (options.type != IORequestOptions.Type.JSON) return null;
-        if (response.json == null) return "io_json_null";
-        if (options.mode != IORequestOptions.Mode.Api || response.json["__err"]?.ToString() != "lock") return null;
-        options.autoReconnectCount = -1;
-        return "dblock";
-    }
-
-    static async Task _Retry(string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IOResponse response)
-    {
-        var options = response.orgOptions;
-        if (options.skipRetryOnError) return;
-        if (!options.waitTillSuccess && options.autoReconnectCount >= MAX_AUTO_RETRY - 1)
+        while (!transfer.IsDone)
         {
-            response.json = null;
-            callback?.Invoke(response);
-            return;
+            tellProgress(transfer);
+            await GameClock.Main.Real.NextFrame(life);
         }
 
-        options.autoReconnectCount++;
-        await GameClock.Main.Real.Wait(0.5 + Random.Shared.NextDouble() / 2);
-        Request(url, requestParams, callback, options);
+        tellProgress(transfer);
     }
+
+    /// <summary>Runs off the UI thread.</summary>
+    /// <returns>What went wrong, or none.</returns>
+    static async Task<string?> _Transfer(HttpTransfer transfer, IOResponse response)
+    {
+        await transfer.RunAsync().ConfigureAwait(false);
+        if (transfer.Error is { } error) return "io_http_" + error;
+        try
+        {
+            return _Read(response, transfer.Data);
+        }
+        catch (Exception e)
+        {
+            return "io_read_" + e.GetType().Name; // damaged pictures and sounds fail in many ways
+        }
+    }
+
+    static string? _Read(IOResponse response, byte[] data)
+    {
+        switch (response.orgOptions.type)
+        {
+            case IORequestOptions.Type.JSON:
+                response.json = ReplyJson.Parse(data) as JsonObject;
+                return response.json == null ? "io_json_null" : _IsLocked(response) ? DatabaseLocked : null;
+            case IORequestOptions.Type.Audio:
+                response.json = [];
+                response.audio = AudioClip.Decode(data);
+                return null;
+            default:
+                response.text = Encoding.UTF8.GetString(data);
+                return null;
+        }
+    }
+
+    static bool _IsLocked(IOResponse response) =>
+        response.orgOptions.mode == IORequestOptions.Mode.Api && JsonFields.ToText(response.json!["__err"]) == "lock";
 }

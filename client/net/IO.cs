@@ -16,10 +16,14 @@ public sealed partial class IO
     static int _callNumber;
     static readonly string _theThingPlatform = "a";
 
+    /// <summary>Signs the requests. The server has the same.</summary>
+    static string _theThing => DeploymentSettings.Get("signingKey");
+
     /// <summary>A new instance begins without listeners.</summary>
     public IO()
     {
         CleanUpEventListeners();
+        _openQuestions.Clear();
         instance = this;
     }
 
@@ -46,18 +50,20 @@ public sealed partial class IO
         if (options.showErr == -1) options.showErr = 1;
         options.ApiStartTime = (float)GameClock.Main.Real.Now.TotalSeconds;
         options.ApiPath = path;
+        options.ApiBase = __Config.apiPath;
         options.mode = IORequestOptions.Mode.Api;
 
         // a copy: retries must repeat exactly what was signed, whatever the caller does with his map
         Dictionary<string, string?> sent = requestParams == null ? [] : new(requestParams);
-        sent["__v"] = "1202";
+        sent["__v"] = __Config.versionCode.ToString(CultureInfo.InvariantCulture);
         if (options.signMode == IORequestOptions.SignMode.Signed) _Sign(sent);
 
-        Request($"{ApiBase}/api/{path}", sent, Answer, options);
+        var (url, body) = _Address(path, sent, options);
+        Request(url, body, Answer, options);
 
         void Answer(IOResponse response)
         {
-            if (!response.isCancelled) _onIOResponse?.Invoke(response);
+            if (!response.isCancelled) _TellListeners(response);
             callback?.Invoke(response);
         }
     }
@@ -71,16 +77,51 @@ public sealed partial class IO
     public static long GetRequestParamsLength(Dictionary<string, string?>? requestParams) =>
         requestParams?.Sum(field => (long)field.Key.Length + (field.Value?.Length ?? 0)) ?? 0;
 
+    /// <summary>A listener that fails must not keep the reply from the others and from the caller.</summary>
+    static void _TellListeners(IOResponse response)
+    {
+        foreach (var listener in _onIOResponse?.GetInvocationList() ?? [])
+        {
+            try
+            {
+                ((Action<IOResponse>)listener)(response);
+            }
+            catch (Exception e)
+            {
+                ErrorTrace.Report($"A reply of {response.orgOptions.ApiPath}", e);
+            }
+        }
+    }
+
+    static (string Url, Dictionary<string, string?>? Body) _Address(string path, Dictionary<string, string?> sent, IORequestOptions options)
+    {
+        var url = $"{__Config.apiPath}/api/{path}";
+        if (options.apiCacheKey is { } file)
+        {
+            var updates = UpdateManager.instance;
+            if (updates.IsMasterFileCached(file) && updates.GetMasterFileCachedPath(file) is { } cached) return (cached, null);
+            if (updates.IsMasterFilePackaged(file) && updates.GetMasterFilePathFromStreamingAssets(file) is { } packed) return (packed, null);
+        }
+
+        if (options.type != IORequestOptions.Type.Audio) return (url, sent);
+        var query = sent.Select(field => $"{Uri.EscapeDataString(field.Key)}={Uri.EscapeDataString(field.Value ?? "")}");
+        return ($"{url}?{string.Join('&', query)}", null);
+    }
+
     static void _Sign(Dictionary<string, string?> sent)
     {
         sent.Remove("__h");
         sent.Remove("__hparams");
+        sent["__u"] = User.instance.userId;
+        sent["__t"] = User.instance.config.token;
+        sent["__s"] = User.instance.session_id;
+
         var now = (GameClock.Main.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
         if (_lastApiTime > 0) sent["__tdap"] = _FormatPause(now - _lastApiTime);
         _lastApiTime = now;
 
         var text = SerializeUrlParams(sent, skipHashParams: true);
-        sent["__h"] = $"{_theThingPlatform}::{SecureHash.sha256(text, SigningKey)}";
+        sent["__h"] = $"{_theThingPlatform}::{SecureHash.sha256(text, _theThing)}";
         if (text.Length <= MaxSentSignatureText) sent["__hparams"] = text;
     }
 

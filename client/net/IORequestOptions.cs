@@ -25,6 +25,9 @@ public sealed class IORequestOptions
     /// <summary>The path of an API call; none for a plain download.</summary>
     public string? ApiPath;
 
+    /// <summary>The address of the server that the call was sent to.</summary>
+    internal string? ApiBase;
+
     /// <summary>Seconds from the start of the game to the call.</summary>
     public float ApiStartTime;
 

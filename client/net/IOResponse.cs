@@ -6,6 +6,9 @@ public sealed partial class IOResponse
     /// <summary>The reply of a text download.</summary>
     public string? text;
 
+    /// <summary>The sound of a sound download.</summary>
+    public AudioClip? audio;
+
     /// <summary>The parsed reply; none after a failure.</summary>
     public JsonObject? json;
 

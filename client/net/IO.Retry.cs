@@ -1,0 +1,115 @@
+namespace Quillmoor.Net;
+
+// What follows a failed attempt: another one, a question to the player, or the callback.
+partial class IO
+{
+    const string DatabaseLocked = "dblock";
+
+    // One question serves all requests that fail at the same time.
+    static readonly Dictionary<string, List<Action<int>>> _openQuestions = [];
+
+    public static void HandleResponseError(
+        string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IOResponse ioResponse, string error)
+    {
+        Util.LogWarning($"{_WithoutQuery(url)} failed: {error}");
+        ioResponse.json = null;
+        if (error == DatabaseLocked) ioResponse.orgOptions.autoReconnectCount = -1; // the server is only busy: ask without limit
+        MainSteps.Run(life => _Retry(() => Request(_MoveToPresentServer(url, ioResponse.orgOptions), requestParams, callback, ioResponse.orgOptions), callback, ioResponse, life));
+        if (ioResponse.orgOptions.ApiPath != null) _TrackFailure(url, ioResponse, error);
+    }
+
+    /// <summary>The server may have come back at another address in the meantime.</summary>
+    static string _MoveToPresentServer(string url, IORequestOptions options)
+    {
+        if (options.ApiBase is not { Length: > 0 } old || old == __Config.apiPath || !url.StartsWith(old + "/")) return url;
+        options.ApiBase = __Config.apiPath;
+        return __Config.apiPath + url[old.Length..];
+    }
+
+    static async Task _Retry(Action sendAgain, Action<IOResponse>? callback, IOResponse response, CancellationToken life)
+    {
+        var options = response.orgOptions;
+        if (options.skipRetryOnError) return;
+        if (!options.waitTillSuccess && options.autoReconnectCount >= MAX_AUTO_RETRY - 1)
+        {
+            if (options.showErr != 1) callback?.Invoke(response);
+            else if (options.retryTillSuccess) _AskToGoOn(sendAgain, options);
+            else _AskToRetry(sendAgain, callback, response);
+            return;
+        }
+
+        options.autoReconnectCount++;
+        if (!options.waitTillSuccess && options.autoReconnectCount >= 2) IORequestRetryWindowCtrl.instance?.ShowMessage(options);
+        await GameClock.Main.Real.Wait(0.5 + Random.Shared.NextDouble() / 2, life);
+        sendAgain();
+    }
+
+    static void _AskToRetry(Action sendAgain, Action<IOResponse>? callback, IOResponse response) =>
+        _Ask("confirm/retry_confirm", ["common/cancel", "confirm/yes_retry_text"], isClosable: true, button =>
+        {
+            if (button == 1)
+            {
+                response.orgOptions.autoReconnectCount = 0;
+                sendAgain();
+                return;
+            }
+
+            response.isCancelled = true;
+            if (response.orgOptions.callbackOnCancel) callback?.Invoke(response);
+            IORequestRetryWindowCtrl.instance?.HideIfShown(response);
+        });
+
+    static void _AskToGoOn(Action sendAgain, IORequestOptions options) =>
+        _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, button =>
+        {
+            switch (button)
+            {
+                case 1:
+                    Util.ReloadApplication();
+                    break;
+                case 2:
+                    options.autoReconnectCount = 0;
+                    sendAgain();
+                    break;
+                default:
+                    Util.ReloadApplication();
+                    break;
+            }
+        });
+
+    static void _Ask(string message, string[] buttons, bool isClosable, Action<int> onAnswer)
+    {
+        if (_openQuestions.TryGetValue(message, out var waiting))
+        {
+            waiting.Add(onAnswer);
+            return;
+        }
+
+        waiting = _openQuestions[message] = [onAnswer];
+        UIController.Confirm(
+            LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"),
+            LocalizationHandler.GetLocaleByKey(message),
+            [.. buttons.Select(LocalizationHandler.GetLocaleByKey)],
+            button =>
+            {
+                _openQuestions.Remove(message);
+                foreach (var answer in waiting) answer(button);
+            },
+            closableOnExitButton: isClosable);
+    }
+
+    static void _TrackFailure(string url, IOResponse response, string error) => Analytics.TrackCustom("api_request_fail_count",
+        new()
+        {
+            ["api_path"] = response.orgOptions.ApiPath,
+            ["url"] = _WithoutQuery(url),
+            ["error"] = error,
+            ["connection_type"] = Reachability.Current,
+        },
+        new()
+        {
+            ["time_lapsed"] = response.timeLapsed,
+            ["request_params_length"] = GetRequestParamsLength(response.orgOptions.originalRequestParams),
+        },
+        includeLocalisaion: true, includeABTests: true);
+}

@@ -1,0 +1,123 @@
+using System.Globalization;
+
+namespace Quillmoor.Net;
+
+/// <summary>Tells the player why the server refused.</summary>
+public static class IOErrors
+{
+    // codes whose text is "alert/" and the code itself
+    static readonly HashSet<string> _plainCodes =
+    [
+        "avf_lrq", "avf_tbdr_rq", "avf_tbr_rq", "blkself", "clalaw", "clalm", "clavsm", "clinnf", "clinvblk", "clinve", "clinvn",
+        "clinvtg", "clmaxmc", "clnex", "clnf", "clnoaf", "clns", "cloucle", "clshm", "clwinnf", "clyrnk", "dbrql", "fl", "idup", "ign",
+        "inbi", "invav", "invn", "invncl", "invtg", "lptinvccr_exists", "noormf", "normid", "ns", "nscl", "pinvrmnf", "psthstuid",
+        "pstlptinvccr", "pstlptinvccrnf", "pstsitngoa", "rdne", "rmjn_invcd", "rmjn_lrq", "shdw_alm", "shdw_jc", "shdw_mp", "shdw_rt",
+        "sidnf", "udel_rmid", "usne",
+    ];
+
+    static readonly Dictionary<string, string> _otherTerms = new()
+    {
+        ["c_rq"] = "min_chips_joinclub",
+        ["cldb"] = "cldb_alert",
+        ["fdexists"] = "msg_already_posted",
+        ["lg_rq"] = "min_league_joinclub",
+        ["rmcl"] = "club_closed",
+        ["rmfull"] = "room_already_full",
+        ["si_rmid"] = "sitin_blocked",
+        ["si_sid"] = "sitin_blocked",
+        ["si_sng"] = "sitin_blocked",
+        ["so_blk"] = "sitout_blocked",
+        ["so_ko"] = "sitout_blocked",
+        ["so_rmid"] = "sitout_blocked",
+        ["so_sid"] = "sitout_blocked",
+        ["so_sng"] = "sitout_blocked",
+    };
+
+    /// <returns>The text of the alert that was shown; empty when the player was asked something or nothing was shown.</returns>
+    public static string ShowError(IOResponse ioResponse)
+    {
+        if (ioResponse.json is not { } json) return "Invalid Response";
+        var code = JsonFields.ToText(json["err"]) ?? "";
+        if (_plainCodes.Contains(code)) return _Alert(code);
+        if (_otherTerms.TryGetValue(code, out var term)) return _Alert(term);
+        return _ShowSpecial(code, JsonFields.ToText(json["err_reason"]), json);
+    }
+
+    static string _ShowSpecial(string code, string? reason, JsonObject json)
+    {
+        switch (code)
+        {
+            case "blk":
+                if (reason == "1" && OpenTable.instance?.IsSeated != true) Util.ReloadApplication();
+                return _Alert(code);
+            case "blku":
+                return _Alert(reason == "clan_comments" ? code : "blku_else");
+            case "clnasa":
+                return _Alert(_Or(code, reason));
+            case "clji":
+                return _Alert(_Or(code, reason), _GetTimeLeft(json));
+            case "cljll":
+                return _Alert(_Or(code, reason), _GetConfig("CLMML", 3600));
+            case "clmamz":
+                return _Alert(_Or(code, reason), _GetConfig("CLMINAMC", 3600));
+            case "clmbl":
+                return _Alert(code, _GetConfig("CLMBL", 0));
+            case "clminsz":
+                return _Alert(code, _GetConfig("CLMINMC", 3600));
+            case "pvtcr_PVTTCML":
+                return _Alert(code, _GetConfig("PVTTCML", 0));
+            case "clwwai":
+                return _ShowAlert($"{_Text("alert/clwwai")} {_GetTimeLeft(json)}".TrimEnd());
+            case "dbue":
+                _OfferPurchase(JsonFields.ToText(json["errp"]));
+                return "";
+            case "sc":
+                _OfferPurchase("sc");
+                return "";
+            case "shdw_na":
+                UIController.Confirm(_Text("common/oops"), _Text("alert/shdw_na"), [_Text("common/ok_text")],
+                    _ => OpenTable.instance?.LeaveToLobby(), closableOnExitButton: true);
+                return "";
+            case "mntc":
+                UIController.Flier(_Text("flier/server_under_maintenance"));
+                return "";
+            default:
+                Util.LogWarning("IO Error Case Not Handled : " + code);
+                return JsonFields.ToText(json["status"]) == IOResponse.ApiStatus.Failure ? _Alert("unknown_error_alert") : "";
+        }
+    }
+
+    /// <summary>The text differs when it was about another player.</summary>
+    static string _Or(string code, string? reason) => reason == "other" ? code : code + "_else";
+
+    static string _Alert(string term) => _ShowAlert(_Text("alert/" + term));
+
+    static string _Alert(string term, string value) =>
+        _ShowAlert(LocalizationHandler.GetLocaleWithParams("alert/" + term, new Dictionary<string, string?> { ["0"] = value }));
+
+    static string _ShowAlert(string text)
+    {
+        UIController.Alert(_Text("common/oops"), text);
+        return text;
+    }
+
+    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+
+    static string _GetConfig(string key, int def) =>
+        Items.instance.GetGameConfig(key, def).ToString("n0", CultureInfo.GetCultureInfo("en-US"));
+
+    static string _GetTimeLeft(JsonObject json) =>
+        JsonFields.ToLong(json["errtl"]) is { } seconds ? TimeSpan.FromSeconds(seconds).ToString() : "";
+
+    static void _OfferPurchase(string? currency)
+    {
+        if (currency is not ("c" or "sc")) return;
+        var (message, button) = currency == "c"
+            ? ("confirm/not_enough_chips_buy", "confirm/get_chips")
+            : ("confirm/not_enough_vip_token", "confirm/get_vip_tokens");
+        UIController.Confirm(_Text("common/too_bad"), _Text(message), [_Text("common/cancel"), _Text(button)], pressed =>
+        {
+            if (pressed == 1) UIController.NotBuilt("ShowMarketWindow");
+        }, closableOnExitButton: true);
+    }
+}

@@ -1,0 +1,35 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Net;
+
+public sealed record MaintenanceWindowOptions : ClosableWindowOptions;
+
+/// <summary>The way on is closed while the server is being worked on.</summary>
+public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
+{
+    [Part] readonly TextBlock _maintenanceInfo = null!;
+    [Part] readonly Button _retryButton = null!;
+
+    public static MaintenanceWindowCtrl? instance { get; private set; }
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        instance = this;
+        _maintenanceInfo.Text = Items.instance.GetLanguage("UNDER_MAINTENANCE", "")?.Replace("\\n", "\n");
+    }
+
+    public void OnClickRetryButton() => Util.ReloadApplication();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _retryButton.Click += (_, _) => OnClickRetryButton();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (instance == this) instance = null;
+    }
+}

@@ -1,0 +1,104 @@
+namespace Quillmoor.Net;
+
+/// <summary>Tells when a live table stops answering although the line stands.</summary>
+public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
+{
+    const string RoomWait = "WaitForRoomResponse";
+    const string SocketWait = "WaitForSocketResponse";
+    const int SecondsBeforeShown = 5;
+
+    string _lastConnectionStatus = "connected";
+    string _lastReplayId = "";
+    long _latencyStartTime;
+    double _lastPingWaitTime;
+    bool _isLate;
+    bool _logAnalytics;
+
+    public static NetworkLatencyWindowCtrl? instance { get; private set; }
+
+    protected override int Importance => 3;
+
+    static bool _CanContinueNetworkLatency => instance != null && OpenTable.instance is { IsReplay: false, IsLoaded: true };
+
+    bool _CanBeLate => _CanContinueNetworkLatency && !_isLate && _lastConnectionStatus == "connected";
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        instance = this;
+        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
+        SocketController.OnSocketPingCallBack += _OnSocketPingCallBack;
+    }
+
+    /// <summary>The next room update is due within that many seconds.</summary>
+    public void InitNetworkLatencyWindowWithDelay(double delay)
+    {
+        if (!_CanContinueNetworkLatency) return;
+        _lastPingWaitTime = delay;
+        Util.LazyExec(RoomWait, delay, _InitNetworkLatencyWindow);
+    }
+
+    /// <param name="logAnalytics">Whether a time without answers may be reported now.</param>
+    public void HideWindow(bool logAnalytics)
+    {
+        if (_isLate)
+        {
+            _isLate = false;
+            _logAnalytics = true;
+            HideBanner();
+        }
+
+        if (_lastReplayId == "") _lastReplayId = OpenTable.instance?.ReplayId ?? "";
+        if (_logAnalytics && logAnalytics) _LogNetworkLatency();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (instance == this) instance = null;
+        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
+        SocketController.OnSocketPingCallBack -= _OnSocketPingCallBack;
+    }
+
+    void _InitNetworkLatencyWindow()
+    {
+        if (!_CanBeLate) return;
+        SocketController.instance?.SendSocketPingOnce();
+        Util.LazyExec(SocketWait, Items.instance.GetGameConfig("MAXPPT", 1), _ShowWindow);
+    }
+
+    void _ShowWindow()
+    {
+        if (!_CanBeLate) return;
+        _isLate = true;
+        Message.Text = "Low Network.. Reconnecting...";
+        ShowBanner();
+        _lastReplayId = OpenTable.instance?.ReplayId ?? "";
+        _latencyStartTime = (long)User.Now - SecondsBeforeShown;
+    }
+
+    void _OnSocketPingCallBack()
+    {
+        HideWindow(false);
+        Util.LazyExecCancel(RoomWait);
+        Util.LazyExecCancel(SocketWait);
+        InitNetworkLatencyWindowWithDelay(_lastPingWaitTime);
+    }
+
+    void _OnConnectionStatusUpdate(string status)
+    {
+        _lastConnectionStatus = status;
+        if (_isLate) HideBanner(); // the next answer ends the episode
+    }
+
+    void _LogNetworkLatency()
+    {
+        _logAnalytics = false;
+        var end = (long)User.Now;
+        Analytics.TrackNetworkLatencyAnalytics(_latencyStartTime, end);
+        if (_lastReplayId == "") return;
+        var data = new JsonArray(new JsonObject { ["st"] = _latencyStartTime, ["et"] = end });
+        IO.Api("game_replays/log_network_latency", new() { ["replay_id"] = _lastReplayId, ["lat_data"] = data.ToJsonString() }, null,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+    }
+}

@@ -1,0 +1,44 @@
+namespace Quillmoor.Net;
+
+/// <summary>What the ground floors may know of the poker table on the screen. The table's window registers itself here.</summary>
+public interface IOpenTable
+{
+    /// <summary>None until the table knows its room.</summary>
+    string? RoomId { get; }
+
+    /// <summary>The id under which the running hand can be replayed.</summary>
+    string? ReplayId { get; }
+
+    /// <summary>A replay is shown, not a live table.</summary>
+    bool IsReplay { get; }
+
+    /// <summary>The room is loaded and its table is known in the catalogue.</summary>
+    bool IsLoaded { get; }
+
+    /// <summary>The player sits at the table.</summary>
+    bool IsSeated { get; }
+
+    /// <summary>The table fetches its whole state anew.</summary>
+    bool IsSyncing { get; }
+
+    /// <summary>Hands that the player has played since the table was opened.</summary>
+    int HandsPlayed { get; }
+
+    /// <summary>The parameters of the last move.</summary>
+    Dictionary<string, string?>? LastMove { get; }
+
+    /// <summary>Leaves for the lobby without a question.</summary>
+    void LeaveToLobby();
+}
+
+/// <summary>The poker table on the screen.</summary>
+public static class OpenTable
+{
+    /// <summary>None while no table is open.</summary>
+    public static IOpenTable? instance { get; set; }
+
+    /// <summary>Raised with true when the table begins to fetch its state anew, and with false at the end.</summary>
+    public static event Action<bool>? OnDataResync;
+
+    public static void TellDataResync(bool isActive) => OnDataResync?.Invoke(isActive);
+}

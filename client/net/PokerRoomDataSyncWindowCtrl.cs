@@ -1,0 +1,47 @@
+namespace Quillmoor.Net;
+
+/// <summary>Tells that the table fetches its whole state anew.</summary>
+public sealed class PokerRoomDataSyncWindowCtrl : ConnectivityBannerCtrl
+{
+    const double SecondsBetweenLooks = 1;
+
+    bool _isWatching;
+
+    protected override int Importance => 2;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (_isWatching) return;
+        _isWatching = true;
+        Message.Text = "Updating the table...";
+        OpenTable.OnDataResync += _OnDataResync;
+        Run(_Watch);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        OpenTable.OnDataResync -= _OnDataResync;
+    }
+
+    void _OnDataResync(bool isActive)
+    {
+        if (isActive) _Look();
+    }
+
+    async Task _Watch()
+    {
+        while (true)
+        {
+            _Look();
+            await Wait(SecondsBetweenLooks);
+        }
+    }
+
+    void _Look()
+    {
+        if (OpenTable.instance is { IsSyncing: true }) ShowBanner();
+        else HideBanner();
+    }
+}

@@ -1,0 +1,231 @@
+namespace Quillmoor.Net;
+
+/// <summary>
+/// The game's own line to the server: it keeps the socket connected, joins the channels that features ask for and hands
+/// on what the server sends.
+/// </summary>
+public sealed partial class SocketController : BaseComponent
+{
+    const double ReconnectDelay = 1;
+    const double LongPause = 60;
+
+    static Action<SocketResponse>? _onRoomUpdate, _onUserUpdate, _onFeedUpdate, _onShowdownUpdate;
+    static Action<string>? _onConnectionStatusUpdate;
+    static Action? _onSocketPingCallBack;
+
+    readonly HashSet<string> _activeRoomIds = [];
+    SocketIOHandler? _socket;
+    string? _host;
+    string? _userSignature;
+    int _reconnectAttempt;
+    bool _isReconnecting;
+    double _lastApplicationPauseTime = -1;
+
+    public SocketController() => instance = this;
+
+    public static SocketController? instance { get; private set; }
+
+    // A handler of any of these events is held once.
+
+    public static event Action<SocketResponse> OnRoomUpdate
+    {
+        add => _onRoomUpdate = _onRoomUpdate - value + value;
+        remove => _onRoomUpdate -= value;
+    }
+
+    public static event Action<SocketResponse> OnUserUpdate
+    {
+        add => _onUserUpdate = _onUserUpdate - value + value;
+        remove => _onUserUpdate -= value;
+    }
+
+    public static event Action<SocketResponse> OnFeedUpdate
+    {
+        add => _onFeedUpdate = _onFeedUpdate - value + value;
+        remove => _onFeedUpdate -= value;
+    }
+
+    public static event Action<SocketResponse> OnShowdownUpdate
+    {
+        add => _onShowdownUpdate = _onShowdownUpdate - value + value;
+        remove => _onShowdownUpdate -= value;
+    }
+
+    /// <summary>"connecting", "getting_host", "connected" or "disconnected".</summary>
+    public static event Action<string> OnConnectionStatusUpdate
+    {
+        add => _onConnectionStatusUpdate = _onConnectionStatusUpdate - value + value;
+        remove => _onConnectionStatusUpdate -= value;
+    }
+
+    public static event Action OnSocketPingCallBack
+    {
+        add => _onSocketPingCallBack = _onSocketPingCallBack - value + value;
+        remove => _onSocketPingCallBack -= value;
+    }
+
+    protected override Timeline Timeline => GameClock.Main.Real;
+
+    public void Init() => IO.OnIOResponse += _OnIOResponse;
+
+    public new bool IsInitialized() => _socket != null;
+
+    public bool IsConnected() => _socket?.IsConnected() == true;
+
+    /// <summary>"user id:token"</summary>
+    public string? GetUserSignature() => _userSignature;
+
+    /// <summary>Opens a new connection in place of the present one.</summary>
+    public void Connect()
+    {
+        _onConnectionStatusUpdate?.Invoke("connecting");
+        _DropSocket();
+        _socket = new SocketIOHandler();
+        _socket.SetCallback(_OnSocketEvent);
+        _userSignature = $"{User.instance?.userId}:{User.instance?.config.token}";
+        if (string.IsNullOrEmpty(_host))
+        {
+            Util.Log("Socket Server Down");
+            _ReConnect("first_connect_no_host");
+            return;
+        }
+
+        Util.Log("Socket: " + _host);
+        _socket.Init(_host);
+    }
+
+    /// <summary>Joins a channel now and after each connect.</summary>
+    public void JoinRoom(string roomId)
+    {
+        _activeRoomIds.Add(roomId);
+        _socket?.JoinRoom(roomId);
+    }
+
+    public void LeaveRoom(string roomId)
+    {
+        _activeRoomIds.Remove(roomId);
+        _socket?.LeaveRoom(roomId);
+    }
+
+    /// <summary>Calls the API by way of the socket; ask <see cref="IsConnected"/> first.</summary>
+    public void PythonEmit(string path, Dictionary<string, string?> requestParams) => _socket?.PythonEmit(path, requestParams);
+
+    /// <summary>Closes the connection for good, before the game is reloaded.</summary>
+    public void ClearConnections()
+    {
+        StopSocketPing();
+        _DropSocket();
+        _isReconnecting = false;
+    }
+
+    /// <summary>After a long sleep of the computer the connection is made anew.</summary>
+    public void OnApplicationPause(bool isPaused)
+    {
+        var now = GameClock.Main.Real.Now.TotalSeconds;
+        if (isPaused) _lastApplicationPauseTime = now;
+        else if (_lastApplicationPauseTime > 0 && now - _lastApplicationPauseTime > LongPause) _ReConnect("application_resume");
+    }
+
+    protected override void OnDestroyed()
+    {
+        IO.OnIOResponse -= _OnIOResponse;
+        _DropSocket();
+        if (instance != this) return;
+        instance = null;
+        _onRoomUpdate = _onUserUpdate = _onFeedUpdate = _onShowdownUpdate = null;
+        _onConnectionStatusUpdate = null;
+        _onSocketPingCallBack = null;
+    }
+
+    void _DropSocket()
+    {
+        _socket?.LeaveUser();
+        _socket?.OnDestroy();
+        _socket = null;
+    }
+
+    void _OnIOResponse(IOResponse response)
+    {
+        if (Util.GetStr(response.json, ["host"]) is not { Length: > 0 } host) return;
+        _host = host;
+        Util.Log("Host : " + host);
+    }
+
+    void _OnSocketEvent(SocketResponse response)
+    {
+        switch (response.eventName)
+        {
+            case "room_update":
+                _onRoomUpdate?.Invoke(response);
+                break;
+            case "user_update":
+                _onUserUpdate?.Invoke(response);
+                break;
+            case "feed_update":
+                _onFeedUpdate?.Invoke(response);
+                break;
+            case "showdown_update":
+                _onShowdownUpdate?.Invoke(response);
+                break;
+            case "socket_ping_callback":
+                _UpdateLatency();
+                _onSocketPingCallBack?.Invoke();
+                break;
+            case "python_emit_fail":
+                _TrackFailedEmit(response);
+                break;
+            case "connect":
+                _TrackConnection(response.eventName);
+                _reconnectAttempt = 0;
+                _JoinChannels();
+                break;
+            case "error" or "reconnect_failed":
+                _TrackConnection(response.eventName);
+                _OnLost();
+                break;
+        }
+    }
+
+    void _JoinChannels()
+    {
+        _socket!.JoinUser(new() { ["us"] = _userSignature });
+        foreach (var id in _activeRoomIds) _socket.JoinRoom(id);
+        _onConnectionStatusUpdate?.Invoke("connected");
+        StartSocketPing();
+    }
+
+    void _OnLost()
+    {
+        _onConnectionStatusUpdate?.Invoke("disconnected");
+        if (_reconnectAttempt++ == 0) _ReConnect("reconnect_failed");
+        else Run(() => _ReConnectLater(_socket));
+    }
+
+    /// <summary>The first loss is mended at once, each later one after a pause, unless there is a new connection by then.</summary>
+    async Task _ReConnectLater(SocketIOHandler? lost)
+    {
+        await Wait(ReconnectDelay);
+        if (_socket == lost) _ReConnect("reconnect_failed_delay");
+    }
+
+    void _ReConnect(string source)
+    {
+        if (_isReconnecting || string.IsNullOrEmpty(User.instance?.userId)) return;
+        _isReconnecting = true;
+        _onConnectionStatusUpdate?.Invoke("getting_host");
+        IO.Api("socket_server/get_host", new() { ["src"] = source }, response => Run(() => _OnHost(response)), new IORequestOptions
+        {
+            signMode = IORequestOptions.SignMode.Signed,
+            waitTillSuccess = true,
+        });
+    }
+
+    async Task _OnHost(IOResponse response)
+    {
+        var isKnown = Util.GetStr(response.json, ["status"]) == IOResponse.ApiStatus.Success && !string.IsNullOrEmpty(_host);
+        if (!isKnown) await Wait(ReconnectDelay);
+        _isReconnecting = false;
+        if (isKnown) Connect();
+        else _ReConnect("reconnect_failed_delay");
+    }
+}

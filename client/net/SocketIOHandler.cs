@@ -1,0 +1,145 @@
+using System.Threading.Channels;
+
+namespace Quillmoor.Net;
+
+/// <summary>
+/// One connection to a socket server, from the first attempt to its end. It tells of "connect" once, and at the end of
+/// either "error" (it never was open) or "reconnect_failed" (it was lost).
+/// </summary>
+public sealed class SocketIOHandler : IIOHandler
+{
+    readonly Channel<SocketResponse> _responses = Channel.CreateUnbounded<SocketResponse>();
+    readonly CancellationTokenSource _life = new();
+    Action<SocketResponse>? _callback;
+    Dictionary<string, string?>? _joinParams;
+    volatile GameConnection? _client;
+    bool _isStarted;
+
+    public void SetCallback(Action<SocketResponse>? callback) => _callback = callback;
+
+    public bool IsConnected() => _client != null;
+
+    /// <summary>Connects. Only the first call counts.</summary>
+    public void Init(string address)
+    {
+        if (_isStarted) return;
+        _isStarted = true;
+        MainSteps.Run(_DeliverResponses);
+        _ = Task.Run(() => _Receive(address));
+    }
+
+    public void JoinUser(Dictionary<string, string?> joinParams)
+    {
+        _joinParams = joinParams;
+        _Emit("join_user", joinParams);
+    }
+
+    /// <summary>Takes leave of the server and closes the connection.</summary>
+    public void LeaveUser()
+    {
+        if (!IsConnected()) return;
+        if (_joinParams != null) _Emit("leave_user", _joinParams);
+        _Close();
+    }
+
+    public void JoinRoom(string roomId) => _Emit("join_room", roomId);
+
+    public void LeaveRoom(string roomId) => _Emit("leave_room", roomId);
+
+    public void SendSocketPing() => _Emit("socket_ping");
+
+    /// <summary>Calls the API by way of the socket. Nothing is signed: the player's token tells who calls.</summary>
+    public void PythonEmit(string path, Dictionary<string, string?> requestParams)
+    {
+        if (!IsConnected()) return;
+        Util.Log("Python Emit Room");
+        requestParams["__u"] = User.instance?.userId;
+        requestParams["__t"] = User.instance?.config.token;
+        requestParams["__s"] = User.instance?.session_id;
+        var text = new JsonObject(requestParams.Select(field => KeyValuePair.Create(field.Key, (JsonNode?)(field.Value ?? ""))));
+        _Emit("python_emit", new Dictionary<string, string?> { ["path"] = path, ["params"] = text.ToJsonString() });
+    }
+
+    public void OnDestroy()
+    {
+        _callback = null;
+        _life.Cancel();
+        _Close();
+    }
+
+    static SocketResponse _Read(GameEvent received) =>
+        new() { eventName = received.Name, message = received.Message, json = received.Data as JsonObject };
+
+    static Uri _ToAddress(string host) => new(host.Contains("://") ? host : "http://" + host);
+
+    void _Close()
+    {
+        var client = _client;
+        _client = null;
+        if (client != null) _ = Task.Run(async () => await client.DisposeAsync());
+    }
+
+    void _Emit(string name, object? data = null)
+    {
+        if (_client is { } client) _ = SendAsync();
+
+        async Task SendAsync()
+        {
+            try
+            {
+                await (data == null ? client.EmitAsync(name) : client.EmitAsync(name, data)).ConfigureAwait(false);
+            }
+            catch (System.Net.WebSockets.WebSocketException)
+            {
+                // The end of the connection is told by the side that reads.
+            }
+        }
+    }
+
+    async Task _Receive(string address)
+    {
+        var end = "error";
+        try
+        {
+            var client = await GameConnection.ConnectAsync(_ToAddress(address), _life.Token);
+            _client = client;
+            if (_life.IsCancellationRequested) _Close();
+            end = "reconnect_failed";
+            _Queue(new SocketResponse { eventName = "connect" });
+            await foreach (var received in client.Events) _Queue(_Read(received));
+        }
+        catch (Exception)
+        {
+            // Whatever it was: there is no connection, and that is told below.
+        }
+        _Close();
+        _Queue(new SocketResponse { eventName = end });
+    }
+
+    void _Queue(SocketResponse response) => _responses.Writer.TryWrite(response);
+
+    /// <summary>Hands over on the UI thread what has arrived, in its order.</summary>
+    async Task _DeliverResponses(CancellationToken main)
+    {
+        using var life = CancellationTokenSource.CreateLinkedTokenSource(main, _life.Token);
+        while (await _responses.Reader.WaitToReadAsync(life.Token))
+        {
+            while (_responses.Reader.TryRead(out var response)) _Deliver(response);
+        }
+    }
+
+    // each on its own: one that fails must not take the next ones with it
+    void _Deliver(SocketResponse response)
+    {
+        Util.Log($"Socket: {response.eventName}, {response.message?.Length ?? 0} letters");
+        try
+        {
+            _callback?.Invoke(response);
+        }
+        catch (Exception e)
+        {
+            Util.LogError($"The event {response.eventName} failed: {e}");
+            ErrorTrace.instance?.HandleException(e.Message, e.StackTrace, LogType.Exception);
+        }
+    }
+}

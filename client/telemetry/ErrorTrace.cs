@@ -1,0 +1,122 @@
+using System.Runtime.InteropServices;
+using Avalonia.Threading;
+
+namespace Quillmoor.Telemetry;
+
+/// <summary>
+/// Tells the server of each failure of the client. The game goes on after it: a step or a handler that fails ends alone.
+/// </summary>
+public sealed class ErrorTrace
+{
+    const int MostReportsUnderway = 10;
+
+    bool _isReporting;
+    int _underway;
+
+    public ErrorTrace()
+    {
+        instance?.CleanUpEventListeners();
+        instance = this;
+        Dispatcher.UIThread.UnhandledException += _OnUnhandledException;
+    }
+
+    public static ErrorTrace? instance { get; private set; }
+
+    /// <summary>For those who catch an exception so that the next one in the line isn't lost.</summary>
+    /// <param name="place">What failed, for the log.</param>
+    /// <param name="exception">Why.</param>
+    public static void Report(string place, Exception exception)
+    {
+        Util.LogError($"{place} failed: {exception.Message}");
+        instance?.HandleException($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace, LogType.Exception);
+    }
+
+    public void CleanUpEventListeners() => Dispatcher.UIThread.UnhandledException -= _OnUnhandledException;
+
+    /// <summary>Reports exceptions and failed assertions; all other lines of the log are nobody's business.</summary>
+    public void HandleException(string? message, string? stackTrace, LogType logType)
+    {
+        if (logType is not (LogType.Exception or LogType.Assert)) return;
+        Util.Log("HandleException");
+        LogError(message, stackTrace, null, null, true);
+    }
+
+    public void LogError(string? message, string? stackTrace, JsonObject? data, Action? callback, bool includeLogs)
+    {
+        // a report that fails itself must not report that in turn, and a failure on each frame must not drown the server
+        if (_isReporting || _underway >= MostReportsUnderway) return;
+        _isReporting = true;
+        _underway++;
+        try
+        {
+            var report = new Dictionary<string, string?>
+            {
+                ["msg"] = message,
+                ["stack"] = stackTrace,
+                ["extra"] = _Describe(data, includeLogs).ToJsonString(),
+            };
+            IO.Api("developer/log_err", report, _ =>
+            {
+                _underway--;
+                callback?.Invoke();
+            }, new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, callbackOnCancel = true });
+        }
+        catch (Exception e)
+        {
+            _underway--;
+            Util.LogError($"An error can't be reported: {e.Message}");
+        }
+        finally
+        {
+            _isReporting = false;
+        }
+    }
+
+    static JsonObject _Describe(JsonObject? data, bool includeLogs)
+    {
+        var extra = new JsonObject
+        {
+            ["device"] = _DescribeDevice(),
+            ["build"] = new JsonObject
+            {
+                ["version_code"] = __Config.versionCode,
+                ["version_str"] = __Config.versionName,
+                ["platform"] = __Config.platform,
+            },
+        };
+        if (includeLogs) extra["logs"] = Util.GetLogsJSON();
+        if (User.instance is { userId.Length: > 0 } user)
+        {
+            extra["user"] = new JsonObject
+            {
+                ["uid"] = user.userId,
+                ["stats"] = new JsonObject { ["l"] = user.stats.level, ["xp"] = user.stats.xp },
+            };
+        }
+
+        if (OpenTable.instance is { } table)
+        {
+            extra["room"] = table.RoomId is { } id ? new JsonObject { ["rmid"] = id, ["rpid"] = table.ReplayId } : [];
+        }
+
+        if (data != null) extra["data"] = data.DeepClone();
+        if (IO.GetLastApiUrl() is { Length: > 0 } path) extra["lastApiUrl"] = path;
+        return extra;
+    }
+
+    static JsonObject _DescribeDevice() => new()
+    {
+        ["deviceModel"] = RuntimeInformation.RuntimeIdentifier,
+        ["deviceName"] = Environment.MachineName,
+        ["deviceType"] = "Desktop",
+        ["operatingSystem"] = RuntimeInformation.OSDescription,
+        ["processorCount"] = Environment.ProcessorCount,
+        ["processorType"] = $"{RuntimeInformation.ProcessArchitecture}",
+    };
+
+    void _OnUnhandledException(object? sender, DispatcherUnhandledExceptionEventArgs e)
+    {
+        Report("A step", e.Exception);
+        e.Handled = true;
+    }
+}

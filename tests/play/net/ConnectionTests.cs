@@ -1,0 +1,127 @@
+using System.Net.WebSockets;
+using System.Text.Json;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.Logging;
+
+namespace Quillmoor.Tests;
+
+public sealed class ConnectionTests : IAsyncDisposable
+{
+    WebApplication? _app;
+
+    [Fact]
+    public async Task Events_arrive_complete_and_in_order()
+    {
+        SocketIoServer server = new(new SocketIoOptions());
+        server.On("join_room", (client, room) =>
+        {
+            client.Join(room.GetString()!);
+            for (var number = 0; number < 1000; number++)
+            {
+                server.Broadcast(room.GetString()!, "room_update", new { number, text = new string('♠', number) });
+            }
+
+            return Task.CompletedTask;
+        });
+        await using GameConnection connection = await _ConnectAsync(server);
+
+        await connection.EmitAsync("join_room", "lobby");
+        GameEvent[] events = await connection.Events.Take(1000).ToArrayAsync(TestContext.Current.CancellationToken);
+
+        Assert.Equal(Enumerable.Range(0, 1000), events.Select(received => (int)received.Data!["number"]!));
+        Assert.All(events, (received, number) => Assert.Equal(number, ((string)received.Data!["text"]!).Length));
+    }
+
+    [Fact]
+    public async Task A_ping_and_its_answer_carry_no_argument()
+    {
+        SocketIoServer server = new(new SocketIoOptions());
+        server.On("socket_ping", (client, data) =>
+        {
+            Assert.Equal(JsonValueKind.Undefined, data.ValueKind);
+            client.Emit("socket_ping_callback");
+            return Task.CompletedTask;
+        });
+        await using GameConnection connection = await _ConnectAsync(server);
+
+        await connection.EmitAsync("socket_ping");
+
+        Assert.Equal(new GameEvent("socket_ping_callback", null, """["socket_ping_callback"]"""), await connection.Events.FirstAsync(TestContext.Current.CancellationToken));
+    }
+
+    [Fact]
+    public async Task A_stopped_server_ends_the_events()
+    {
+        await using GameConnection connection = await _ConnectAsync(new SocketIoServer(new SocketIoOptions()));
+
+        await _app!.StopAsync(TestContext.Current.CancellationToken);
+
+        Assert.True(await _EndsWithinAsync(connection, TimeSpan.FromSeconds(2)));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_server_counts_as_lost_when_it_misses_its_own_pings(bool isFrozen)
+    {
+        await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(0.1));
+        server.IsFrozen = isFrozen;
+        await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken);
+
+        Assert.Equal(isFrozen, await _EndsWithinAsync(connection, TimeSpan.FromSeconds(1)));
+    }
+
+    [Fact]
+    public async Task A_message_that_cannot_be_read_does_not_end_the_connection()
+    {
+        await using ScriptedServer server = await ScriptedServer.StartAsync();
+        await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken);
+
+        foreach (var message in new[] { "[\"room_upd", "{}", "[]", "[7]", "[\"a\",{\"k\":1,\"k\":2}]", "[\"room_update\",{}]" }) await server.Emit(message);
+        GameEvent[] events = await connection.Events.Take(6).ToArrayAsync(TestContext.Current.CancellationToken);
+
+        Assert.Equal(["", "", "", "", "", "room_update"], events.Select(received => received.Name));
+    }
+
+    [Theory]
+    [InlineData("https://example.com")]
+    [InlineData("null")]
+    public async Task A_web_page_is_refused(string origin)
+    {
+        Uri address = await _StartAsync(new SocketIoServer(new SocketIoOptions()));
+        using var browser = new ClientWebSocket();
+        browser.Options.SetRequestHeader("Origin", origin);
+        browser.Options.CollectHttpResponseDetails = true;
+        var endpoint = new Uri($"ws://{address.Authority}/socket.io/?EIO=4&transport=websocket");
+
+        await Assert.ThrowsAsync<WebSocketException>(() => browser.ConnectAsync(endpoint, TestContext.Current.CancellationToken));
+
+        Assert.Equal(System.Net.HttpStatusCode.Forbidden, browser.HttpStatusCode);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        if (_app != null) await _app.DisposeAsync();
+    }
+
+    async Task<GameConnection> _ConnectAsync(SocketIoServer server) =>
+        await GameConnection.ConnectAsync(await _StartAsync(server));
+
+    async Task<Uri> _StartAsync(SocketIoServer server)
+    {
+        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
+        builder.Logging.ClearProviders();
+        builder.WebHost.UseUrls("http://127.0.0.1:0");
+        _app = builder.Build();
+        server.MapTo(_app);
+        await _app.StartAsync();
+        return new Uri(_app.Urls.First());
+    }
+
+    static async Task<bool> _EndsWithinAsync(GameConnection connection, TimeSpan limit)
+    {
+        Task end = connection.Events.CountAsync().AsTask();
+        return await Task.WhenAny(end, Task.Delay(limit)) == end;
+    }
+}
