@@ -1,69 +1,127 @@
+using System.Collections.Concurrent;
+using System.Globalization;
 using System.Text.RegularExpressions;
 
 namespace Quillmoor.Shell;
 
 /// <summary>Every text that the player reads, in his language.</summary>
-public sealed partial class LocalizationHandler
+public static partial class LocalizationHandler
 {
     public const string DefaultLanguageCode = "en";
-    const string DefaultLanguage = "English";
 
+    const string DefaultLanguage = "English";
+    const string LanguageSetting = "user_len";
+
+    static readonly CultureInfo _device = CultureInfo.CurrentUICulture;
     static readonly TextLibrary _english = new(DefaultLanguageCode);
-    static readonly HashSet<string> _missingTerms = [];
+    static readonly ConcurrentDictionary<string, bool> _missingTerms = new();
     static TextLibrary _texts = _english;
 
-    public static LocalizationHandler instance { get; } = new();
+    /// <summary>Raised after the language has changed. Texts in templates are written anew by themselves.</summary>
+    public static event Action? OnLanguageChanged;
 
-    public static IReadOnlyDictionary<string, LanguageOptions> AvailableLanguages { get; } = new LanguageOptions[]
-    {
-        new("en", DefaultLanguage, ["UK", "US"]),
-        new("es", "Spanish", ["US", "MX", "ES", "AR", "CO", "UY", "AD"]),
-        new("de", "German", ["DE", "AT", "BE", "LI", "LU", "CH"]),
-        new("it", "Italian", ["IT", "HR"]),
-        new("fi", "Finnish", ["FI", "NO"]),
-        new("nl", "Dutch", ["NL"]),
-        new("fr", "French", ["FR"]),
-        new("fr-CA", "Canadian French", ["CA"]),
-        new("pt-BR", "Portuguese", ["BR"]),
-    }.ToDictionary(language => language.code);
+    /// <summary>The game's languages by their codes.</summary>
+    public static IReadOnlyDictionary<string, LanguageOptions> AvailableLanguages { get; } = new OrderedDictionary<string, LanguageOptions>(
+        new LanguageOptions[]
+        {
+            new("en", DefaultLanguage, ["UK", "US"]),
+            new("es", "Spanish", ["US", "MX", "ES", "AR", "CO", "UY", "AD"]),
+            new("de", "German", ["DE", "AT", "BE", "LI", "LU", "CH"]),
+            new("it", "Italian", ["IT", "HR"]),
+            new("fi", "Finnish", ["FI", "NO"]),
+            new("nl", "Dutch", ["NL"]),
+            new("fr", "French", ["FR"]),
+            new("fr-CA", "Canadian French", ["CA"]),
+            new("pt-BR", "Portuguese", ["BR"]),
+        }.Select(language => KeyValuePair.Create(language.code, language)));
 
     /// <summary>The name of the language that the game speaks now.</summary>
     public static string CurrentLanguage { get; private set; } = DefaultLanguage;
 
-    /// <summary>Raised after the language has changed: texts on screen are written anew.</summary>
-    public static event Action? OnLanguageChanged;
+    /// <summary>Chooses the language at the start: the player's own, or else the device's.</summary>
+    public static void Init()
+    {
+        if (_FindLanguage(User.instance.settings.userLanguage) is { } chosen) SetLanguage(chosen.name);
+        else SetDeviceLanguage();
+    }
 
     /// <summary>Takes a text that has been looked up already.</summary>
     public static string GetLocale(string text) => text;
 
-    /// <summary>The text of a term such as "common/yes"; the term itself when nobody wrote it.</summary>
+    /// <summary>The text of a term such as "common/yes", or the English one; the term itself when nobody wrote it.</summary>
     public static string GetLocaleByKey(string term) => _Find(term) ?? _Miss(term);
 
-    /// <summary>The text of a term with its named places, such as {0} or {name}, filled in.</summary>
-    public static string GetLocaleWithParams(string term, IReadOnlyDictionary<string, string?>? parameters = null, object? source = null) =>
+    /// <summary>The text of a term with its named places, such as {0} or {name}, filled in. Those without a value stay.</summary>
+    public static string GetLocaleWithParams(string term, IReadOnlyDictionary<string, string?>? parameters) =>
         _Fill(GetLocaleByKey(term), parameters);
+
+    /// <summary>A text of a catalogue item: its name ("n"), description ("d"), button text ("bt") or another one.</summary>
+    public static string GetLocaleDynaConf(Items.ItemConf item, string property, IReadOnlyDictionary<string, string?>? parameters = null)
+    {
+        if (_Find($"DynaConf/{item.group.groupName}/{item.name}/{property}") is { Length: > 0 } text) return _Fill(text, parameters);
+        return property switch
+        {
+            "n" => item.locale.name,
+            "d" => item.locale.description,
+            "v" or "stn" or "bt" => Util.GetStr(item.data, ["LEN", property]) ?? "",
+            _ => "",
+        };
+    }
 
     /// <summary>Speaks another language from now on, if there is one of that name.</summary>
     public static void SetLanguage(string name)
     {
-        if (AvailableLanguages.Values.FirstOrDefault(language => language.name == name) is not { } found) return;
-        if (name == CurrentLanguage || !TextLibrary.Exists(found.code)) return;
-        _texts = new TextLibrary(found.code);
+        if (name == CurrentLanguage || _FindLanguage(name) is not { } language) return;
+        _texts = language.code == DefaultLanguageCode ? _english : new TextLibrary(language.code);
         CurrentLanguage = name;
         OnLanguageChanged?.Invoke();
     }
 
-    static string? _Find(string term) => _texts.Find(term) ?? _english.Find(term);
+    public static void SetDeviceLanguage() => SetLanguage(GetDeviceLanguage());
+
+    /// <summary>The name of the device's language, or English when the game doesn't speak it.</summary>
+    public static string GetDeviceLanguage()
+    {
+        var spoken = AvailableLanguages.Values.Where(language => TextLibrary.Exists(language.code)).ToArray();
+        var found = spoken.FirstOrDefault(language => language.code == _device.Name)
+            ?? spoken.FirstOrDefault(language => language.code.Split('-')[0] == _device.TwoLetterISOLanguageName);
+        return found?.name ?? DefaultLanguage;
+    }
+
+    /// <summary>Stores the player's choice.</summary>
+    public static void UpdateLocalisationSettings(string name, bool force = false)
+    {
+        if (!force && _FindLanguage(name) is null) return;
+        LocalStore.instance.SetLocalSetting(LanguageSetting, name, deferredCommit: false);
+        User.instance.settings.userLanguage = name;
+    }
+
+    /// <summary>Offers another language once to a player whose device or country suggests it.</summary>
+    public static void CheckAndShowLanguageSelectionWindow()
+    {
+        if (LocalStore.instance.GetLocalSetting(LanguageSetting, "") is not (null or "")) return;
+        var (device, country) = (GetDeviceLanguage(), User.instance.info.countryCodeReal);
+        var isSuggested = AvailableLanguages.Values.Any(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code)
+            && (language.name == device || language.countryCodes.Contains(country)));
+        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, () => UIController.NotBuilt("ShowSwitchLanguageWindow"));
+    }
+
+    static LanguageOptions? _FindLanguage(string name) =>
+        AvailableLanguages.Values.FirstOrDefault(language => language.name == name && TextLibrary.Exists(language.code));
+
+    static string? _Find(string term) => _texts.Find(term) ?? (_texts == _english ? null : _english.Find(term));
 
     static string _Miss(string term)
     {
-        if (_missingTerms.Add(term)) System.Diagnostics.Trace.WriteLine($"Missing text: {term}");
+        if (_missingTerms.TryAdd(term, true)) Util.LogWarning($"Missing text: {term}");
         return term;
     }
 
-    static string _Fill(string text, IReadOnlyDictionary<string, string?>? parameters) => parameters is null
-        ? text
-        : _Place().Replace(text, place => parameters.GetValueOrDefault(place.Groups[1].Value) ?? place.Value);
+    static string _Fill(string text, IReadOnlyDictionary<string, string?>? parameters) =>
+        _Place().Replace(text, place => _GetValue(place.Groups[1].Value, parameters) ?? place.Value);
+
+    static string? _GetValue(string name, IReadOnlyDictionary<string, string?>? parameters) =>
+        parameters?.GetValueOrDefault(name) ?? (name == "user.level" ? $"{User.instance.stats.level}" : null);
 
     [GeneratedRegex(@"\{([^{}]+)\}")]
     private static partial Regex _Place();

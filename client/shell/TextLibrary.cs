@@ -1,10 +1,12 @@
 using System.Collections.Concurrent;
+using System.Collections.Frozen;
+using System.Text.Json;
 
 namespace Quillmoor.Shell;
 
 /// <summary>
 /// The texts of one language, read from assets/texts: a file per group, read when the first of its terms is asked for.
-/// The term "common/yes" stands in common.json, the texts of the catalogue ("DynaConf/…") in catalogue.json.
+/// The term "common/yes" stands in common.json, the texts of the catalogue ("DynaConf/…") in catalogue.json. Any thread may ask.
 /// </summary>
 public sealed class TextLibrary(string languageCode)
 {
@@ -12,25 +14,38 @@ public sealed class TextLibrary(string languageCode)
 
     static readonly string _root = Path.Combine(AppContext.BaseDirectory, "assets", "texts");
 
-    readonly ConcurrentDictionary<string, JsonObject?> _groups = new();
-
-    public string LanguageCode { get; } = languageCode;
+    readonly ConcurrentDictionary<string, FrozenDictionary<string, string>> _groups = new();
 
     public static bool Exists(string languageCode) => Directory.Exists(Path.Combine(_root, languageCode));
 
     /// <returns>Null when nobody wrote this term.</returns>
     public string? Find(string term)
     {
-        var path = term.Split('/');
-        JsonNode? node = _groups.GetOrAdd(path[0], _Read);
-        foreach (var key in path.Skip(1)) node = (node as JsonObject)?[key];
-        return node is JsonValue text && text.TryGetValue(out string? found) ? found : null;
+        var end = term.IndexOf('/');
+        return end < 0 ? null : _groups.GetOrAdd(term[..end], _Read).GetValueOrDefault(term);
     }
 
-    JsonObject? _Read(string group)
+    FrozenDictionary<string, string> _Read(string group)
     {
         var name = group == CatalogueGroup ? "catalogue" : group.ToLowerInvariant();
-        var file = Path.Combine(_root, LanguageCode, $"{name}.json");
-        return File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file)) as JsonObject : null;
+        Dictionary<string, string> texts = [];
+        try
+        {
+            using var file = File.OpenRead(Path.Combine(_root, languageCode, $"{name}.json"));
+            using var json = JsonDocument.Parse(file);
+            _Add(texts, group, json.RootElement);
+        }
+        catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
+        {
+            Util.LogError($"The texts {languageCode}/{name} can't be read: {e.Message}");
+        }
+        return texts.ToFrozenDictionary();
+    }
+
+    static void _Add(Dictionary<string, string> texts, string path, JsonElement value)
+    {
+        if (value.ValueKind == JsonValueKind.String) texts[path] = value.GetString()!;
+        if (value.ValueKind != JsonValueKind.Object) return;
+        foreach (var member in value.EnumerateObject()) _Add(texts, $"{path}/{member.Name}", member.Value);
     }
 }

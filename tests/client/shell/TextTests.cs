@@ -1,0 +1,67 @@
+using System.Text.RegularExpressions;
+using Avalonia.Controls;
+using Quillmoor.Shell;
+
+namespace Quillmoor.Tests;
+
+public sealed partial class TextTests
+{
+    [Fact]
+    public void Every_term_that_the_client_asks_for_has_been_written()
+    {
+        var texts = new TextLibrary(LocalizationHandler.DefaultLanguageCode);
+        var missing = from file in _FindSources()
+                      from Match use in _TermUse().Matches(_Comment().Replace(File.ReadAllText(file), ""))
+                      let term = use.Groups["term"].Value
+                      where !term.EndsWith('/') && texts.Find(term) is null
+                      select $"{term} ({Path.GetFileName(file)})";
+
+        Assert.Empty(missing.Distinct().Order());
+    }
+
+    [Fact]
+    public void A_text_takes_its_values_by_name_and_keeps_the_places_without_one()
+    {
+        var text = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", new Dictionary<string, string?> { ["chipCount"] = "{0}", ["chips"] = "chips" });
+
+        Assert.Equal("Get {0} chips for {VIPTokensCount} {VIPTokens}?", text);
+        Assert.Equal("common/nobody_wrote_this", LocalizationHandler.GetLocaleByKey("common/nobody_wrote_this"));
+    }
+
+    [AvaloniaFact]
+    public void Texts_on_the_screen_follow_the_language()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "assets", "texts", "fi"));
+        File.WriteAllText(Path.Combine(folder.FullName, "common.json"), """{ "cancel": "Peruuta" }""");
+        using var stage = new Stage();
+        var label = new TextBlock { [!TextBlock.TextProperty] = new TermExtension("common/cancel").ProvideValue() };
+        stage.Root.Children.Add(label);
+        try
+        {
+            Assert.Equal("Cancel", label.Text);
+            LocalizationHandler.SetLanguage("Finnish");
+            Assert.Equal("Peruuta", label.Text);
+            Assert.Equal("Claim", LocalizationHandler.GetLocaleByKey("common/claim"));
+        }
+        finally
+        {
+            LocalizationHandler.SetLanguage("English");
+            folder.Delete(recursive: true);
+        }
+    }
+
+    [GeneratedRegex("""(?:GetLocale(?:ByKey|WithParams)\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
+    private static partial Regex _TermUse();
+
+    [GeneratedRegex("^ *//.*$", RegexOptions.Multiline)]
+    private static partial Regex _Comment();
+
+    static IEnumerable<string> _FindSources()
+    {
+        var root = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(root.FullName, "Quillmoor.slnx"))) root = root.Parent!;
+        string[] hidden = [$"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}bin{Path.DirectorySeparatorChar}"];
+        return Directory.EnumerateFiles(Path.Combine(root.FullName, "client"), "*.*", SearchOption.AllDirectories)
+            .Where(file => Path.GetExtension(file) is ".cs" or ".axaml" && !hidden.Any(file.Contains));
+    }
+}
