@@ -42,12 +42,14 @@ public sealed class GameServer : IAsyncDisposable
     {
         _options = options;
         Deployment = options.Deployment ?? Deployment.Load();
+        Catalogue = Catalogue.Load(options.ContentFolder);
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
+        Api.AddForAnyone("items/get", call => Reply.Of(Catalogue.Document));
         _ = new AccountsApi(this);
         _app = Build(sockets);
     }
@@ -61,6 +63,8 @@ public sealed class GameServer : IAsyncDisposable
     public double Now => Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
 
     public Deployment Deployment { get; }
+
+    public Catalogue Catalogue { get; }
 
     public Database Database { get; }
 

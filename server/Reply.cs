@@ -3,6 +3,8 @@ namespace Quillmoor.Server;
 /// <summary>The answer to an API call. What the call changed in the caller's own record is added by itself.</summary>
 public sealed class Reply
 {
+    string? _written;
+
     Reply(string status) => Json["status"] = status;
 
     public JsonObject Json { get; } = [];
@@ -24,5 +26,8 @@ public sealed class Reply
         return this;
     }
 
-    public override string ToString() => Json.ToJsonString();
+    /// <summary>An answer that is written out already.</summary>
+    public static Reply Of(string json) => new("s") { _written = json };
+
+    public override string ToString() => _written ?? Json.ToJsonString();
 }

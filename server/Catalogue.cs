@@ -1,0 +1,188 @@
+using System.Globalization;
+
+namespace Quillmoor.Server;
+
+/// <summary>Everything that can be played, owned, won or set: the same document that the game reads.</summary>
+public sealed class Catalogue
+{
+    readonly Dictionary<long, CatalogueItem> _items = [];
+    readonly Dictionary<string, List<CatalogueItem>> _groups = [];
+    readonly Dictionary<string, string> _settings = [];
+
+    Catalogue(JsonObject document)
+    {
+        Document = document.ToJsonString();
+        foreach (JsonNode? group in document["groups"]!.AsArray())
+        {
+            Index(group!.AsObject(), inherited: []);
+        }
+
+        foreach (CatalogueItem item in Group("GAME_CONFIGS"))
+        {
+            _settings.Add(item.Name, item.Text("C", "v"));
+        }
+
+        Tables = [.. _items.Values.Where(item => item.Text("C", "mbl") != "").Select(item => new TableItem(item))];
+        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer("npc:" + item.Id, item, Get(item.Text("C", "av"))!))];
+    }
+
+    /// <summary>The catalogue as the game gets it.</summary>
+    public string Document { get; }
+
+    public IReadOnlyList<TableItem> Tables { get; }
+
+    public IReadOnlyList<HousePlayer> HousePlayers { get; }
+
+    public static Catalogue Load(string contentFolder) => new(CatalogueFiles.Load(contentFolder));
+
+    /// <summary>An item, or null if there is none with this id.</summary>
+    public CatalogueItem? Get(long id) => _items.GetValueOrDefault(id);
+
+    /// <summary>The item that "item:12" names, or null.</summary>
+    public CatalogueItem? Get(string reference) =>
+        reference.StartsWith("item:", StringComparison.Ordinal) && long.TryParse(reference.AsSpan("item:".Length), NumberStyles.None, CultureInfo.InvariantCulture, out long id)
+            ? Get(id)
+            : null;
+
+    /// <summary>An item that must be there.</summary>
+    public CatalogueItem Get(string group, string name) =>
+        Group(group).FirstOrDefault(item => item.Name == name) ?? throw new KeyNotFoundException($"{group}/{name}");
+
+    /// <summary>A group's own items, without those of its sub-groups.</summary>
+    public IReadOnlyList<CatalogueItem> Group(string name) => _groups.GetValueOrDefault(name) ?? [];
+
+    /// <summary>A table, or null if the id names none.</summary>
+    public TableItem? Table(long id) => Tables.FirstOrDefault(table => table.Item.Id == id);
+
+    /// <summary>A setting of the game, which the game reads, too.</summary>
+    public string Setting(string key) => _settings[key];
+
+    /// <inheritdoc cref="Setting"/>
+    public long Number(string key) => long.Parse(_settings[key], CultureInfo.InvariantCulture);
+
+    /// <summary>Items take what they don't say themselves from their groups.</summary>
+    void Index(JsonObject group, JsonObject inherited)
+    {
+        JsonObject defaults = inherited.DeepClone().AsObject();
+        foreach (var (section, values) in group.Where(entry => entry.Value is JsonObject))
+        {
+            JsonObject target = defaults[section] as JsonObject ?? [];
+            defaults[section] = target;
+            foreach (var (key, value) in values!.AsObject())
+            {
+                target[key] = value!.DeepClone();
+            }
+        }
+
+        string name = group["group_name"]!.ToString();
+        var items = new List<CatalogueItem>();
+        foreach (JsonNode? item in group["items"]!.AsArray())
+        {
+            AddMissing(item!.AsObject(), defaults);
+            items.Add(new CatalogueItem(long.Parse(item!["item_id"]!.ToString(), CultureInfo.InvariantCulture), name, item.AsObject()));
+        }
+
+        _groups.Add(name, items);
+        items.ForEach(item => _items.Add(item.Id, item));
+        foreach (JsonNode? inner in group["sub_groups"]!.AsArray())
+        {
+            Index(inner!.AsObject(), defaults);
+        }
+    }
+
+    static void AddMissing(JsonObject target, JsonObject defaults)
+    {
+        foreach (var (key, value) in defaults)
+        {
+            if (target[key] == null)
+            {
+                target[key] = value!.DeepClone();
+            }
+            else if (target[key] is JsonObject own && value is JsonObject more)
+            {
+                AddMissing(own, more);
+            }
+        }
+    }
+}
+
+/// <summary>One entry of the catalogue. Its values are texts, also numbers.</summary>
+public sealed class CatalogueItem(long id, string group, JsonObject data)
+{
+    public long Id => id;
+
+    public string Group => group;
+
+    public string Name { get; } = data["name"]!.ToString();
+
+    /// <summary>How other values name this item.</summary>
+    public string Key { get; } = "item:" + id;
+
+    /// <summary>A value, or "" if the item has none.</summary>
+    public string Text(string section, string key) => data[section]?[key]?.ToString() ?? "";
+
+    /// <summary>A number, or 0 if the item has none.</summary>
+    public long Number(string section, string key) =>
+        long.TryParse(Text(section, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
+
+
+    /// <summary>Amounts by currency, as a price or a gain.</summary>
+    public IReadOnlyDictionary<string, long> Amounts(string section, string key) =>
+        (data[section]?[key] as JsonObject ?? []).ToDictionary(entry => entry.Key, entry => long.Parse(entry.Value!.ToString(), CultureInfo.InvariantCulture));
+
+    /// <summary>A set of items or other keys with their values.</summary>
+    public IReadOnlyDictionary<string, string> Entries(string section, string key) =>
+        (data[section]?[key] as JsonObject ?? []).ToDictionary(entry => entry.Key, entry => entry.Value!.ToString());
+}
+
+public enum GameMode { TexasHoldem, SitNGo, Showdown }
+
+/// <summary>The rules of a kind of table.</summary>
+public sealed class TableItem
+{
+    internal TableItem(CatalogueItem item)
+    {
+        Item = item;
+        string[] blinds = item.Text("C", "mbl").Split('/');
+        (SmallBlind, BigBlind) = (long.Parse(blinds[0], CultureInfo.InvariantCulture), long.Parse(blinds[1], CultureInfo.InvariantCulture));
+        Mode = item.Text("C", "gmd") switch { "sitngo" => GameMode.SitNGo, "showdown" => GameMode.Showdown, _ => GameMode.TexasHoldem };
+        Prizes = [.. item.Text("C", "wrwm").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(factor => decimal.Parse(factor, CultureInfo.InvariantCulture))];
+    }
+
+    public CatalogueItem Item { get; }
+
+    public GameMode Mode { get; }
+
+    public long SmallBlind { get; }
+
+    public long BigBlind { get; }
+
+    public int Seats => (int)Item.Number("C", "mpc");
+
+    public long LeastBuyIn => Item.Number("C", "mnbi");
+
+    /// <summary>In a sit-n-go it is what everyone pays.</summary>
+    public long MostBuyIn => Item.Number("C", "mxbi");
+
+    public TimeSpan MoveTime => TimeSpan.FromSeconds(Item.Number("C", "mvto"));
+
+    public bool IsPrivate => Item.Text("C", "pvtt") == "1";
+
+    /// <summary>The level that opens the table.</summary>
+    public long Level => Item.Number("C", "lrq");
+
+    /// <summary>The league that opens the table.</summary>
+    public long League => Item.Number("C", "lgrq");
+
+    /// <summary>What the best players of a sit-n-go win, as factors of what everyone pays.</summary>
+    public IReadOnlyList<decimal> Prizes { get; }
+}
+
+/// <summary>One of the house's own players, who fill the tables.</summary>
+/// <param name="Id">His user id.</param>
+/// <param name="Item">His entry in the catalogue.</param>
+/// <param name="Face">The item with his name and picture.</param>
+public sealed record HousePlayer(string Id, CatalogueItem Item, CatalogueItem Face)
+{
+    public string Name => Face.Text("LEN", "n");
+}

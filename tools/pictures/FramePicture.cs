@@ -1,0 +1,32 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Media;
+using Quillmoor.Art;
+
+namespace Quillmoor.Tools.Pictures;
+
+/// <summary>A ring that lies over a player's face, with laurel for a place in a tournament.</summary>
+sealed class FramePicture(Metal metal, bool hasLaurel, string? gem) : Control
+{
+    static readonly Metal[] _places = [Metal.Gold, Metal.Silver, Metal.Bronze];
+    static readonly Geometry _stone = Geometry.Parse("M50,0 L57,8 L50,17 L43,8 Z");
+
+    public static IEnumerable<Picture> All =>
+    [
+        new("frames/plain.png", 192, 192, () => new FramePicture(Metal.Iron, false, null)),
+        .. _places.Select((metal, place) => new Picture($"frames/world-{place + 1}.png", 240, 240, () => new FramePicture(metal, true, "#E8335F"))),
+        .. _places.Select((metal, place) => new Picture($"frames/division-{place + 1}.png", 240, 240, () => new FramePicture(metal, true, null))),
+    ];
+
+    public override void Render(DrawingContext context)
+    {
+        using var size = context.PushTransform(Matrix.CreateScale(Bounds.Width / 100, Bounds.Height / 100));
+        var outer = hasLaurel ? 42.5 : 50;
+        var ring = new CombinedGeometry(GeometryCombineMode.Exclude, _Circle(outer), _Circle(hasLaurel ? 38 : 45.5));
+        context.DrawGeometry(metal.Rim, null, ring);
+        if (hasLaurel) Laurel.Draw(context, metal, new Point(50, 50), 44, 5, 0.72);
+        if (gem != null) context.DrawGeometry(Ink.Fade(Ink.Lighten(Color.Parse(gem), 0.5), Color.Parse(gem)), Ink.Line(metal.Light, 1.4), _stone);
+    }
+
+    static EllipseGeometry _Circle(double radius) => new(new Rect(50 - radius, 50 - radius, 2 * radius, 2 * radius));
+}

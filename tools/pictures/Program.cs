@@ -1,0 +1,47 @@
+using Avalonia;
+using Avalonia.Headless;
+using Avalonia.Media.Imaging;
+using Quillmoor.Tools.Pictures;
+using SkiaSharp;
+
+// Draws the pictures that the server hands out: dotnet run --project tools/pictures
+var folder = args.FirstOrDefault() ?? Path.Combine("server", "content", "media");
+AppBuilder.Configure<Application>()
+    .UseSkia()
+    .UseHarfBuzz()
+    .WithInterFont()
+    .UseHeadless(new AvaloniaHeadlessPlatformOptions { UseHeadlessDrawing = false })
+    .SetupWithoutStarting();
+
+var count = 0;
+foreach (var picture in Pictures.All)
+{
+    var path = Path.Combine(folder, picture.Path);
+    Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+    Draw(picture, path);
+    count++;
+}
+
+Console.WriteLine($"{count} pictures in {Path.GetFullPath(folder)}");
+
+// A photo-like picture without transparent places is a fifth of the size as JPEG.
+static void Draw(Picture picture, string path)
+{
+    var size = new Size(picture.Width, picture.Height);
+    var art = picture.Draw();
+    art.Measure(size);
+    art.Arrange(new Rect(size));
+    using var bitmap = new RenderTargetBitmap(new PixelSize(picture.Width, picture.Height));
+    bitmap.Render(art);
+    if (path.EndsWith(".png", StringComparison.Ordinal))
+    {
+        bitmap.Save(path, PngBitmapEncoderOptions.Default);
+        return;
+    }
+
+    using var png = new MemoryStream();
+    bitmap.Save(png, PngBitmapEncoderOptions.Default);
+    using var pixels = SKBitmap.Decode(png.ToArray());
+    using var file = File.Create(path);
+    pixels.Encode(file, SKEncodedImageFormat.Jpeg, 86);
+}
