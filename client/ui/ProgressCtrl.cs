@@ -6,6 +6,8 @@ public abstract class ProgressCtrl : BaseComponent
     double _progress;
     int _lastTween;
 
+    protected ProgressCtrl() => Theme = ThemeFinder.Of(GetType());
+
     /// <summary>The colours from 0 to 1; none leaves the look to the template.</summary>
     public ColorScale? colors { get; set; }
 
