@@ -10,7 +10,12 @@ public static class Countries
 {
     static readonly Lazy<IReadOnlyList<Country>> _all = new(_Read);
 
+    static readonly Lazy<Dictionary<string, Country>> _byCode = new(() => All.ToDictionary(country => country.Code));
+
     public static IReadOnlyList<Country> All => _all.Value;
+
+    /// <param name="code">The code in capitals.</param>
+    public static Country? Find(string code) => _byCode.Value.GetValueOrDefault(code);
 
     static IReadOnlyList<Country> _Read()
     {

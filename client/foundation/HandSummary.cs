@@ -1,0 +1,124 @@
+namespace Quillmoor.Foundation;
+
+/// <summary>
+/// Describes a hand in words, like "Pair of Kings with an Ace kicker". The server has ranked it;
+/// the words and the names of the cards stand in the catalogue.
+/// </summary>
+sealed class HandSummary
+{
+    readonly Items.ItemConf _hand;
+    readonly int[] _cards;
+    readonly int[] _ownCards;
+    readonly bool _showKicker;
+    readonly string[] _slots = ["", "", ""];
+    bool _hasKicker;
+
+    /// <param name="hand">The kind of the hand.</param>
+    /// <param name="cards">The cards that make it, sorted.</param>
+    /// <param name="ownCards">Those of them that the player holds himself.</param>
+    /// <param name="showKicker">True when only a kicker tells this hand from another one.</param>
+    public HandSummary(Items.ItemConf hand, int[] cards, int[] ownCards, bool showKicker)
+    {
+        _hand = hand;
+        _cards = cards;
+        _ownCards = ownCards;
+        _showKicker = showKicker;
+    }
+
+    /// <summary>True when a single card makes the first difference between the shown hands of one kind.</summary>
+    /// <param name="hands">The ranks of each hand with the number of its cards, most cards first.</param>
+    public static bool DifferByKicker(IReadOnlyList<IReadOnlyList<KeyValuePair<int, int>>> hands)
+    {
+        if (hands.Count == 0) return false;
+        for (var i = 0; i < hands[0].Count; i++)
+        {
+            if (hands.All(hand => i < hand.Count && hand[i].Key == hands[0][i].Key)) continue;
+            return hands[0][i].Value == 1;
+        }
+        return false;
+    }
+
+    public string Write()
+    {
+        _FillSlots();
+        var text = _hand.data["LEN"].Text(_hasKicker ? "wf" : "wfs") ?? "";
+        for (var i = 0; i < _slots.Length; i++) text = text.Replace($"{{{i}}}", _slots[i]);
+        return text;
+    }
+
+    void _FillSlots()
+    {
+        switch (_hand.name)
+        {
+            case "HIGH_CARD":
+                _slots[0] = _Name(_cards.LastOrDefault());
+                _AddBestKicker(1, _cards.TakeLast(1));
+                break;
+            case "PAIR":
+                _NameGroups(2, 1);
+                _AddBestKicker(1, _Groups(2));
+                break;
+            case "TWO_PAIR":
+                _NameGroups(2, 2);
+                _AddBestKicker(2, _Groups(2));
+                break;
+            case "THREE_OF_A_KIND":
+                _NameGroups(3, 1);
+                _AddFirstKicker(_Groups(3));
+                break;
+            case "FOUR_OF_A_KIND":
+                _NameGroups(4, 1);
+                _AddFirstKicker(_Groups(4));
+                break;
+            case "FULL_HOUSE":
+                _slots[0] = string.Join(" and ", _Groups(3).Concat(_Groups(2)).Select(_NameOfMany));
+                break;
+            case "FLUSH" or "STRAIGHT" or "STRAIGHT_FLUSH":
+                _slots[0] = _Name(_cards.LastOrDefault());
+                break;
+        }
+    }
+
+    /// <summary>The first card of each rank of which there are so many.</summary>
+    IEnumerable<int> _Groups(int size) => _cards.GroupBy(_GroupKey).Where(group => group.Count() == size).Select(group => group.First());
+
+    void _NameGroups(int size, int most)
+    {
+        foreach (var (i, card) in _Groups(size).Take(most).Index()) _slots[i] = _NameOfMany(card);
+    }
+
+    void _AddBestKicker(int slot, IEnumerable<int> mainCards)
+    {
+        if (!_showKicker) return;
+        var mainNames = mainCards.Select(_Name).ToArray();
+        var best = 0;
+        foreach (var card in _ownCards)
+        {
+            var isBetter = best == 0 || (_GroupKey(best) != 0 && (_GroupKey(card) == 0 || _GroupKey(card) > _GroupKey(best)));
+            if (!isBetter) continue;
+            best = card;
+            if (!mainNames.Contains(_Name(card))) _SetKicker(slot, card);
+        }
+    }
+
+    void _AddFirstKicker(IEnumerable<int> mainCards)
+    {
+        if (!_showKicker) return;
+        var mainNames = mainCards.Select(_Name).ToArray();
+        var kicker = _ownCards.FirstOrDefault(card => !mainNames.Contains(_Name(card)));
+        if (kicker != 0) _SetKicker(1, kicker);
+    }
+
+    void _SetKicker(int slot, int card)
+    {
+        _hasKicker = true;
+        _slots[slot] = _Name(card);
+    }
+
+    // 0 is the ace, 12 the king
+    static int _GroupKey(int card) => card % 13;
+
+    static string _Name(int card) => Util.GetCardName(card)?.name ?? "";
+
+    static string _NameOfMany(int card) => Util.GetCardName(card)?.nameMulti ?? "";
+}

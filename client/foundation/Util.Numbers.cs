@@ -1,0 +1,123 @@
+using System.Globalization;
+
+namespace Quillmoor;
+
+public static partial class Util
+{
+    static readonly string[] _unseenRewards = ["pdc", "slrw", "sprw"];
+
+    /// <summary>A short form of large numbers, like "1.23B" or "1.5K".</summary>
+    /// <param name="number">Negative numbers are never shortened.</param>
+    /// <param name="wholeNumber">True to round down instead of showing decimals.</param>
+    public static string FormatNumber(long number, bool wholeNumber = false)
+    {
+        var (unit, letter) = number switch
+        {
+            >= 1_000_000_000 => (1e9, "B"),
+            >= 1_000_000 => (1e6, "M"),
+            >= 1000 => (1e3, "K"),
+            _ => (1, ""),
+        };
+        if (letter == "") return number.ToString(CultureInfo.InvariantCulture);
+        var value = number / unit;
+        return (wholeNumber
+            ? Math.Floor(value).ToString("#,#", CultureInfo.InvariantCulture)
+            : value.ToString("#,#.##", CultureInfo.InvariantCulture)) + letter;
+    }
+
+    public static string FormatChips(long chips, bool wholeNumber = false) => "$" + FormatNumber(chips, wholeNumber);
+
+    /// <summary>A number with its English ending, like "1st" or "12th".</summary>
+    public static string AddOrdinal(long num)
+    {
+        var ending = (num, num % 100, num % 10) switch
+        {
+            ( <= 0, _, _) => "",
+            (_, 11 or 12 or 13, _) => "th",
+            (_, _, 1) => "st",
+            (_, _, 2) => "nd",
+            (_, _, 3) => "rd",
+            _ => "th",
+        };
+        return _Text($"{num}{ending}");
+    }
+
+    /// <summary>The blinds of a table, like "(Blinds $50K / $100K)".</summary>
+    public static string GetTableBlinds(Items.ItemConf tableItem)
+    {
+        var blinds = (tableItem.data["C"].Text("mbl") ?? "").Split('/');
+        return $"(Blinds {FormatChips(_Parse(blinds[0]))} / {FormatChips(_Parse(blinds[1]))})";
+    }
+
+    /// <summary>A list of rewards with bold amounts, like "&lt;b&gt;$1,500&lt;/b&gt; Chips".</summary>
+    public static string SerializeRewards(JsonObject? rewards, bool newLine = false, bool formatNumber = false)
+    {
+        var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
+        {
+            var text = formatNumber ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount);
+            return $"<b>{(reward.Key == "c" ? "$" : "")}{text}</b> {Items.instance.GetPropertyName(reward.Key)}";
+        });
+        return string.Join(newLine ? ",\n" : ", ", parts);
+    }
+
+    /// <summary>A list of rewards with coloured amounts.</summary>
+    /// <param name="rewards">Amounts by reward key.</param>
+    /// <param name="rewardColorCode">The colour of the amounts.</param>
+    /// <param name="isValueBold">True for bold amounts.</param>
+    /// <param name="rewardPrefix">True to write the amount before the name.</param>
+    public static string SerializeRewards(JsonObject? rewards, string rewardColorCode, bool isValueBold = false, bool rewardPrefix = true)
+    {
+        var parts = _Amounts(rewards).Select(reward =>
+        {
+            var text = reward.Key == "c" ? FormatChips(reward.Amount) : _WithCommas(reward.Amount);
+            if (isValueBold) text = $"<b>{text}</b>";
+            text = $"<color={rewardColorCode}>{text}</color>";
+            var name = Items.instance.GetPropertyName(reward.Key);
+            return rewardPrefix ? $"{text} {name}" : $"{name} {text}";
+        });
+        return string.Join(", ", parts);
+    }
+
+    /// <summary>A share of each reward, rounded down; what comes to nothing is left out.</summary>
+    public static JsonObject GetPartialRewards(JsonObject? rewards, float percent, ICollection<string>? validKeys = null)
+    {
+        var parts = new JsonObject();
+        foreach (var (key, amount) in _Amounts(rewards))
+        {
+            if (validKeys?.Contains(key) == false) continue;
+            var part = (long)((decimal)percent * amount / 100);
+            if (part > 0) parts[key] = part.ToString(CultureInfo.InvariantCulture);
+        }
+        return parts;
+    }
+
+    /// <summary>A player's code in groups of three digits, like "012 345 678".</summary>
+    public static string FormatMobCode(long code, long sectionCount = 3)
+    {
+        var sections = new string[sectionCount];
+        for (var i = sectionCount - 1; i >= 0; i--, code /= 1000) sections[i] = _Text($"{code % 1000:000}");
+        return string.Join(' ', sections);
+    }
+
+    /// <summary>A club's code, like "012 345".</summary>
+    public static string FormatClanCode(long code) => FormatMobCode(code, 2);
+
+    /// <summary>The player's code that a message holds, or -1.</summary>
+    public static long GetMobCodeFromMessage(string? message) => _OnlyNumber(message, digitCount: 9);
+
+    /// <summary>The club's code that a message holds, or -1.</summary>
+    public static long GetClanCodeFromMessage(string? message) => _OnlyNumber(message, digitCount: 6);
+
+    static IEnumerable<(string Key, long Amount)> _Amounts(JsonObject? rewards) =>
+        (rewards ?? []).Select(reward => (reward.Key, Amount: GetLong(rewards, [reward.Key]))).Where(reward => reward.Amount != 0);
+
+    static long _OnlyNumber(string? message, int digitCount)
+    {
+        var digits = string.Concat((message ?? "").Where(char.IsAsciiDigit));
+        return digits.Length == digitCount ? _Parse(digits) : -1;
+    }
+
+    static string _WithCommas(long amount) => amount.ToString("#,0", CultureInfo.InvariantCulture);
+
+    static long _Parse(string number) => long.Parse(number, NumberStyles.Integer, CultureInfo.InvariantCulture);
+}

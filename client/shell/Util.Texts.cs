@@ -1,0 +1,47 @@
+namespace Quillmoor;
+
+// Texts in the player's language.
+public static partial class Util
+{
+    /// <summary>How long ago something was, like "1h 30m ago".</summary>
+    /// <param name="timestamp">A time of the server's clock.</param>
+    /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
+    public static string TimeAgo(double timestamp, bool extraShort = false)
+    {
+        var parts = FormatTimeDuration(User.Now - timestamp);
+        return (parts.Count, extraShort) switch
+        {
+            (0, true) => "now",
+            (0, false) => "just now",
+            (_, true) => string.Concat(parts),
+            _ => $"{string.Join(' ', parts)} {LocalizationHandler.GetLocaleByKey("common/ago_text_small")}",
+        };
+    }
+
+    /// <summary>How a club takes in members.</summary>
+    /// <param name="mode">0 on request, 1 open, 2 closed.</param>
+    /// <param name="formatColor">True for capitals in the colour of the mode.</param>
+    public static string GetClanRecruitModeText(long mode, bool formatColor = false)
+    {
+        var (term, color) = mode switch
+        {
+            0 => ("clubs/club_recruit_mode_request", "#00A5FF"),
+            1 => ("clubs/club_recruit_mode_open", "green"),
+            2 => ("clubs/club_recruit_mode_closed", "red"),
+            _ => ("", ""),
+        };
+        if (term == "") return "Unknown";
+        var text = LocalizationHandler.GetLocaleByKey(term);
+        return formatColor ? $"<color={color}>{text.ToUpperInvariant()}</color>" : text;
+    }
+
+    /// <summary>Where a player's picture comes from.</summary>
+    public static string GetSourceNameFromAvatarHash(string? avatarHash) => avatarHash?.Split(':')[0] switch
+    {
+        "fb" => "Facebook",
+        "gpg" => "Google Play Games",
+        "gr" => "Gravatar",
+        "st" => "Steam",
+        _ => LocalizationHandler.GetLocaleByKey("common/default_text"),
+    };
+}
