@@ -1,0 +1,83 @@
+namespace Quillmoor.Engine;
+
+/// <summary>
+/// What the platform around the game can do for it. The desktop's answers stand here at first;
+/// other builds and tests put theirs in their place.
+/// </summary>
+public static class PlatformServices
+{
+    public static ILinkOpener Links { get; set; } = new SystemLinkOpener();
+
+    public static ITextClipboard Clipboard { get; set; } = new WindowClipboard();
+
+    /// <summary>Null where nothing can vibrate.</summary>
+    public static IHaptics? Haptics { get; set; }
+
+    /// <summary>Null where texts can't be shared with other programs.</summary>
+    public static IShareSheet? ShareSheet { get; set; }
+
+    /// <summary>Null where the store takes no reviews inside the game.</summary>
+    public static IStoreReview? StoreReview { get; set; }
+
+    /// <summary>The web page around the game; null outside the web.</summary>
+    public static IHostPage? Page { get; set; }
+
+    /// <summary>The link that has opened the game, or the latest that reached it. Null once it has been read.</summary>
+    public static string? LaunchLink { get; set; } = Environment.GetCommandLineArgs().Skip(1).FirstOrDefault(argument => argument.Contains("://"));
+
+    /// <summary>What the desktop store gives along at the start.</summary>
+    public static Func<JsonObject?> StoreLaunchParams { get; set; } = () => null;
+}
+
+/// <summary>Opens web pages, mails and store pages outside the game.</summary>
+public interface ILinkOpener
+{
+    void Open(Uri address);
+}
+
+public interface ITextClipboard
+{
+    void Copy(string text);
+
+    Task<string> Read();
+}
+
+public interface IHaptics
+{
+    void Play(HapticTypes type);
+}
+
+public interface IShareSheet
+{
+    void Share(string subject, string text);
+}
+
+public interface IStoreReview
+{
+    /// <summary>Ends with true when the player has been asked.</summary>
+    Task<bool> Ask();
+}
+
+/// <summary>The web page that shows the game.</summary>
+public interface IHostPage
+{
+    string Address { get; }
+
+    void Call(string action, IReadOnlyDictionary<string, string>? data = null);
+
+    /// <summary>Asks the player outside the game; the callback gets 1 for the confirm button.</summary>
+    void Confirm(string title, string message, string cancelText, string confirmText, Action<int> callback);
+}
+
+/// <summary>The ways in which a device can vibrate.</summary>
+public enum HapticTypes
+{
+    None = 0,
+    Selection = 1,
+    Success = 2,
+    Warning = 3,
+    Failure = 4,
+    LightImpact = 5,
+    MediumImpact = 6,
+    HeavyImpact = 7,
+}

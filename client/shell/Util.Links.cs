@@ -1,0 +1,105 @@
+namespace Quillmoor;
+
+// Pages, mails and stores outside the game.
+public static partial class Util
+{
+    static readonly string[] _openSchemes = ["http", "https", "mailto", "itms-apps"];
+
+    /// <summary>Opens a web page or a mail. Any other address could start a program and is refused.</summary>
+    public static void OpenURL(string? url)
+    {
+        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || !_openSchemes.Contains(address.Scheme))
+            LogWarning($"OpenURL refuses an address of the kind {address?.Scheme}");
+        else if (_IsInstantGame)
+            UIController.ShowLinkMessageWindow("Visit Url", url!, null, true);
+        else if (__Config.platform == "web")
+            PlatformServices.Page?.Call("OpenURL", new Dictionary<string, string> { ["url"] = url! });
+        else
+            PlatformServices.Links.Open(address);
+    }
+
+    /// <summary>Opens an address, in the web after asking the player.</summary>
+    /// <param name="url">The address.</param>
+    /// <param name="urlName">What the player is told about it.</param>
+    /// <param name="callback">Told whether it was opened.</param>
+    /// <param name="windowId">Names the browser window, for the page to close it again.</param>
+    public static void OpenURLConfirm(string url, string urlName, Action<bool>? callback = null, string? windowId = null)
+    {
+        if (__Config.platform != "web" || _IsInstantGame)
+        {
+            OpenURL(url);
+            if (!_IsInstantGame) callback?.Invoke(true);
+            return;
+        }
+        PlatformServices.Page?.Confirm($"This will open {urlName} in your web browser window. Continue?", "", "Cancel", "Yes, Continue", button =>
+        {
+            if (button == 1)
+                PlatformServices.Page?.Call("OpenURL", new Dictionary<string, string> { ["url"] = url, ["windowId"] = windowId ?? "" });
+            callback?.Invoke(button == 1);
+        });
+    }
+
+    /// <summary>Opens a page that belongs to the game, such as its terms of service.</summary>
+    public static void OpenInAppUrl(string url, string? pageTitle = null) => OpenURLConfirm(url, pageTitle ?? "");
+
+    /// <summary>Opens the game's page in the store that it came from.</summary>
+    public static void GotoAppStore()
+    {
+        switch (__Config.platform)
+        {
+            case "android":
+                OpenURL(__Config.androidPageUrl);
+                break;
+            case "web":
+                OpenURLConfirm(__Config.fbAppUrl, "Facebook App Page");
+                break;
+            case "ios":
+                OpenURL($"{DeploymentSettings.Get("appStoreUrl")}/us/app/id{__Config.iOSAppStoreId}");
+                break;
+            case "steam":
+                OpenURL($"{DeploymentSettings.Get("steamStoreUrl")}/app/{__Config.STEAM_APP_ID}");
+                break;
+        }
+    }
+
+    /// <summary>Opens the store where players review the game.</summary>
+    public static void GotoAppStoreReview()
+    {
+        switch (__Config.platform)
+        {
+            case "android":
+                OpenURL(__Config.androidPageUrl);
+                break;
+            case "web":
+                OpenURLConfirm(__Config.fbPageReviewUrl, "Facebook Review Page");
+                break;
+            case "ios":
+                OpenURL($"itms-apps://{DeploymentSettings.Get("appStoreReviewHost")}/WebObjects/MZStore.woa/wa/viewContentsUserReviews"
+                    + $"?id={__Config.iOSAppStoreId}&onlyLatestVersion=true&pageNumber=0&sortOrdering=1&type=Purple+Software");
+                break;
+        }
+    }
+
+    /// <summary>Asks for a review inside the game, where the store offers that.</summary>
+    public static void TriggerInAppRateAndReview(Action<bool> callback)
+    {
+        if (__Config.platform == "android") MainSteps.Run(_ => _RequestReviewPopUp(callback));
+    }
+
+    /// <summary>Opens a mail to the makers of the game that says who writes and why.</summary>
+    public static void EmailDev(string emailType) =>
+        ComposeEmail($"Quillmoor_@{emailType}_@{User.instance.userId}_@{__Config.platform}_@{__Config.versionName}");
+
+    public static void ComposeEmail(string messageSubject, string messageBody = "")
+    {
+        if (_IsInstantGame)
+            UIController.ShowLinkMessageWindow("Please contact developer in email", __Config.devEmail, null, true);
+        else
+            OpenURLConfirm($"mailto:{__Config.devEmail}?subject={FliterEscapeURL(messageSubject)}&body={FliterEscapeURL(messageBody)}", "Email Window");
+    }
+
+    public static string FliterEscapeURL(string text) => Uri.EscapeDataString(text);
+
+    static async Task _RequestReviewPopUp(Action<bool> callback) =>
+        callback(PlatformServices.StoreReview is { } review && await review.Ask());
+}
