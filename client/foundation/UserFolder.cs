@@ -8,6 +8,8 @@ public static class UserFolder
     const UnixFileMode OwnFolder = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
     const UnixFileMode OwnFile = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
+    static readonly UTF8Encoding _encoding = new(encoderShouldEmitUTF8Identifier: false);
+
     /// <summary>The game's folder among the platform's application data.</summary>
     public static string PlatformPath { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify),
@@ -24,22 +26,37 @@ public static class UserFolder
         else Directory.CreateDirectory(path, OwnFolder);
     }
 
-    public static void WriteFile(string path, string text) => WriteFile(path, new UTF8Encoding(false).GetBytes(text));
+    public static void WriteFile(string path, string text) => WriteFile(path, _encoding.GetBytes(text));
 
     /// <summary>Replaces a file as a whole: whatever fails on the way, the old content stays.</summary>
     public static void WriteFile(string path, ReadOnlySpan<byte> content)
+    {
+        var draft = _WriteDraft(path, content);
+        try
+        {
+            File.Move(draft, path, overwrite: true);
+        }
+        catch
+        {
+            File.Delete(draft);
+            throw;
+        }
+    }
+
+    /// <summary>Writes what is to replace a file beside it and returns where it lies.</summary>
+    public static string WriteDraft(string path, string text) => _WriteDraft(path, _encoding.GetBytes(text));
+
+    static string _WriteDraft(string path, ReadOnlySpan<byte> content)
     {
         var draft = $"{path}.{Guid.NewGuid():N}.new";
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = OwnFile;
         try
         {
-            using (var file = new FileStream(draft, options))
-            {
-                file.Write(content);
-                file.Flush(flushToDisk: true);
-            }
-            File.Move(draft, path, overwrite: true);
+            using var file = new FileStream(draft, options);
+            file.Write(content);
+            file.Flush(flushToDisk: true);
+            return draft;
         }
         catch
         {

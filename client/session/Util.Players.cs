@@ -18,7 +18,7 @@ public static partial class Util
             "fb:" => _SocialPicture(rest, __Config.FACEBOOK_CLIENT_ID, __Config.FACEBOOK_CLIENT_TOKEN),
             "gpg:" => rest.Replace("=s96", "=s200").Replace("http:", "https:"),
             "gr:" => _Under(DeploymentSettings.Get("gravatarUrl"), $"/avatar/{rest}?s=200"),
-            "st:" => _Under(SteamLoginHandler.UserProfilePublicURL, rest),
+            "st:" => _Under(DeploymentSettings.Get("steamAvatarUrl"), rest),
             "avx:" => _Under(DeploymentSettings.Get("uploadsServer", __Config.bootloaderPath), $"/uploads/avx/avatar/{rest}"),
             _ => null,
         };

@@ -1,0 +1,102 @@
+namespace Quillmoor.Foundation;
+
+partial class UpdateManager
+{
+    const double RetryPause = 1;
+
+    /// <summary>Fetches the lists of files, then what the game can't start without, then in the background all the rest.</summary>
+    async Task _CheckUpdates(Action callback)
+    {
+        var bootstrapPath = await _FindBootstrapFile();
+        _bootstrapData = await _FetchList(_ContentAddress(bootstrapPath + ".gz"), "bootstrap_file_response_error", _ => true);
+        if (__Config.platform == "web")
+        {
+            callback();
+            return;
+        }
+
+        if (!_PassVersionGate()) return;
+        if (!await _UpdateMasterFiles()) return;
+        callback();
+        if (!await _UpdateMediaFiles()) return;
+        _cache.SetBootstrapFile(bootstrapPath);
+        await _SaveOrAsk(_cache.Save);
+    }
+
+    static string _ContentAddress(string path) => $"{__Config.mediaPath}/{path}";
+
+    /// <summary>The bootloader file names the newest list of files for this kind of build.</summary>
+    async Task<string> _FindBootstrapFile()
+    {
+        var key = "bootstrap_file" + __Config.buildTargetPostFix;
+        var bootloader = await _FetchList(
+            $"{__Config.bootloaderPath}/bootloader.json.gz?_rand={Random.Shared.Next(10_000_000)}",
+            "bootloader_file_response_error", list => list.Text(key) is { Length: > 0 });
+        return bootloader.Text(key)!;
+    }
+
+    /// <summary>Asks until a list comes that can be used.</summary>
+    async Task<JsonObject> _FetchList(string url, string errorName, Func<JsonObject, bool> isUsable)
+    {
+        if (__Config.IS_FB_INSTANT) url = url.Replace(".gz", "");
+        while (true)
+        {
+            if (await _FetchJson(url) is { } list && isUsable(list)) return list;
+            _Track(errorName);
+            await GameClock.Main.Real.Wait(RetryPause, _life);
+        }
+    }
+
+    static Task<JsonObject?> _FetchJson(string url)
+    {
+        var reply = new TaskCompletionSource<JsonObject?>();
+        IO.Request(url, null, response => reply.TrySetResult(response.json), new IORequestOptions
+        {
+            type = IORequestOptions.Type.JSON,
+            waitTillSuccess = true,
+        });
+        return reply.Task;
+    }
+
+    /// <summary>False for a build that is too old to play.</summary>
+    bool _PassVersionGate()
+    {
+        var name = _bootstrapData.Text("current_version") ?? "";
+        var isAllowed = __Config.versionCode >= _bootstrapData.WholeNumber("min_version_code", 0);
+        if (!isAllowed) _ShowUpdateWindow(name, canCancel: false);
+        else if (__Config.versionCode < _bootstrapData.WholeNumber("current_version_code", 0)) _ShowUpdateWindow(name, canCancel: true);
+        return isAllowed;
+    }
+
+    static void _ShowUpdateWindow(string version, bool canCancel)
+    {
+        _Track($"update_window_show_cancancel_{(canCancel ? 1 : 0)}", new() { ["current_version"] = version, ["can_cancel"] = canCancel.ToString() });
+        string[] buttons = canCancel ? [_Text("common/later_text"), _Text("common/goto_store")] : [_Text("common/goto_store")];
+        UIController.Confirm(_Text("confirm/version") + version, _Text("confirm/update_available"), buttons, button =>
+        {
+            if (button == buttons.Length - 1) Util.GotoAppStore();
+            if (!canCancel) _ShowUpdateWindow(version, canCancel); // nothing closes it for good
+        });
+    }
+
+    /// <summary>Fetches the data files that neither came with the game nor were fetched before. False when the disk refused them.</summary>
+    async Task<bool> _UpdateMasterFiles()
+    {
+        var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path).ToArray();
+        if (!await _DownloadList([.. files.Select(file => file.Path).Where(path => !IsFileCached(path))], "Updating Tables... ")) return false;
+        _cache.SetMasterFiles(files);
+        return await _SaveOrAsk(_cache.Save);
+    }
+
+    Task<bool> _UpdateMediaFiles()
+    {
+        var paths = (_bootstrapData?["packed_media"] as JsonArray ?? []).Select(path => path?.ToString()).OfType<string>();
+        return _DownloadList([.. paths.Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path))], "Updating Chips... ");
+    }
+
+    static void _Track(string action, Dictionary<string, string?>? details = null) => Analytics.TrackCustom(
+        "update_manager_window", new(details ?? []) { ["action"] = action }, new() { ["duration"] = GameClock.Main.Real.Now.TotalSeconds },
+        includePlatform: true, includeInstallSource: true, includeLocalisaion: true);
+
+    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+}

@@ -1,0 +1,154 @@
+namespace Quillmoor.Foundation;
+
+partial class UpdateManager
+{
+    const double ProgressPause = 0.1;
+
+    readonly CancellationToken _life = MainSteps.Life;
+    readonly ContentCache _cache = new(UserFolder.DataPath);
+    readonly Dictionary<string, Task<byte[]?>> _activeRequests = [];
+    readonly HashSet<string> _filesUpdated = [];
+
+    /// <summary>Fetches files that a part of the game is about to need. What can't be fetched or stored is passed over.</summary>
+    /// <param name="urls">Their addresses.</param>
+    /// <param name="callback">Called at the end.</param>
+    /// <param name="onProgress">Called with the number of files that are done and that of all.</param>
+    public void DownloadAndCacheInGameFiles(IEnumerable<string> urls, Action callback, Action<int, int>? onProgress = null)
+    {
+        string[] paths = [.. urls.Select(Assets.GetFileNameFromUrl).Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path))];
+        if (paths.Length == 0) callback();
+        else MainSteps.Run(_ => _DownloadInGame(paths, callback, onProgress));
+    }
+
+    /// <summary>Forgets all fetched files and starts the game again.</summary>
+    public static void ClearApplicationCache()
+    {
+        try
+        {
+            instance._cache.Clear();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Util.LogError($"Not all fetched files could be deleted: {e.Message}");
+        }
+        Assets.ClearIOResponseCache();
+        Util.ReloadApplication();
+    }
+
+    /// <summary>The text of a file in the player's folder, or null.</summary>
+    public string? ReadFileString(string relativePath) => _cache.ReadFileString(relativePath);
+
+    /// <summary>Replaces a file in the player's folder. It gives false when the file is in use.</summary>
+    /// <exception cref="IOException">The disk is full or can't be written.</exception>
+    public Task<bool> WriteFileString(string relativePath, string text) => _cache.WriteFileString(relativePath, text);
+
+    /// <summary>Runs something that writes. When the disk refuses it, the player is told, and the result is false.</summary>
+    static async Task<bool> _SaveOrAsk(Func<Task> save)
+    {
+        try
+        {
+            await save();
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Util.LogError($"A fetched file could not be stored: {e.Message}");
+        }
+        UIController.Confirm(_Text("confirm/disk_error"), _Text("confirm/error_disk_space"),
+            [_Text("confirm/contact_devs"), _Text("confirm/try_again_text")], button =>
+            {
+                if (button == 0) Util.EmailDev("DiskError");
+                Util.ReloadApplication();
+            });
+        return false;
+    }
+
+    static void _ShowTitle(string title)
+    {
+    }
+
+    static void _ShowProgress(double progress)
+    {
+    }
+
+    async Task<bool> _DownloadList(string[] paths, string title)
+    {
+        foreach (var (i, path) in paths.Index())
+        {
+            _ShowTitle($"{title}{i + 1}/{paths.Length}");
+            var content = await _Download(_ContentAddress(path), skipErrors: false);
+            if (!await _SaveOrAsk(() => _cache.Add(path, content!))) return false;
+        }
+        return true;
+    }
+
+    async Task _DownloadInGame(string[] paths, Action callback, Action<int, int>? onProgress)
+    {
+        onProgress?.Invoke(0, paths.Length);
+        for (var i = 0; i < paths.Length; i++)
+        {
+            var download = _Download(_ContentAddress(paths[i]), skipErrors: true);
+            if (i + 1 < paths.Length) _ = _Download(_ContentAddress(paths[i + 1]), skipErrors: true); // the next round joins it
+            if (await download is { } content && _filesUpdated.Add(paths[i]) && !await _TryAdd(paths[i], content)) break;
+            onProgress?.Invoke(i + 1, paths.Length);
+        }
+        callback();
+    }
+
+    async Task<bool> _TryAdd(string path, byte[] content)
+    {
+        try
+        {
+            await _cache.Add(path, content);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Util.LogError($"{path} could not be stored: {e.Message}");
+            return false;
+        }
+    }
+
+    /// <summary>Fetches a file once for all who want it at the same time.</summary>
+    /// <param name="url">Its address.</param>
+    /// <param name="skipErrors">True to give null after a failure; false to ask the player until it works. The first caller decides.</param>
+    async Task<byte[]?> _Download(string url, bool skipErrors)
+    {
+        if (_activeRequests.TryGetValue(url, out var active)) return await active;
+        var download = _activeRequests[url] = _Fetch(url, skipErrors);
+        try
+        {
+            return await download;
+        }
+        finally
+        {
+            _activeRequests.Remove(url);
+        }
+    }
+
+    async Task<byte[]?> _Fetch(string url, bool skipErrors)
+    {
+        while (true)
+        {
+            var transfer = new HttpTransfer(url, null, null, isLong: true);
+            MainSteps.Run(life => _FollowProgress(transfer, life));
+            await Task.Run(transfer.RunAsync);
+            _life.ThrowIfCancellationRequested();
+            if (transfer.Error == null) return transfer.Data;
+            if (skipErrors) return null;
+            var answer = new TaskCompletionSource();
+            UIController.Confirm("", _Text("confirm/error_downloading") + transfer.Error, [_Text("confirm/retry_text")], _ => answer.TrySetResult());
+            await answer.Task;
+        }
+    }
+
+    static async Task _FollowProgress(HttpTransfer transfer, CancellationToken life)
+    {
+        while (!transfer.IsDone)
+        {
+            _ShowProgress(transfer.DownloadProgress);
+            await GameClock.Main.Real.Wait(ProgressPause, life);
+        }
+        _ShowProgress(1);
+    }
+}
