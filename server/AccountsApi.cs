@@ -1,21 +1,43 @@
+using System.Globalization;
 using System.Security.Cryptography;
 
 namespace Quillmoor.Server;
 
-/// <summary>Signing in, and the records of the players.</summary>
+/// <summary>Signing in, settings, and what players see of each other.</summary>
 sealed class AccountsApi
 {
+    const int MostPlayersAtOnce = 200, LongestSetting = 200;
+
+    /// <summary>A session that a newer one has replaced may still have calls on their way.</summary>
+    const double SecondsToEnd = 10;
+
+    static readonly HashSet<string> _settings = ["tuts", "stpn", "stshc", "stetrnmp", "starbc", "statoc"];
+    static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 10_000), ("sc", 10), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("pdc", 1)];
+
     readonly GameServer _server;
     readonly Players _players;
 
+    // by player: the session that signed in last, and when the others were replaced
+    readonly Dictionary<string, string> _sessions = [];
+    readonly Dictionary<(string User, string Session), double> _replaced = [];
+
     public AccountsApi(GameServer server)
     {
-        _server = server;
-        _players = server.Players;
-        server.Api.AddForAnyone("accounts/get_temp_uidkey", call =>
-            Reply.Ok().With("UIDKey", RandomNumberGenerator.GetHexString(40, lowercase: true)));
+        (_server, _players) = (server, server.Players);
+        server.Api.AddForAnyone("accounts/get_temp_uidkey", call => Reply.Ok().With("UIDKey", RandomNumberGenerator.GetHexString(40, lowercase: true)));
         server.Api.AddForGame("user/get", SignIn);
         server.Api.Add("socket_server/get_host", call => Reply.Ok().With("host", call.Server));
+        server.Api.Add("accounts/update_info", UpdateLogin);
+        server.Api.Add("settings/set", Set);
+        server.Api.Add("user/skip_tutorial", call =>
+        {
+            _players.Set(call.User, Part.Info, "skptt", 1);
+            return Reply.Ok();
+        });
+        server.Api.Add("user/get_shared", call => Reply.Ok().With("_lsui", _players.Public(call.Text("uids").Split(',').Take(MostPlayersAtOnce))));
+        server.Api.Add("user/get_profile_data", ShowProfile);
+        server.Api.Add("user/get_live_info", ShowWhereabouts);
+        server.Api.Answered += TellIfReplaced;
     }
 
     Reply SignIn(Call call)
@@ -27,9 +49,19 @@ sealed class AccountsApi
 
         string? known = _server.Logins.PlayerOf(login);
         string user = known ?? Create(login);
+        StartSession(user, call.Text("__s"));
+        long now = (long)_server.Now;
+        if (now / 86_400 != _players.Number(user, Part.Info, "tla") / 86_400)
+        {
+            _players.Add(user, "pdc", 1);
+        }
+
+        _players.Set(user, Part.Info, "tla", now);
+        _server.Logins.SetUsed(login, now);
+
         Reply reply = Reply.Ok()
-            .With("server_time", (long)_server.Now)
-            .With("_auth", new JsonObject { ["u"] = user, ["t"] = _server.Logins.MakeToken(user), ["u1"] = "", ["UIDKey"] = login })
+            .With("server_time", now)
+            .With("_auth", new JsonObject { ["u"] = user, ["t"] = _server.Logins.MakeToken(user), ["u1"] = user, ["UIDKey"] = login })
             .With("uid", user)
             .With("info", _players.Get(user, Part.Info))
             .With("stats", _players.Get(user, Part.Stats))
@@ -37,23 +69,107 @@ sealed class AccountsApi
             .With("offers", _players.Get(user, Part.Offers))
             .With("inventory", _players.Get(user, Part.Inventory))
             .With("achievements", _players.Achievements(user))
+            .With("accounts", _server.Logins.Of(user))
+            .With("mobs", new JsonArray())
+            .With("blocked", new JsonArray())
+            .With("likes", new JsonObject())
+            .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
             .With("host", call.Server);
+        if (known == null)
+        {
+            reply.With("new_install", 1);
+        }
+
+        _server.CompleteSignIn(user, reply);
         _ = _players.TakeChanges(user); // He has them all.
-        return known == null ? reply.With("new_install", true) : reply;
+        return reply;
     }
 
     string Create(string login)
     {
-        long last = _server.Database.Get<long>("SELECT max(CAST(id AS INTEGER)) FROM players");
-        string user = (Math.Max(last, 100_000) + 1).ToString(System.Globalization.CultureInfo.InvariantCulture);
-        _server.Database.Execute("INSERT INTO players (id, created) VALUES (?1, ?2)", user, (long)_server.Now);
+        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players");
+        string user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);
+        long now = (long)_server.Now;
+        _players.Create(user);
         _server.Logins.Add(login, user);
-        _players.Set(user, Part.Info, "n", "");
-        _players.Set(user, Part.Info, "trnmlg", 0);
-        _players.Set(user, Part.Stats, "l", 1);
-        _players.Set(user, Part.Stats, "xp", 0);
-        _players.Set(user, Part.Stats, "c", 10_000);
-        _players.Set(user, Part.Stats, "sc", 10);
+        foreach (var (stat, amount) in _start)
+        {
+            _players.Set(user, Part.Stats, stat, amount);
+        }
+
+        CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
+        foreach (var (key, value) in new JsonObject
+        {
+            ["n"] = "", ["tg"] = "", ["cc"] = "", ["ccr"] = "", ["avh"] = RandomNumberGenerator.GetItems<CatalogueItem>(faces, 1)[0].Key, ["avf"] = "",
+            ["rmid"] = "", ["clid"] = "", ["trnmdv"] = "", ["trnmlg"] = 0, ["tj"] = now, ["tla"] = now, ["tlu"] = 0,
+            ["mcd"] = RandomNumberGenerator.GetInt32(100_000_000, 1_000_000_000),
+        })
+        {
+            _players.Set(user, Part.Info, key, value);
+        }
+
         return user;
+    }
+
+    void StartSession(string user, string session)
+    {
+        if (_sessions.TryGetValue(user, out string? earlier) && earlier != session)
+        {
+            _replaced[(user, earlier)] = _server.Now;
+        }
+
+        _sessions[user] = session;
+        _replaced.Remove((user, session));
+    }
+
+    /// <summary>The account was opened elsewhere: the game that had it before says so to its player.</summary>
+    void TellIfReplaced(Call call, Reply reply)
+    {
+        if (_replaced.TryGetValue((call.User, call.Text("__s")), out double since) && _server.Now - since > SecondsToEnd)
+        {
+            reply.With("_inv_lass", 1);
+        }
+    }
+
+    Reply UpdateLogin(Call call)
+    {
+        if (call.Object("data") is { } data && data["uk"]?.ToString() is { } login && _server.Logins.PlayerOf(login) == call.User)
+        {
+            string? Short(string key) => data[key]?.ToString() is { } text ? text[..Math.Min(text.Length, LongestSetting)] : null;
+            _server.Logins.Describe(login, Short("n"), Short("os"), Short("e"));
+            return Reply.Ok().With("_lacct", _server.Logins.Of(call.User));
+        }
+
+        return Reply.Error("nof");
+    }
+
+    Reply Set(Call call)
+    {
+        foreach (var (key, value) in call.Object("data") ?? [])
+        {
+            if (_settings.Contains(key) && value?.ToString() is { Length: <= LongestSetting } text)
+            {
+                _players.Set(call.User, Part.Settings, key, text);
+            }
+        }
+
+        return Reply.Ok().With("msg", "ok");
+    }
+
+    Reply ShowProfile(Call call)
+    {
+        string user = call.Text("uid");
+        return user == call.User
+            ? Reply.Ok().With("_lui", _players.Get(user, Part.Info)).With("_ls", _players.Get(user, Part.Stats))
+            : Reply.Ok().With("_lsui", _players.Public([user]));
+    }
+
+    Reply ShowWhereabouts(Call call)
+    {
+        string user = call.Text("user_id"), room = _players.Info(user, "rmid");
+        Reply reply = Reply.Ok().With("_uonline", new JsonObject { [user] = _players.IsOnline(user) ? (long)_server.Now : 0 });
+        return _server.Catalogue.TableOfRoom(room) is { IsPrivate: false } table
+            ? reply.With("active_rmid", room).With("active_tbid", table.Item.Id.ToString(CultureInfo.InvariantCulture))
+            : reply;
     }
 }

@@ -19,6 +19,9 @@ public sealed class Api(GameServer server)
     readonly Dictionary<string, string> _answers = [];
     readonly Queue<(string Signature, DateTimeOffset At)> _answered = [];
 
+    /// <summary>Sees each answer to a player before it leaves.</summary>
+    public event Action<Call, Reply>? Answered;
+
     /// <summary>Adds a path for players who are signed in.</summary>
     public void Add(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Player));
 
@@ -51,6 +54,7 @@ public sealed class Api(GameServer server)
 
         call.User = call.Text("__u");
         Reply reply = _paths[call.Path].Handle(call);
+        Answered?.Invoke(call, reply);
         server.Players.MoveChanges(call.User, reply.Json);
         return reply;
     }
@@ -73,6 +77,11 @@ public sealed class Api(GameServer server)
         {
             server.Log("Wrong signature: " + call.Path);
             return Reply.Error("insig").ToString();
+        }
+
+        if (server.IsUnderMaintenance)
+        {
+            return Reply.Error("mntc").With("_mntc", 1).ToString();
         }
 
         return server.Run(() =>

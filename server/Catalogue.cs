@@ -8,6 +8,7 @@ public sealed class Catalogue
     readonly Dictionary<long, CatalogueItem> _items = [];
     readonly Dictionary<string, List<CatalogueItem>> _groups = [];
     readonly Dictionary<string, string> _settings = [];
+    readonly Dictionary<long, TableItem> _tables;
 
     Catalogue(JsonObject document)
     {
@@ -22,18 +23,19 @@ public sealed class Catalogue
             _settings.Add(item.Name, item.Text("C", "v"));
         }
 
-        Tables = [.. _items.Values.Where(item => item.Text("C", "mbl") != "").Select(item => new TableItem(item))];
+        _tables = _items.Values.Where(item => item.Text("C", "mbl") != "").ToDictionary(item => item.Id, item => new TableItem(item));
         HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer("npc:" + item.Id, item, Get(item.Text("C", "av"))!))];
     }
 
     /// <summary>The catalogue as the game gets it.</summary>
     public string Document { get; }
 
-    public IReadOnlyList<TableItem> Tables { get; }
+    public IReadOnlyCollection<TableItem> Tables => _tables.Values;
 
     public IReadOnlyList<HousePlayer> HousePlayers { get; }
 
-    public static Catalogue Load(string contentFolder) => new(CatalogueFiles.Load(contentFolder));
+    /// <summary>Reads the catalogue's files. A mistake in them is an error that names the place.</summary>
+    internal static Catalogue Load(string contentFolder, ContentFiles media) => new(CatalogueFiles.Load(contentFolder, media));
 
     /// <summary>An item, or null if there is none with this id.</summary>
     public CatalogueItem? Get(long id) => _items.GetValueOrDefault(id);
@@ -52,7 +54,11 @@ public sealed class Catalogue
     public IReadOnlyList<CatalogueItem> Group(string name) => _groups.GetValueOrDefault(name) ?? [];
 
     /// <summary>A table, or null if the id names none.</summary>
-    public TableItem? Table(long id) => Tables.FirstOrDefault(table => table.Item.Id == id);
+    public TableItem? Table(long id) => _tables.GetValueOrDefault(id);
+
+    /// <summary>The table of a room, whose id is "x:table:…", or null if the id names none.</summary>
+    public TableItem? TableOfRoom(string room) =>
+        room.Split(':') is [_, var id, ..] && long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out long table) ? Table(table) : null;
 
     /// <summary>A setting of the game, which the game reads, too.</summary>
     public string Setting(string key) => _settings[key];

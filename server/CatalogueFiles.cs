@@ -13,20 +13,20 @@ sealed partial class CatalogueFiles
     static readonly HashSet<string> _structural = ["id", "items", "groups", "texts"];
     static readonly string[] _translated = ["n", "nm", "d", "bt"];
 
-    readonly string _media;
+    readonly ContentFiles _media;
     readonly JsonObject _texts;
     readonly Dictionary<string, string> _groupIds = [], _itemIds = [];
     readonly HashSet<string> _knownIds = [];
 
-    CatalogueFiles(string folder)
+    CatalogueFiles(string folder, ContentFiles media)
     {
-        _media = Path.Combine(folder, "media");
+        _media = media;
         _texts = Read(Path.Combine(folder, "texts.json"));
     }
 
-    public static JsonObject Load(string folder)
+    public static JsonObject Load(string folder, ContentFiles media)
     {
-        var files = new CatalogueFiles(folder);
+        var files = new CatalogueFiles(folder, media);
         var structure = new JsonObject();
         var groups = new JsonArray();
         foreach (string file in Directory.GetFiles(Path.Combine(folder, "catalogue"), "*.json").Order(StringComparer.Ordinal))
@@ -132,7 +132,7 @@ sealed partial class CatalogueFiles
         }
     }
 
-    /// <summary>Writes numbers as text, as the game expects them, puts ids for names and looks whether the pictures exist.</summary>
+    /// <summary>Writes numbers as text, as the game expects them, puts ids for names, and finds the pictures.</summary>
     void Resolve(JsonNode node, string place)
     {
         if (node is JsonArray list)
@@ -159,10 +159,6 @@ sealed partial class CatalogueFiles
                 {
                     entries.Remove(key);
                     entries[resolved] = Value(scalar, place);
-                    if (key.StartsWith("th", StringComparison.Ordinal) && PicturePath().IsMatch(scalar.ToString()))
-                    {
-                        CheckPicture(scalar.ToString(), place);
-                    }
                 }
                 else
                 {
@@ -180,22 +176,11 @@ sealed partial class CatalogueFiles
     string Value(JsonValue value, string place)
     {
         string text = value.ToString();
-        if (text.StartsWith("item:", StringComparison.Ordinal))
-        {
-            return "item:" + (_itemIds.GetValueOrDefault(text["item:".Length..]) ?? throw new InvalidDataException($"{place}: there is no {text}."));
-        }
-
-        return text.StartsWith("group:", StringComparison.Ordinal)
-            ? "group:" + (_groupIds.GetValueOrDefault(text["group:".Length..]) ?? throw new InvalidDataException($"{place}: there is no {text}."))
+        string? resolved = text.StartsWith("item:", StringComparison.Ordinal) ? "item:" + _itemIds.GetValueOrDefault(text["item:".Length..])
+            : text.StartsWith("group:", StringComparison.Ordinal) ? "group:" + _groupIds.GetValueOrDefault(text["group:".Length..])
+            : PicturePath().IsMatch(text) ? _media.Find(text)
             : text;
-    }
-
-    void CheckPicture(string path, string place)
-    {
-        if (!File.Exists(Path.Combine(_media, path)))
-        {
-            throw new InvalidDataException($"{place}: there is no picture {path}.");
-        }
+        return resolved is null or "item:" or "group:" ? throw new InvalidDataException($"{place}: there is no {text}.") : resolved;
     }
 
     /// <summary>The sections and keys that are used anywhere in a group.</summary>
@@ -228,6 +213,6 @@ sealed partial class CatalogueFiles
     [GeneratedRegex(@"\d+$")]
     private static partial Regex TrailingNumber();
 
-    [GeneratedRegex(@"\.(png|jpg)$")]
+    [GeneratedRegex(@"^[\w/-]+\.(png|jpg)$")]
     private static partial Regex PicturePath();
 }

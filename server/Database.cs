@@ -10,7 +10,9 @@ public sealed class Database : IDisposable
     SqliteTransaction? _transaction;
     long _changesBefore;
 
-    public Database(string file)
+    /// <param name="file">Where it lies; it is made when it isn't there.</param>
+    /// <param name="isPrecious">What was answered must survive a power cut, too; that takes a little longer.</param>
+    public Database(string file, bool isPrecious = true)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
         if (!File.Exists(file))
@@ -21,7 +23,7 @@ public sealed class Database : IDisposable
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         _connection.Open();
         Execute("PRAGMA journal_mode = WAL");
-        Execute("PRAGMA synchronous = FULL"); // What was answered survives a power cut, too.
+        Execute("PRAGMA synchronous = " + (isPrecious ? "FULL" : "NORMAL"));
     }
 
     /// <summary>Runs one statement.</summary>

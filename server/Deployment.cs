@@ -10,6 +10,7 @@ namespace Quillmoor.Server;
 public sealed class Deployment
 {
     const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
+    static readonly (string Name, string Letters)[] _keys = [("signingKey", Letters), ("deviceLoginKey", Letters + "0123456789")];
     readonly JsonObject _settings;
 
     Deployment(JsonObject settings) => _settings = settings;
@@ -28,9 +29,7 @@ public sealed class Deployment
 
     /// <summary>An entry's value, or "" if it isn't set.</summary>
     public string Get(string name) =>
-        Environment.GetEnvironmentVariable("QUILLMOOR_" + UpperSnake(name)) is { Length: > 0 } value
-            ? value
-            : _settings[name] is JsonValue entry ? entry.ToString() : "";
+        Environment.GetEnvironmentVariable("QUILLMOOR_" + UpperSnake(name)) ?? (_settings[name] is JsonValue entry ? entry.ToString() : "");
 
     /// <summary>Reads the settings of this installation. Keys that nobody has made yet are made now.</summary>
     public static Deployment Load()
@@ -43,29 +42,41 @@ public sealed class Deployment
 
     internal static Deployment Load(string file)
     {
-        var deployment = new Deployment(Read(file));
-        if (deployment.SigningKey != "" && deployment.DeviceLoginKey != "")
-        {
-            return deployment;
-        }
-
-        // The game may be making its keys at the same moment: whoever puts the file there first has made them.
-        PrivateFiles.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(file))!);
         JsonObject settings = Read(file);
-        settings["signingKey"] ??= RandomNumberGenerator.GetString(Letters, 50);
-        settings["deviceLoginKey"] ??= RandomNumberGenerator.GetString(Letters + "0123456789", 50);
-        string written = file + "." + Environment.ProcessId;
-        PrivateFiles.Write(written, settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
-        try
+        if (!_keys.All(key => settings.ContainsKey(key.Name)))
         {
-            File.Move(written, file, overwrite: deployment._settings.Count > 0);
-        }
-        catch (IOException) when (File.Exists(file))
-        {
-            File.Delete(written);
+            // The game may be making the keys at the same moment: only one of them has the lock.
+            PrivateFiles.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            using FileStream turn = WaitForLock(file + ".lock");
+            settings = Read(file);
+            foreach (var (name, letters) in _keys.Where(key => !settings.ContainsKey(key.Name)))
+            {
+                settings[name] = RandomNumberGenerator.GetString(letters, 50);
+            }
+
+            PrivateFiles.Write(file + ".new", settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
+            File.Move(file + ".new", file, overwrite: true);
         }
 
-        return new Deployment(Read(file));
+        var deployment = new Deployment(settings);
+        return deployment.SigningKey != "" && deployment.DeviceLoginKey != ""
+            ? deployment
+            : throw new InvalidDataException($"{file}: the signingKey or the deviceLoginKey is empty.");
+    }
+
+    static FileStream WaitForLock(string file)
+    {
+        for (int attempt = 0; ; attempt++)
+        {
+            try
+            {
+                return new FileStream(file, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (attempt < 100)
+            {
+                Thread.Sleep(10);
+            }
+        }
     }
 
     /// <summary>Settings that live only as long as the object, for tests.</summary>

@@ -36,21 +36,24 @@ public sealed class GameServer : IAsyncDisposable
     readonly List<Action> _whenSaved = [];
     readonly GameServerOptions _options;
     readonly WebApplication _app;
+    TelemetryApi? _telemetry;
     bool _isRunning;
 
     GameServer(GameServerOptions options)
     {
         _options = options;
         Deployment = options.Deployment ?? Deployment.Load();
-        Catalogue = Catalogue.Load(options.ContentFolder);
+        Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
+        Catalogue = Catalogue.Load(options.ContentFolder, Content);
+        Content.SetCatalogue(Catalogue.Document);
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
-        Api.AddForAnyone("items/get", call => Reply.Of(Catalogue.Document));
-        _ = new AccountsApi(this);
+        HousePlayers = new HousePlayers(this);
+        AddAreas();
         _app = Build(sockets);
     }
 
@@ -64,6 +67,8 @@ public sealed class GameServer : IAsyncDisposable
 
     public Deployment Deployment { get; }
 
+    public ContentFiles Content { get; }
+
     public Catalogue Catalogue { get; }
 
     public Database Database { get; }
@@ -75,6 +80,14 @@ public sealed class GameServer : IAsyncDisposable
     public Players Players { get; }
 
     public Logins Logins { get; }
+
+    public HousePlayers HousePlayers { get; }
+
+    /// <summary>While it is true, players are told to come back later.</summary>
+    public bool IsUnderMaintenance { get; set; }
+
+    /// <summary>Raised with a player's id when he signs in: the areas add what the game wants to know at its start.</summary>
+    public event Action<string, Reply>? SigningIn;
 
     public static async Task<GameServer> StartAsync(GameServerOptions options)
     {
@@ -152,6 +165,8 @@ public sealed class GameServer : IAsyncDisposable
         return delay;
     }
 
+    internal void CompleteSignIn(string user, Reply reply) => SigningIn?.Invoke(user, reply);
+
     /// <summary>Waits with something that others notice until the running step is saved.</summary>
     internal void WhenSaved(Action action) => _whenSaved.Add(action);
 
@@ -161,11 +176,28 @@ public sealed class GameServer : IAsyncDisposable
         lock (_step)
         {
             Database.Dispose();
+            _telemetry?.Dispose();
         }
     }
 
     /// <summary>Completes when the server was asked to end.</summary>
     public Task WaitAsync() => _app.WaitForShutdownAsync();
+
+    void AddAreas()
+    {
+        Api.AddForAnyone("items/get", call => Reply.Of(Catalogue.Document));
+        _ = new AccountsApi(this);
+        _ = new ProfileApi(this);
+        _ = new LevelsApi(this);
+        _ = new OffersApi(this);
+        _telemetry = new TelemetryApi(this, _options.DataFolder);
+
+        // The game calls these at its start. It goes on with any answer.
+        foreach (string path in new[] { "showdown/list", "achievements/validate", "push/register", "push/unregister" })
+        {
+            Api.Add(path, call => Reply.Ok());
+        }
+    }
 
     WebApplication Build(SocketIoServer sockets)
     {
@@ -181,6 +213,7 @@ public sealed class GameServer : IAsyncDisposable
 
         sockets.MapTo(app);
         app.Map("/api/{**path}", Api.HandleAsync);
+        app.Map("/content/{**path}", Content.HandleAsync);
         return app;
     }
 

@@ -46,5 +46,28 @@ public sealed class Logins(GameServer server)
     public void Add(string login, string user) =>
         server.Database.Execute("INSERT INTO logins (login, player, used) VALUES (?1, ?2, ?3)", login, user, server.Time.GetUtcNow().ToUnixTimeSeconds());
 
+    public void SetUsed(string login, long time) => server.Database.Execute("UPDATE logins SET used = ?2 WHERE login = ?1", login, time);
+
+    /// <summary>Keeps what the game tells about a login; null changes nothing.</summary>
+    public void Describe(string login, string? name, string? os, string? email) =>
+        server.Database.Execute("UPDATE logins SET name = coalesce(?2, name), os = coalesce(?3, os), email = coalesce(?4, email) WHERE login = ?1", login, name, os, email);
+
+    /// <summary>A player's logins as he sees them.</summary>
+    public JsonObject Of(string user) =>
+        new(server.Database.List("SELECT login, name, os, email, used FROM logins WHERE player = ?1", row => KeyValuePair.Create(row.GetString(0), (JsonNode?)new JsonObject
+        {
+            ["n"] = row.IsDBNull(1) ? "" : row.GetString(1),
+            ["os"] = row.IsDBNull(2) ? "" : row.GetString(2),
+            ["e"] = row.IsDBNull(3) ? "" : row.GetString(3),
+            ["tla"] = row.GetInt64(4),
+        }), user));
+
+    /// <summary>Nobody can play as this player any more.</summary>
+    public void Remove(string user)
+    {
+        server.Database.Execute("DELETE FROM logins WHERE player = ?1", user);
+        server.Database.Execute("DELETE FROM tokens WHERE player = ?1", user);
+    }
+
     static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
 }

@@ -23,6 +23,36 @@ public sealed class Players(GameServer server)
 
     public bool Exists(string user) => server.Database.Get<long>("SELECT count(*) FROM players WHERE id = ?1", user) > 0;
 
+    /// <summary>Begins an empty record.</summary>
+    public void Create(string user) => server.Database.Execute("INSERT INTO players (id, created) VALUES (?1, ?2)", user, (long)server.Now);
+
+    /// <summary>Gives the player a name, unless another one has it.</summary>
+    public bool TryName(string user, string name)
+    {
+        string key = Names.Key(name);
+        if (server.Database.Get<string>("SELECT id FROM players WHERE name = ?1", key) is { } owner && owner != user)
+        {
+            return false;
+        }
+
+        server.Database.Execute("UPDATE players SET name = ?1 WHERE id = ?2", key, user);
+        Set(user, Part.Info, "n", name);
+        return true;
+    }
+
+    /// <summary>True while the player's game is connected, or while a house player is about.</summary>
+    public bool IsOnline(string user) => server.Events.IsOnline(user) || server.HousePlayers.IsAbout(user);
+
+    /// <summary>Removes all that is known about a player; others still see that there was one.</summary>
+    public void Erase(string user)
+    {
+        server.Logins.Remove(user);
+        server.Database.Execute("DELETE FROM records WHERE player = ?1", user);
+        server.Database.Execute("UPDATE players SET name = NULL WHERE id = ?1", user);
+        _changes.Remove(user);
+        Set(user, Part.Info, "_del", 1);
+    }
+
     /// <summary>All values of one part of a record.</summary>
     public JsonObject Get(string user, Part part) =>
         new(server.Database.List("SELECT key, value FROM records WHERE player = ?1 AND part = ?2",
@@ -79,6 +109,19 @@ public sealed class Players(GameServer server)
         return true;
     }
 
+    /// <summary>Credits several amounts; what is below zero is taken.</summary>
+    public void Give(string user, IEnumerable<KeyValuePair<string, long>> amounts)
+    {
+        foreach (var (stat, amount) in amounts)
+        {
+            Add(user, stat, amount);
+        }
+    }
+
+    /// <summary>The first currency of which the player has less than a price asks for, or null if he can pay.</summary>
+    public string? Missing(string user, IEnumerable<KeyValuePair<string, long>> price) =>
+        price.Where(entry => Stat(user, entry.Key) < -entry.Value).Select(entry => entry.Key).FirstOrDefault();
+
     /// <summary>
     /// Takes the changes that the player hasn't heard of yet, as shared state. Who doesn't want them to reach him
     /// at once puts them into an event of his own.
@@ -89,6 +132,9 @@ public sealed class Players(GameServer server)
         MoveChanges(user, shared);
         return shared;
     }
+
+    /// <summary>Players as others see them, for "_lsui". Unknown ones are left out.</summary>
+    public JsonArray Public(IEnumerable<string> users) => new([.. users.Distinct().Where(Exists).Select(Public)]);
 
     /// <summary>A player as others see him: an entry of "_lsui".</summary>
     public JsonObject Public(string user)
@@ -107,6 +153,11 @@ public sealed class Players(GameServer server)
         if (Get(user, Part.Settings, "stshc")?.ToString() == "0")
         {
             stats["c"] = -1;
+        }
+
+        if (server.Catalogue.TableOfRoom(Info(user, "rmid")) is { IsPrivate: true })
+        {
+            info["rmid"] = "";
         }
 
         return new JsonObject

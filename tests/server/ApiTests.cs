@@ -1,18 +1,7 @@
 namespace Quillmoor.Tests;
 
-public sealed class ApiTests : IAsyncLifetime
+public sealed class ApiTests : ServerTests
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
-    GameServer _server = null!;
-
-    public async ValueTask InitializeAsync() => _server = await _StartAsync();
-
-    public async ValueTask DisposeAsync()
-    {
-        await _server.DisposeAsync();
-        Directory.Delete(_folder, recursive: true);
-    }
-
     [Fact]
     public async Task A_repeated_call_gets_its_first_answer_and_charges_once()
     {
@@ -36,8 +25,7 @@ public sealed class ApiTests : IAsyncLifetime
         Dictionary<string, string> payment = player.Sign();
         JsonObject first = await player.SendAsync("test/pay", payment);
 
-        await _server.DisposeAsync();
-        _server = await _StartAsync();
+        await _RestartAsync();
         _server.Api.Add("test/pay", call => Pay(_server, call));
         using var again = new TestPlayer(_server);
 
@@ -76,7 +64,4 @@ public sealed class ApiTests : IAsyncLifetime
 
         Assert.Equal("insig", answer["err"]!.ToString());
     }
-
-    Task<GameServer> _StartAsync() =>
-        GameServer.StartAsync(new GameServerOptions { DataFolder = _folder, Deployment = TestPlayer.Keys, Log = _ => { } });
 }

@@ -16,15 +16,17 @@ sealed class TestPlayer(GameServer server) : IDisposable
 
     public string Token { get; private set; } = "";
 
+    public string Session { get; private init; } = "run";
+
     public string Login { get; private set; } = "";
 
     /// <summary>The answer to signing in.</summary>
     public JsonObject Record { get; private set; } = [];
 
     /// <summary>A new guest, or one who comes back.</summary>
-    public static async Task<TestPlayer> SignInAsync(GameServer server, string? login = null)
+    public static async Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run")
     {
-        var player = new TestPlayer(server);
+        var player = new TestPlayer(server) { Session = session };
         if (login == null)
         {
             string device = (await player.CallAsync("accounts/get_temp_uidkey"))["UIDKey"]!.ToString();
@@ -32,7 +34,7 @@ sealed class TestPlayer(GameServer server) : IDisposable
         }
 
         player.Login = login;
-        player.Record = await player.CallAsync("user/get", ("UIDKey", login), ("_p", "default"), ("__s", "run"));
+        player.Record = await player.CallAsync("user/get", ("UIDKey", login), ("_p", "default"));
         if (player.Record["_auth"] is { } auth)
         {
             player.Id = auth["u"]!.ToString();
@@ -49,6 +51,7 @@ sealed class TestPlayer(GameServer server) : IDisposable
     {
         Dictionary<string, string> all = parameters.ToDictionary(entry => entry.Key, entry => entry.Value);
         all["__v"] = "1";
+        all["__s"] = Session;
         all["__u"] = Id;
         all["__t"] = Token;
         all["__tdap"] = "0.000" + ++_number;

@@ -1,0 +1,73 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quillmoor.Server;
+
+/// <summary>
+/// The files that the game downloads and keeps. Each bears a part of its content's hash in its name, so that a
+/// changed one reaches every player.
+/// </summary>
+public sealed class ContentFiles
+{
+    // the ends of the names by which each kind of build asks for its start file
+    static readonly string[] _builds = ["", "_", "_a", "_i", "_o", "_wg", "_wn"];
+
+    readonly Dictionary<string, string> _media = [], _names = [], _documents = [];
+
+    internal ContentFiles(string folder)
+    {
+        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        {
+            string path = Path.GetRelativePath(folder, file).Replace('\\', '/');
+            string name = Path.ChangeExtension(path, Hash(File.ReadAllBytes(file)) + Path.GetExtension(path));
+            _names.Add(path, name);
+            _media.Add(name, file);
+        }
+    }
+
+    /// <summary>Builds below this one can't play.</summary>
+    public int LeastVersion { get; set; }
+
+    /// <summary>Builds below this one are offered an update.</summary>
+    public int CurrentVersion { get; set; }
+
+    /// <summary>The name under which the game gets a picture, or null if there is none.</summary>
+    internal string? Find(string path) => _names.GetValueOrDefault(path);
+
+    internal void SetCatalogue(string document) => _documents["items." + Hash(Encoding.UTF8.GetBytes(document)) + ".json"] = document;
+
+    internal async Task HandleAsync(HttpContext context)
+    {
+        string path = context.Request.Path.Value!["/content/".Length..];
+        if (_media.TryGetValue(path, out string? file))
+        {
+            context.Response.ContentType = Path.GetExtension(file) switch { ".png" => "image/png", ".jpg" => "image/jpeg", _ => "application/octet-stream" };
+            await context.Response.SendFileAsync(file);
+        }
+        else if (Document(path.EndsWith(".gz", StringComparison.Ordinal) ? path[..^".gz".Length] : path) is { } document)
+        {
+            context.Response.ContentType = "application/json";
+            await context.Response.WriteAsync(document);
+        }
+        else
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+        }
+    }
+
+    string? Document(string path) => path switch
+    {
+        "bootloader.json" => new JsonObject(_builds.Select(build => KeyValuePair.Create("bootstrap_file" + build, (JsonNode?)"bootstrap.json"))).ToJsonString(),
+        "bootstrap.json" => new JsonObject
+        {
+            ["min_version_code"] = LeastVersion,
+            ["current_version_code"] = CurrentVersion,
+            ["current_version"] = CurrentVersion == 0 ? "" : CurrentVersion.ToString(),
+            ["master_files"] = new JsonArray([.. _documents.Keys.Select(name => new JsonObject { ["name"] = "items_json", ["url"] = name })]),
+            ["packed_media"] = new JsonArray([.. _media.Keys.Order(StringComparer.Ordinal)]),
+        }.ToJsonString(),
+        _ => _documents.GetValueOrDefault(path),
+    };
+
+    static string Hash(byte[] content) => Convert.ToHexStringLower(SHA256.HashData(content))[..10];
+}

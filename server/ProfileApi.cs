@@ -1,0 +1,122 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quillmoor.Server;
+
+/// <summary>What players change about themselves: name, picture, frame, country, and whether they stay.</summary>
+sealed class ProfileApi
+{
+    readonly GameServer _server;
+    readonly Players _players;
+    readonly Dictionary<string, Func<string, string, string, string?>> _edits;
+
+    public ProfileApi(GameServer server)
+    {
+        (_server, _players) = (server, server.Players);
+
+        // each gets the player, the text and the option, and answers with an error code or null
+        _edits = new()
+        {
+            ["RENAME_PLAYER"] = (user, text, _) => Rename(user, text),
+            ["SET_TAG_LINE"] = (user, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(user, "tg", line) : "invtg",
+            ["SET_AVATAR"] = (user, text, _) => SetPicture(user, text),
+            ["SET_AVATAR_FRAME"] = (user, text, _) => SetFrame(user, text),
+            ["SET_COUNTRY_CODE"] = (user, text, _) => text.Length <= 2 && text.All(char.IsAsciiLetter) ? Set(user, "cc", text.ToUpperInvariant()) : "inbi",
+            ["ERASE_ACCOUNT"] = (user, _, option) => Erase(user, option),
+        };
+        server.Api.Add("edit_profile/edit_profile", Edit);
+        server.Api.Add("edit_profile/get_gravatar_hash", call =>
+            Reply.Ok().With("avh", "gr:" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(call.Text("t").Trim().ToLowerInvariant())))));
+    }
+
+    Reply Edit(Call call)
+    {
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "USER_ACTIONS" } item || !_edits.TryGetValue(item.Name, out var edit))
+        {
+            return Reply.Error("inbi");
+        }
+
+        // The first name is free.
+        bool isFree = item.Name == "RENAME_PLAYER" && _players.Info(call.User, "n") == "";
+        IReadOnlyDictionary<string, long> price = isFree ? new Dictionary<string, long>() : item.Amounts("OB", "dbue");
+        if (_players.Missing(call.User, price) is { } currency)
+        {
+            return Reply.Error("dbue").With("errp", currency);
+        }
+
+        if (edit(call.User, call.Text("t"), call.Text("o")) is { } error)
+        {
+            return Reply.Error(error);
+        }
+
+        _players.Give(call.User, price);
+        return price.Count == 0 ? Reply.Ok() : Reply.Ok().With("_usract", new JsonObject { ["dbue"] = Amounts.ToJson(price) });
+    }
+
+    string? Rename(string user, string text) =>
+        Names.Clean(text) is not { } name ? "invn" : _players.TryName(user, name) ? null : "usne";
+
+    string? SetPicture(string user, string text) => text switch
+    {
+        "na" => Set(user, "avh", _server.Catalogue.Get("USER_AVATAR", "AVATAR_NONE").Key),
+        _ when text.StartsWith("item:", StringComparison.Ordinal) => _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } ? Set(user, "avh", text) : "invav",
+        _ when text.Length < 500 && text.Split(':', 2) is ["fb" or "fbi" or "gpg" or "st" or "gr", { Length: > 0 }] => Set(user, "avh", text),
+        _ => "invav",
+    };
+
+    string? SetFrame(string user, string text)
+    {
+        if (text == "")
+        {
+            return Set(user, "avf", "");
+        }
+
+        if (_server.Catalogue.Get(text) is not { Group: "USER_AVATAR_FRAME" } frame)
+        {
+            return "invav";
+        }
+
+        // A frame for a place asks for the player's best one.
+        bool IsReached(string key, string best) => frame.Number("C", key) is var place && (place <= 0 || _players.Stat(user, best) is > 0 and var own && own <= place);
+        return _players.Stat(user, "l") < frame.Number("C", "lrq") ? "avf_lrq"
+            : !IsReached("tbr_rq", "trnmbr") ? "avf_tbr_rq"
+            : !IsReached("tbdr_rq", "trnmdvbr") ? "avf_tbdr_rq"
+            : Set(user, "avf", text);
+    }
+
+    string? Erase(string user, string option)
+    {
+        switch (option)
+        {
+            case "request":
+                return Set(user, "eats", (long)_server.Now);
+            case "restore":
+                return Set(user, "eats", 0);
+        }
+
+        long since = _players.Number(user, Part.Info, "eats");
+        if (since == 0 || _server.Now < since + _server.Catalogue.Number("EATL"))
+        {
+            return "inbi";
+        }
+
+        if (_players.Info(user, "rmid") != "")
+        {
+            return "udel_rmid";
+        }
+
+        if (_players.Info(user, "clid") != "")
+        {
+            return "udel_clid";
+        }
+
+        _players.Erase(user);
+        return null;
+    }
+
+    string? Set(string user, string key, JsonNode value)
+    {
+        _players.Set(user, Part.Info, key, value);
+        return null;
+    }
+}

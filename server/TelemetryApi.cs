@@ -1,0 +1,50 @@
+namespace Quillmoor.Server;
+
+/// <summary>
+/// Takes the game's error reports and statistics. They lie in a file of their own, with the newest few thousand
+/// kept, for whoever wants to read them; nothing leaves this machine.
+/// </summary>
+sealed class TelemetryApi : IDisposable
+{
+    const int MostErrors = 2_000, MostEvents = 50_000, LongestText = 20_000;
+
+    readonly GameServer _server;
+    readonly Database _database;
+
+    public TelemetryApi(GameServer server, string folder)
+    {
+        _server = server;
+        _database = new Database(Path.Combine(folder, "telemetry.db"), isPrecious: false);
+        _database.Execute("CREATE TABLE IF NOT EXISTS errors (id INTEGER PRIMARY KEY, at INTEGER, message TEXT, stack TEXT, extra TEXT)");
+        _database.Execute("CREATE TABLE IF NOT EXISTS events (id INTEGER PRIMARY KEY, at INTEGER, player TEXT, name TEXT, record TEXT)");
+        server.Api.AddForAnyone("developer/lb_ping", call => Reply.Ok());
+        server.Api.AddForAnyone("developer/log_err", call => Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
+        server.Api.AddForAnyone("analytics/init", call => Reply.Ok().With("now", (long)(server.Now * 1_000_000)));
+        server.Api.AddForAnyone("analytics/track", KeepEvents);
+        server.Api.Add("game_replays/log_network_latency", call => Keep("events", MostEvents, [[call.User, "latency", call.Text("lat_data")]]));
+    }
+
+    public void Dispose() => _database.Dispose();
+
+    Reply KeepEvents(Call call) =>
+        Json.Parse(call.Text("events")) is JsonArray events
+            ? Keep("events", MostEvents, events.OfType<JsonObject>().Select(record => new[] { record["user_id"]?.ToString(), record["event_name"]?.ToString(), record.ToJsonString() }))
+            : Reply.Error("inv");
+
+    Reply Keep(string table, int most, IEnumerable<string?[]> rows)
+    {
+        // The table's name comes from the lines above only.
+        _database.InTransaction(() =>
+        {
+            foreach (string?[] row in rows)
+            {
+                _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(Short)]);
+            }
+
+            _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
+        });
+        return Reply.Ok();
+    }
+
+    static string? Short(string? text) => text?[..Math.Min(text.Length, LongestText)];
+}

@@ -1,0 +1,183 @@
+namespace Quillmoor.Tests;
+
+public sealed class AccountTests : ServerTests
+{
+    [Fact]
+    public async Task A_guest_keeps_his_record_over_a_restart()
+    {
+        using TestPlayer first = await TestPlayer.SignInAsync(_server);
+        await first.CallAsync("settings/set", ("data", """{"starbc": "1", "unknown": "x"}"""));
+        await _RenameAsync(first, "Isla Marsh");
+
+        await _RestartAsync();
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, first.Login);
+
+        Assert.Equal(first.Id, again.Id);
+        Assert.Equal("Isla Marsh", again.Record["info"]!["n"]!.ToString());
+        Assert.Equal("""{"starbc":"1"}""", again.Record["settings"]!.ToJsonString());
+        Assert.True(first.Record.ContainsKey("new_install"));
+        Assert.False(again.Record.ContainsKey("new_install"));
+    }
+
+    [Theory]
+    [InlineData("uu:device::0000::")]
+    [InlineData("uu:device")]
+    [InlineData("gg:123::token::")]
+    [InlineData("test")]
+    [InlineData("")]
+    public async Task A_login_without_proof_is_refused(string login)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server, login);
+
+        Assert.Equal("insig", player.Record["err"]!.ToString());
+    }
+
+    [Fact]
+    public async Task The_welcome_bonus_comes_once()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        string bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id.ToString();
+        long before = (long)player.Record["stats"]!["c"]!;
+
+        JsonObject first = await player.CallAsync("offers/claim", ("ofid", bonus));
+        JsonObject second = await player.CallAsync("offers/claim", ("ofid", bonus));
+
+        long gain = (long)first["_ofcl"]!["dbup"]!["c"]!;
+        Assert.Equal(before + gain, (long)first["_ls"]!["c"]!);
+        Assert.NotEqual(0, (long)first["_lof"]![bonus]!);
+        Assert.Equal("claimed", second["errin"]!.ToString());
+        Assert.Equal(before + gain, _server.Players.Stat(player.Id, "c"));
+    }
+
+    [Fact]
+    public async Task The_anytime_bonus_fills_up_again()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        CatalogueItem bonus = _server.Catalogue.Get("OFFERS", "ANYTIME_BONUS");
+        Task<JsonObject> Claim() => player.CallAsync("offers/claim", ("ofid", bonus.Id.ToString()));
+
+        Assert.Equal("s", (await Claim())["status"]!.ToString());
+        _time.Advance(TimeSpan.FromSeconds(bonus.Number("C", "rgi") - 1));
+        Assert.Equal("f", (await Claim())["status"]!.ToString());
+        _time.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal("s", (await Claim())["status"]!.ToString());
+    }
+
+    [Theory]
+    [InlineData("  Isla   Marsh ", null, "Isla Marsh")]
+    [InlineData("<b>Bold</b>", null, "<b>Bold</b>")]
+    [InlineData("Æther Ödön 🌙", null, "Æther Ödön 🌙")]
+    [InlineData("", "invn", "")]
+    [InlineData("   ", "invn", "")]
+    [InlineData("🌙", "invn", "")]
+    [InlineData("Evil\u202Eeman", "invn", "")]
+    [InlineData("1234567890123456789012345678901", "invn", "")]
+    [InlineData("bram", "usne", "")]
+    public async Task Names_are_checked(string name, string? error, string kept)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+
+        JsonObject answer = await _RenameAsync(player, name);
+
+        Assert.Equal(error, answer["err"]?.ToString());
+        Assert.Equal(kept, _server.Players.Info(player.Id, "n"));
+    }
+
+    [Fact]
+    public async Task Only_the_first_name_is_free_and_only_a_change_is_paid()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "sc", 20));
+
+        await _RenameAsync(player, "Isla");
+        await _RenameAsync(player, "Bram");
+        Assert.Equal(20, _server.Players.Stat(player.Id, "sc"));
+        JsonObject paid = await _RenameAsync(player, "Marsh");
+        Assert.Equal(-20, (long)paid["_usract"]!["dbue"]!["sc"]!);
+        JsonObject poor = await _RenameAsync(player, "Isla");
+
+        Assert.Equal(("dbue", "sc"), (poor["err"]!.ToString(), poor["errp"]!.ToString()));
+        Assert.Equal("Marsh", _server.Players.Info(player.Id, "n"));
+    }
+
+    [Theory]
+    [InlineData("USER_AVATAR", "AVATAR_7", null)]
+    [InlineData("POKER_HANDS", "FLUSH", "invav")]
+    public async Task A_picture_must_be_one(string group, string name, string? error)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        string picture = _server.Catalogue.Get(group, name).Key;
+
+        JsonObject answer = await _EditAsync(player, "SET_AVATAR", picture);
+
+        Assert.Equal(error, answer["err"]?.ToString());
+        Assert.Equal(error == null, answer["_lui"]?["avh"]?.ToString() == picture);
+    }
+
+    [Fact]
+    public async Task Players_see_each_other_but_not_what_is_private()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        await _RenameAsync(isla, "Isla");
+        await isla.CallAsync("settings/set", ("data", """{"stshc": "0"}"""));
+
+        JsonObject answer = await other.CallAsync("user/get_shared", ("uids", $"{isla.Id},nobody,{_server.Catalogue.HousePlayers[0].Id}"));
+
+        JsonNode seen = answer["_lsui"]![0]!;
+        Assert.Equal(2, answer["_lsui"]!.AsArray().Count);
+        Assert.Equal("Isla", seen["info"]!["n"]!.ToString());
+        Assert.Equal(-1, (long)seen["stats"]!["c"]!);
+        Assert.Null(seen["info"]!["mcd"]);
+        Assert.Null(seen["accounts"]);
+    }
+
+    [Fact]
+    public async Task Levels_follow_from_experience_and_bring_their_rewards()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "xp", 160));
+        long before = _server.Players.Stat(player.Id, "c");
+        long reward = new[] { "LEVEL_2", "LEVEL_3" }.Sum(level => _server.Catalogue.Get("LEVELS", level).Amounts("OLU", "dbup")["c"]);
+
+        JsonObject first = await player.CallAsync("user/check_level_update"), second = await player.CallAsync("user/check_level_update");
+
+        Assert.Equal("[2,3]", first["_lvu"]!.ToJsonString());
+        Assert.Equal(before + reward, (long)first["_ls"]!["c"]!);
+        Assert.Null(second["_lvu"]);
+    }
+
+    [Fact]
+    public async Task The_game_that_had_the_account_before_hears_of_it()
+    {
+        using TestPlayer first = await TestPlayer.SignInAsync(_server);
+        using TestPlayer second = await TestPlayer.SignInAsync(_server, first.Login, session: "another");
+
+        Assert.Null((await first.CallAsync("socket_server/get_host"))["_inv_lass"]);
+        _time.Advance(TimeSpan.FromSeconds(20));
+
+        Assert.Equal(1, (int)(await first.CallAsync("socket_server/get_host"))["_inv_lass"]!);
+        Assert.Null((await second.CallAsync("socket_server/get_host"))["_inv_lass"]);
+    }
+
+    [Fact]
+    public async Task An_account_is_erased_after_its_time_to_think()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await _RenameAsync(player, "Isla");
+
+        Assert.Equal("f", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
+        await _EditAsync(player, "ERASE_ACCOUNT", "", "request");
+        _time.Advance(TimeSpan.FromSeconds(_server.Catalogue.Number("EATL")));
+        Assert.Equal("s", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
+
+        Assert.Equal("insig", (await player.CallAsync("socket_server/get_host"))["err"]!.ToString());
+        using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
+        Assert.NotEqual(player.Id, next.Id);
+        Assert.Equal("s", (await _RenameAsync(next, "Isla"))["status"]!.ToString());
+    }
+
+    Task<JsonObject> _RenameAsync(TestPlayer player, string name) => _EditAsync(player, "RENAME_PLAYER", name);
+
+    Task<JsonObject> _EditAsync(TestPlayer player, string action, string text, string option = "") =>
+        player.CallAsync("edit_profile/edit_profile", ("iid", _server.Catalogue.Get("USER_ACTIONS", action).Id.ToString()), ("t", text), ("o", option));
+}

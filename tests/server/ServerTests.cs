@@ -1,0 +1,36 @@
+using Microsoft.Extensions.Time.Testing;
+
+namespace Quillmoor.Tests;
+
+/// <summary>Gives each test a server with an empty database and a clock that stands still.</summary>
+public abstract class ServerTests : IAsyncLifetime
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+
+    private protected GameServer _server = null!;
+
+    private protected FakeTimeProvider _time = new(new DateTimeOffset(2027, 1, 4, 12, 0, 0, TimeSpan.Zero));
+
+    public async ValueTask InitializeAsync() => await _StartAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await _server.DisposeAsync();
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    private protected async Task _RestartAsync()
+    {
+        await _server.DisposeAsync();
+        await _StartAsync();
+    }
+
+    async Task _StartAsync() => _server = await GameServer.StartAsync(new GameServerOptions
+    {
+        DataFolder = _folder,
+        Deployment = TestPlayer.Keys,
+        Time = _time,
+        Log = _ => { },
+    });
+}
