@@ -23,17 +23,11 @@ partial class IO
     static string _FindNearestCopy(string url, IORequestOptions.Type type)
     {
         var updates = UpdateManager.instance;
-        var file = _GetFileName(url);
+        var file = Assets.GetFileNameFromUrl(url);
         if (updates.IsMediaFilePackaged(file)) url = updates.GetFileStreamingAssetsPath(file) ?? url;
 
         var isMedia = type is IORequestOptions.Type.Texture or IORequestOptions.Type.Audio or IORequestOptions.Type.AssetBundle;
         return isMedia && url.StartsWith("http") && updates.IsFileCached(file) ? updates.GetFileCachedPath(file) ?? url : url;
-    }
-
-    static string _GetFileName(string url)
-    {
-        if (__Config.mediaPath != "") url = url.Replace(__Config.mediaPath + "/", "");
-        return _WithoutQuery(url);
     }
 
     /// <summary>The query of an address holds the player's token: it is neither logged nor reported.</summary>
@@ -108,10 +102,15 @@ partial class IO
             case IORequestOptions.Type.JSON:
                 response.json = ReplyJson.Parse(data) as JsonObject;
                 return response.json == null ? "io_json_null" : _IsLocked(response) ? DatabaseLocked : null;
+            case IORequestOptions.Type.Texture:
+                response.texture = TextureAsset.Decode(data, response.orgOptions.originalRequestURL ?? "");
+                return null;
             case IORequestOptions.Type.Audio:
                 response.json = [];
                 response.audio = AudioClip.Decode(data);
                 return null;
+            case IORequestOptions.Type.AssetBundle:
+                return null; // its receiver takes the bytes of the transfer
             default:
                 response.text = Encoding.UTF8.GetString(data);
                 return null;

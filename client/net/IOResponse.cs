@@ -6,6 +6,9 @@ public sealed partial class IOResponse
     /// <summary>The reply of a text download.</summary>
     public string? text;
 
+    /// <summary>The picture of a picture download.</summary>
+    public TextureAsset? texture;
+
     /// <summary>The sound of a sound download.</summary>
     public AudioClip? audio;
 
@@ -25,6 +28,16 @@ public sealed partial class IOResponse
 
     /// <summary>The transfer with the bytes that arrived; only there during the callback.</summary>
     public HttpTransfer? httpRequest;
+
+    /// <summary>Forgets what was received. Views that still show it keep it.</summary>
+    public void ClearData()
+    {
+        httpRequest = null;
+        json = null;
+        text = null;
+        texture = null;
+        audio = null;
+    }
 
     /// <summary>Values of a reply's "status".</summary>
     public static class ApiStatus
