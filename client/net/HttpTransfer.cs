@@ -7,6 +7,7 @@ namespace Quillmoor.Net;
 public sealed class HttpTransfer
 {
     const int MaxBytes = 256 * 1024 * 1024;
+    const double SecondsToConnect = 3;
 
     // The system's proxy can't reach this machine's own servers.
     static readonly HttpClient _web = _CreateClient(useProxy: true);
@@ -44,9 +45,6 @@ public sealed class HttpTransfer
     /// <summary>Why it failed; none after a success. It never names the address.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>How long connecting may take.</summary>
-    internal static TimeSpan ConnectLimit { get; } = TimeSpan.FromSeconds(3);
-
     /// <summary>How long an ordinary request may take in all.</summary>
     internal static TimeSpan RequestLimit { get; set; } = TimeSpan.FromSeconds(10);
 
@@ -76,7 +74,7 @@ public sealed class HttpTransfer
 
     static HttpClient _CreateClient(bool useProxy) => new(new SocketsHttpHandler
     {
-        ConnectTimeout = ConnectLimit,
+        ConnectTimeout = TimeSpan.FromSeconds(SecondsToConnect),
         AutomaticDecompression = DecompressionMethods.All,
         PooledConnectionLifetime = TimeSpan.FromMinutes(2), // so that a server can move
         UseCookies = false,
