@@ -6,6 +6,7 @@ public sealed partial class User
 {
     public sealed partial class Info
     {
+        const string LeagueGroup = "TOURNAMENT_LEAGUES";
         const string ErasedName = "*Unknown";
         const int LongestShownName = 20;
 
@@ -27,10 +28,12 @@ public sealed partial class User
         public void RefreshFilteredTexts()
         {
             if (deleted) return;
-            name = nameOrg;
-            tagLine = tagLineOrg;
+            name = _Filter(nameOrg);
+            tagLine = _Filter(tagLineOrg);
             _BuildNameLine();
         }
+
+        static string _Filter(string text) => text;
 
         void _UpdateNameAndCountry(JsonObject data)
         {
@@ -38,7 +41,7 @@ public sealed partial class User
             if (JsonFields.ToText(data["n"]) is { } received)
             {
                 nameOrg = received;
-                name = received;
+                name = _Filter(received);
             }
             countryCode = data.Text("cc", countryCode);
             if (data.ContainsKey("n") || data.ContainsKey("cc")) _BuildNameLine();
@@ -46,7 +49,9 @@ public sealed partial class User
 
         void _BuildNameLine()
         {
-            nameWithFlag = deleted ? ErasedName : name.Length > LongestShownName ? $"{name[..LongestShownName]}..." : name;
+            countryFlagEmoji = Util.GetCountryFlagEmojiFromCode(countryCode);
+            countryFlagAndName = countryCode is "" ? "" : $"{countryFlagEmoji} {Items.instance.GetCountryNameFromCode(countryCode)} ({countryCode})";
+            nameWithFlag = deleted ? ErasedName : $"{countryFlagEmoji} {Util.ShortString(name, LongestShownName, "...")}".TrimStart();
         }
 
         void _UpdatePresence(JsonObject data)
@@ -58,13 +63,24 @@ public sealed partial class User
             roomId = data.Text("rmid", roomId);
             if (JsonFields.ToText(data["tg"]) is not { } line) return;
             tagLineOrg = line;
-            tagLine = line;
+            tagLine = _Filter(line);
         }
 
         void _UpdatePicture(JsonObject data)
         {
-            avatarHash = data.Text("avh", avatarHash);
-            avatarFrameHash = data.Text("avf", avatarFrameHash);
+            if (JsonFields.ToText(data["avh"]) is { } avatar)
+            {
+                avatarHash = avatar;
+                thumbUrl = Util.GetThumbUrlFromAvatarHash(avatar, "USER_AVATAR", "AVATAR_1")
+                    ?? Items.instance.GetGroupItem("USER_AVATAR", "AVATAR_1")?.info?.thumbUrl;
+            }
+            if (JsonFields.ToText(data["avf"]) is { } frame)
+            {
+                avatarFrameHash = frame;
+                frameUrlSquare = Util.GetFrameUrlFromAvatarFrameHash(frame, false);
+                frameUrlRounded = Util.GetFrameUrlFromAvatarFrameHash(frame, true)
+                    ?? Items.instance.GetGroupItem("USER_AVATAR_FRAME", "AVATAR_FRAME_DEFAULT")?.info?.thumbUrl;
+            }
         }
 
         void _UpdateRecords(JsonObject data)
@@ -89,12 +105,14 @@ public sealed partial class User
         {
             tournamentLock = data.Int("trnmp_lck", tournamentLock);
             tournamentLeague = data.Int("trnmlg", tournamentLeague);
+            tournamentLeagueItemConf = Items.instance.GetGroupItem(LeagueGroup, $"{tournamentLeague}");
             if (JsonFields.ToText(data["trnmdv"]) is not { } division) return;
 
             // "<x>_<league>_<division>"
             var parts = division.Split('_');
             tournamentDivisionId = division is "" ? null : division;
             tournamentDivisionIndex = parts.Length > 2 && int.TryParse(parts[2], out var index) ? index : -1;
+            tournamentDivisionLeagueItemConf = parts.Length > 1 ? Items.instance.GetGroupItem(LeagueGroup, parts[1]) : null;
         }
 
         void _UpdateClan(JsonObject data)
@@ -134,8 +152,7 @@ public sealed partial class User
             eraseAccountRequestTime = data.Long("eats", eraseAccountRequestTime);
             isDebugMode = data.Int("__dbgm", isDebugMode);
             noAdSubscriptionValidTillTime = data.Long("tsna", noAdSubscriptionValidTillTime);
-            if (JsonFields.ToLong(data["_del"]) is not { } erased) return;
-            deleted = erased == 1;
+            if (JsonFields.ToLong(data["_del"]) is { } erased) deleted = erased == 1;
             if (deleted) name = nameWithFlag = ErasedName;
         }
     }

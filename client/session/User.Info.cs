@@ -26,6 +26,7 @@ public sealed partial class User
         public JsonObject? tournamentStats, currentTournamentStats, showdownStats;
         public JsonObject? leaderboardStats, inventoryShowcaseStats;
         public int tournamentLeague;
+        public Items.ItemConf? tournamentLeagueItemConf, tournamentDivisionLeagueItemConf;
         public string? tournamentDivisionId;
         public int tournamentDivisionIndex = -1;
 
@@ -76,5 +77,14 @@ public sealed partial class User
 
         public int GetInventoryShowcasedItem(string itemGroup) =>
             JsonFields.ToLong(inventoryShowcaseStats?[itemGroup]) is { } id ? (int)id : -1;
+
+        /// <summary>Someone who wins most of his hands because all others fold is likely to be helped.</summary>
+        public bool IsUserPlayingFairPlay()
+        {
+            if (JsonFields.ToLong(currentTournamentStats?["wc_df"]) is not { } atShowdown) return true;
+            if (JsonFields.ToLong(currentTournamentStats?["wc_af"]) is not { } byFolds) return true;
+            return byFolds <= Items.instance.GetGameConfig("AFWC", 1)
+                || byFolds / (float)(atShowdown + byFolds) * 100 < Items.instance.GetGameConfig("AFWR", 100);
+        }
     }
 }

@@ -125,7 +125,7 @@ public sealed partial class User
     /// <summary>How far the player is with the tasks of the day.</summary>
     public sealed partial class DailyTask
     {
-        readonly long _dailyTaskResetInterval = 86_400;
+        long _dailyTaskResetInterval;
 
         public Dictionary<int, long> list { get; } = [];
 
@@ -135,6 +135,7 @@ public sealed partial class User
         /// <param name="resetData">True for the full set, false for progress.</param>
         public void UpdateData(JsonNode? data, bool resetData)
         {
+            _dailyTaskResetInterval = Items.instance.GetGameConfig("DTRI", 0);
             if (data is not JsonObject tasks) return;
             if (resetData)
             {

@@ -30,7 +30,7 @@ public sealed partial class User
                 var done = _IsSuccess(reply);
                 if (done) apply(userId);
                 callback?.Invoke(done, done ? null : JsonFields.ToText(reply.json?["err"]));
-            });
+            }, Signed);
     }
 
     /// <summary>The players whom this one likes.</summary>
@@ -61,8 +61,23 @@ public sealed partial class User
             {
                 var done = _IsSuccess(reply);
                 if (done) apply(userId);
+                else _ShowError(JsonFields.ToText(reply.json?["err"]));
                 callback?.Invoke(done);
-            });
+            }, Signed);
+
+        static void _ShowError(string? error)
+        {
+            var term = error switch
+            {
+                "al" => "flier/al",
+                "nol" => "flier/not_liked_user",
+                "iid" => "flier/inavlid_user",
+                "maxlc" => "flier/maxlc",
+                "lk_blk_u" => "flier/account_blocked_flier",
+                _ => null,
+            };
+            if (term is not null) UIController.Flier(LocalizationHandler.GetLocaleByKey(term));
+        }
     }
 
     static bool _IsSuccess(IOResponse reply) => JsonFields.ToText(reply.json?["status"]) == "s";

@@ -34,7 +34,7 @@ public sealed partial class User
         {
             var data = new JsonObject { [key] = value };
             instance.settings.UpdateData(data);
-            IO.Api("settings/set", new() { ["data"] = data.ToJsonString() });
+            IO.Api("settings/set", new() { ["data"] = data.ToJsonString() }, null, Signed);
         }
 
         static void _Read(JsonObject data, string key, ref bool setting)

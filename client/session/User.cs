@@ -7,12 +7,14 @@ public sealed partial class User : UserBase
 {
     const int SessionNumbers = 99_999_999;
 
+    static User? _instance;
+
     Action? _onStatsUpdate, _onAtomicUpdate, _onInfoUpdate, _onSettingsUpdate, _onClanDataUpdate, _onDailyTaskAutoCollect;
     Action<bool>? _onDailyTaskUpdate;
 
     public User()
     {
-        instance = this;
+        _instance = this;
         session_id = string.Create(CultureInfo.InvariantCulture,
             $"{0}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
     }
@@ -33,10 +35,13 @@ public sealed partial class User : UserBase
 
     public event Action? OnDailyTaskAutoCollect { add => _onDailyTaskAutoCollect = _onDailyTaskAutoCollect - value + value; remove => _onDailyTaskAutoCollect -= value; }
 
-    public static User instance { get; private set; } = new();
+    public static User instance => _instance ?? new User();
 
     /// <summary>The server's clock in seconds since 1970. Every countdown reads it.</summary>
     public static double Now => _DeviceTime - instance.config.serverTimeOffset;
+
+    /// <summary>How a request is sent in the player's name.</summary>
+    internal static IORequestOptions Signed => new() { signMode = IORequestOptions.SignMode.Signed };
 
     /// <summary>Names this run of the game.</summary>
     public string session_id { get; }
@@ -67,8 +72,6 @@ public sealed partial class User : UserBase
     static double _DeviceTime => (GameClock.Main.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
 
     public bool HasName() => info.name is not "";
-
-    public void ProcessServerResponse(JsonObject response, IOResponse? ioResponse) => info.UpdateData(response["_lui"] as JsonObject);
 
     public void TriggerOnClanDataUpdate() => _onClanDataUpdate?.Invoke();
 }

@@ -27,6 +27,14 @@ public class UserBase
         inventory.UpdateData(response["inventory"] as JsonObject);
     }
 
+    /// <summary>How far the player is within his level; from 1 on the next level is due.</summary>
+    public float GetLevelProgress()
+    {
+        var from = Items.instance.levelXPMap.GetValueOrDefault(stats.level - 1);
+        var to = Items.instance.levelXPMap.GetValueOrDefault(stats.level);
+        return to + 1 == from ? 0 : (float)((stats.xp - from) / (double)(to - from + 1));
+    }
+
     /// <summary>Whether this is a character of the game and no person.</summary>
     public bool IsNPC() => userId.StartsWith("npc:", StringComparison.Ordinal);
 

@@ -5,19 +5,35 @@ public sealed partial class UserStore
 {
     const double ProfileFetchPause = 300;
 
+    static UserStore? _instance;
+
     readonly Dictionary<string, UserBase> _userIndex = [];
     readonly Dictionary<string, double> _lastProfileFetchTime = [];
     readonly Dictionary<string, string> _nameUserIdMap = [];
+    int _filterRun;
 
     public UserStore()
     {
-        instance = this;
+        _instance = this;
         IO.OnIOResponse += _OnIOResponse;
     }
 
-    public static UserStore? instance { get; private set; }
+    public static UserStore instance => _instance ?? new UserStore();
 
     public void AddUser(UserBase user) => _userIndex[user.userId] = user;
+
+    /// <summary>Adds a character of the game.</summary>
+    public void AddNPCUser(Items.ItemConf item)
+    {
+        var avatar = item.npcInfo?.avatarId ?? 0;
+        var user = new UserBase();
+        user.InitData(new JsonObject
+        {
+            ["uid"] = $"npc:{item.itemId}",
+            ["info"] = new JsonObject { ["n"] = Items.instance.GetItem(avatar)?.locale.name ?? "", ["avh"] = $"item:{avatar}" },
+        });
+        AddUser(user);
+    }
 
     public UserBase? GetUser(string? userId) => userId is null ? null : _userIndex.GetValueOrDefault(userId);
 
@@ -39,7 +55,7 @@ public sealed partial class UserStore
         IO.Api("user/get_shared", new() { ["uids"] = string.Join(',', userIds) }, reply =>
         {
             if (JsonFields.ToText(reply.json?["status"]) == "s") callback?.Invoke();
-        });
+        }, User.Signed);
     }
 
     /// <summary>Asks for all that a profile shows, of other players once in five minutes.</summary>
@@ -55,11 +71,26 @@ public sealed partial class UserStore
         {
             _lastProfileFetchTime[userId] = User.Now;
             callback?.Invoke();
-        });
+        }, User.Signed);
     }
 
     /// <summary>The player who shows that name, or "".</summary>
     public string GetUserIdByName(string name) => _nameUserIdMap.GetValueOrDefault(name, "");
+
+    /// <summary>Shows every name again as the word filter wants it now, a player per frame.</summary>
+    public void OnUpdateFoulLanguageSettings()
+    {
+        var run = ++_filterRun;
+        MainSteps.Run(async life =>
+        {
+            foreach (var user in _userIndex.Values.ToArray())
+            {
+                if (run != _filterRun) return;
+                user.info.RefreshFilteredTexts();
+                await GameClock.Main.Real.NextFrame(life);
+            }
+        });
+    }
 
     /// <summary>Takes in full player objects. The signed-in player's own is left out: he is kept up to date elsewhere.</summary>
     public void ProcessSharedUserData(JsonArray? users)

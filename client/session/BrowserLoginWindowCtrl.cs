@@ -1,0 +1,53 @@
+namespace Quillmoor.Session;
+
+public record BrowserLoginWindowOptions : ClosableWindowOptions
+{
+    /// <summary>Gets the access token and the id token.</summary>
+    public Action<string, string>? onReceiveAccessToken { get; init; }
+
+    /// <summary>"gg" or "fb".</summary>
+    public string loginType { get; init; } = "";
+}
+
+/// <summary>Waits while the player signs in with his browser. The server knows when he has.</summary>
+public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWindowOptions>
+{
+    const double PollPause = 1;
+
+    int _poll;
+
+    public override void OnClickCloseButton()
+    {
+        _poll++;
+        (Options?.loginType == "gg" ? Login.instance.googleBrowserLoginHandler : Login.instance.fbBrowserLoginHandler).Cancel();
+        base.OnClickCloseButton();
+    }
+
+    protected override void _SetOptions(BrowserLoginWindowOptions options) => _StartPoll();
+
+    void _StartPoll()
+    {
+        var poll = ++_poll;
+        Run(async () =>
+        {
+            await Wait(PollPause);
+            if (poll == _poll) _AskForTokens(poll);
+        });
+    }
+
+    void _AskForTokens(int poll)
+    {
+        var options = Options!;
+        IO.Api("accounts/get_access_token", new() { ["sskey"] = $"{options.loginType}:{User.instance.session_id}" }, reply =>
+        {
+            if (poll != _poll || Life.IsCancellationRequested) return;
+            if (Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success || Util.GetStr(reply.json, ["at"]) is not { Length: > 0 } token)
+            {
+                _StartPoll();
+                return;
+            }
+            options.onReceiveAccessToken?.Invoke(token, Util.GetStr(reply.json, ["idt"]) ?? "");
+            Close();
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
+    }
+}

@@ -1,0 +1,41 @@
+namespace Quillmoor.Session;
+
+/// <summary>The guest login: the server gives this computer a key, and the same key always opens the same account.</summary>
+public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
+{
+    const string KeySetting = "__uu";
+    const string RequestStep = "_RequestTempUIDKey";
+    const double RequestPause = 1;
+
+    protected override void _Login()
+    {
+        _SetStatus("Requesting ID...");
+        Util.LazyExec(RequestStep, RequestPause, () => _RequestTempUIDKeyServer(_OnReceiveUserKey));
+    }
+
+    static void _RequestTempUIDKeyServer(Action<string?> callback)
+    {
+        var stored = LocalStore.instance.GetLocalSetting(KeySetting, "") ?? "";
+        if (stored is not "" && !stored.Contains('.'))
+        {
+            callback(stored);
+            return;
+        }
+        IO.Api("accounts/get_temp_uidkey", null, reply =>
+        {
+            var key = JsonFields.ToText(reply.json?["status"]) == "s" ? JsonFields.ToText(reply.json!["UIDKey"]) : null;
+            if (!string.IsNullOrEmpty(key)) LocalStore.instance.SetLocalSetting(KeySetting, key, true);
+            callback(key);
+        }, new IORequestOptions { callbackOnCancel = true });
+    }
+
+    void _OnReceiveUserKey(string? userKey)
+    {
+        if (!string.IsNullOrEmpty(userKey))
+        {
+            UserData = new JsonObject { ["id"] = userKey };
+            Token = SecureHash.sha256(userKey, DeploymentSettings.Get("deviceLoginKey"));
+        }
+        _Finish(!string.IsNullOrEmpty(userKey));
+    }
+}

@@ -1,0 +1,118 @@
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+
+namespace Quillmoor.Session;
+
+public record PlayerNamePanelOptions : WidgetItemOptions;
+
+/// <summary>Lets the player choose a name. The server alone decides whether it can be used.</summary>
+public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
+{
+    const int SuggestedNamesCount = 6;
+    const int FirstNumber = 111_111, EndOfNumbers = 999_999;
+
+    [Part] readonly TextBox _inputBox = null!;
+    [Part] readonly Button _submitButton = null!;
+    [Part] readonly Button _otherNamesButton = null!;
+    [Part] readonly Control _dice = null!;
+    [Part] readonly Panel _suggestedNamesContainer = null!;
+    [Part] readonly Panel _policies = null!;
+    [Part] readonly Button _termsOfServiceButton = null!;
+    [Part] readonly Button _privacyPolicyButton = null!;
+
+    readonly List<SuggestedNamePanelCtrl> _suggestedNamePanels = [];
+    readonly HashSet<string> _usedPrefixes = [];
+
+    protected override void OnCreated()
+    {
+        _submitButton.Click += (_, _) => _Submit();
+        _inputBox.KeyDown += (_, e) =>
+        {
+            if (e.Key == Avalonia.Input.Key.Enter) _Submit();
+        };
+        _inputBox.TextChanged += (_, _) => _ShowPicked();
+        _otherNamesButton.Click += (_, _) =>
+        {
+            Run(() => Rotate(_dice, Pose.Of(_dice).Degrees + 360, 0.5, new CubicEaseOut()));
+            _ShowSuggestedNamePanels();
+        };
+        _policies.IsVisible = __Config.TermsOfServiceUrl is not "" && __Config.PrivacyPolicyUrl is not "";
+        _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
+        _privacyPolicyButton.Click += (_, _) => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
+    }
+
+    protected override void _SetOptions(PlayerNamePanelOptions options)
+    {
+        var hasName = User.instance.HasName();
+        _inputBox.Text = hasName ? User.instance.info.nameOrg : Login.instance.loginHandler?.GetUserName() ?? "";
+        if (hasName) _FocusTextBox();
+        _ShowSuggestedNamePanels();
+    }
+
+    void _FocusTextBox()
+    {
+        _inputBox.Focus();
+        _inputBox.SelectAll();
+    }
+
+    void _ShowSuggestedNamePanels()
+    {
+        Util.DestroyChildren(_suggestedNamesContainer);
+        _suggestedNamePanels.Clear();
+        for (var i = 0; i < SuggestedNamesCount; i++)
+        {
+            var panel = Util.CreateInstance(R.data.coreUtil.SuggestedNamePanel, _suggestedNamesContainer);
+            panel.SetOptions(new SuggestedNamePanelOptions { name = _GetSuggestedName(), buttonClickCallback = name => _inputBox.Text = name });
+            _suggestedNamePanels.Add(panel);
+        }
+        _ShowPicked();
+    }
+
+    void _ShowPicked()
+    {
+        foreach (var panel in _suggestedNamePanels) panel.ShowPicked(_inputBox.Text);
+    }
+
+    /// <summary>A word of the catalogue and a number. Words come again only when all have had their turn.</summary>
+    string _GetSuggestedName()
+    {
+        string[] prefixes = [.. (Items.instance.GetGameConfig("UNPRFX", "") ?? "").Split(',').Select(prefix => prefix.Trim())];
+        string[] fresh = [.. prefixes.Where(prefix => !_usedPrefixes.Contains(prefix))];
+        if (fresh.Length == 0)
+        {
+            _usedPrefixes.Clear();
+            fresh = prefixes;
+        }
+        var chosen = fresh[Random.Shared.Next(fresh.Length)];
+        _usedPrefixes.Add(chosen);
+        return $"{chosen.Replace(" ", "")}{Random.Shared.Next(FirstNumber, EndOfNumbers)}";
+    }
+
+    void _Submit()
+    {
+        if (!_submitButton.IsEnabled) return;
+        if (_inputBox.Text is not { Length: > 0 } name)
+        {
+            _FocusTextBox();
+            return;
+        }
+        if (Items.instance.GetGroupItem("USER_ACTIONS", "RENAME_PLAYER") is not { } action) return;
+        _submitButton.IsEnabled = false;
+        IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name }, _OnReply,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
+
+    void _OnReply(IOResponse reply)
+    {
+        if (Life.IsCancellationRequested) return;
+        if (Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success)
+        {
+            if (!reply.isCancelled) IOErrors.ShowError(reply);
+            _submitButton.IsEnabled = true;
+            return;
+        }
+        Close();
+        LocalStore.instance.SetLocalSetting("_accept_policy", "1", false);
+        Analytics.FlushQueuedAnalyticsEvents();
+    }
+}

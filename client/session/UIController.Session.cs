@@ -1,0 +1,35 @@
+namespace Quillmoor.Shell;
+
+public static partial class UIController
+{
+    static bool _multiLoginAlertShown;
+
+    /// <summary>Tells, once, that the account is open on another device.</summary>
+    public static void ShowMultiLoginAlert()
+    {
+        if (_multiLoginAlertShown) return;
+        _multiLoginAlertShown = true;
+        Confirm(
+            LocalizationHandler.GetLocaleByKey("confirm/multi_login_detected"),
+            LocalizationHandler.GetLocaleByKey("confirm/account_opened_on_other_device"),
+            [LocalizationHandler.GetLocaleByKey("settings/logout_text"), LocalizationHandler.GetLocaleByKey("confirm/reload_text")],
+            index =>
+            {
+                _multiLoginAlertShown = false; // both answers start the game anew
+                if (index == 0) Login.instance.LogOut();
+                else Util.ReloadApplication();
+            },
+            closableOnExitButton: true);
+    }
+
+    /// <summary>Asks the player for his name. The callback runs when the window has closed.</summary>
+    public static void ShowPlayerNameWindow(Action? callback = null) =>
+        TutorialOverlayManager.instance.ShowWindow(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions
+        {
+            widgets = [new(R.data.coreUtil.PlayerNamePanel, new PlayerNamePanelOptions())],
+            initCallback = window =>
+            {
+                if (callback is not null) window.OnClose += _ => callback();
+            },
+        });
+}

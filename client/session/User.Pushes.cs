@@ -1,0 +1,107 @@
+using System.Globalization;
+
+namespace Quillmoor.Session;
+
+// What the server sends to this player unasked.
+public sealed partial class User
+{
+    void _OnUserUpdateSocket(SocketResponse response)
+    {
+        if (response.json is not { } json) return;
+        UserStore.instance.ProcessUserUpdates(json["_lupdates"] as JsonObject);
+        switch (JsonFields.ToText(json["a"]))
+        {
+            case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
+            case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
+            case "room_shift": _MoveToRoom(json); break;
+            case "sim_game_join": _TakeSeat(json); break;
+            case "rminv": _ShowRoomInvite(json); break;
+            case "pl_rel" when json["data"] is JsonObject relations: playerRelation.UpdateData(relations); break;
+            case "ingamepush": _ProcessInGamePush(json); break;
+        }
+    }
+
+    void _ProcessInGamePush(JsonObject json)
+    {
+        if (json["pc"] is JsonValue number && number.GetValueKind() == System.Text.Json.JsonValueKind.Number)
+            UpdateAtomicNotificationCount((int)JsonFields.ToLong(number)!);
+        if (json["_lat"] is JsonObject counters)
+        {
+            atomic.UpdateData(counters);
+            _onAtomicUpdate?.Invoke();
+        }
+        if (json["_lui"] is JsonObject changes)
+        {
+            info.UpdateData(changes);
+            _onInfoUpdate?.Invoke();
+        }
+        if (json["_cls"] is JsonObject && info.clan is not null) _onClanDataUpdate?.Invoke();
+
+        var message = JsonFields.ToText(json["m"]);
+        if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
+        else _ShowMessage(message);
+    }
+
+    void _ShowNotification(JsonObject notification, string? sender, string? message)
+    {
+        var rewards = notification["dbup"] is JsonObject prizes ? Util.SerializeRewards(prizes) : "";
+        switch (JsonFields.ToText(notification["t"]))
+        {
+            case "trnmwlrw":
+                _KeepTournamentReward("trnmwlrw", notification["feedObj"]);
+                _ShowMessage($"World Reward Received for Rank {_Rank(notification, "rnk")}\n{rewards}");
+                break;
+            case "trnmdvrw":
+                _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
+                _ShowMessage($"Division Reward Received for Rank {_Rank(notification, "rnk")}\n{rewards}");
+                break;
+            case "trnmclrw":
+                _ShowMessage($"Club Reward Received for Rank {_Rank(notification, "clrnk")}\n{rewards}");
+                break;
+            case "shdw_rw":
+                var points = notification.Long("trnmp", 0);
+                _ShowMessage($"Showdown Reward Received for Rank {_Rank(notification, "rnk")} {rewards}{(points > 0 ? $" with {points} tournament points." : "")}");
+                break;
+            case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
+            case "pvtrminv": UIController.NotBuilt("ShowPrivateRoomInviteNotification"); break;
+            case "mra": _ShowMessage(message); break;
+            default:
+                if (message is not null && notification.ContainsKey("vid") && sender is not null)
+                    UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {user?.info.GetName()} Posted a voice note"));
+                else _ShowMessage(message);
+                break;
+        }
+    }
+
+    static void _MoveToRoom(JsonObject json)
+    {
+        if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } || JsonFields.ToText(json["shdwid"]) is null) return;
+        UIController.NotBuilt("ShowPokerRoom");
+    }
+
+    void _TakeSeat(JsonObject json)
+    {
+        if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId) return;
+        info.roomId = roomId;
+        UIController.NotBuilt("ShowPokerRoom");
+    }
+
+    static void _ShowRoomInvite(JsonObject json)
+    {
+        UserStore.instance.ProcessSharedUserData(json["_lsui"] as JsonArray);
+        if (UserStore.instance.GetUser(JsonFields.ToText(json["f"])) is not null && json.ContainsKey("rmid")) UIController.NotBuilt("ShowSideInWindowRoomInvite");
+    }
+
+    static string _Rank(JsonObject notification, string key) => notification.Long(key, 0).ToString("n0", CultureInfo.InvariantCulture);
+
+    static void _ShowMessage(string? message)
+    {
+        if (!string.IsNullOrWhiteSpace(message)) UIController.Flier(message.Trim());
+    }
+
+    static void _ShowAutomaticBuyIn(string term, JsonObject json)
+    {
+        if (JsonFields.ToLong(json["c"]) is { } chips)
+            UIController.Flier(LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["0"] = $"{chips}" }));
+    }
+}

@@ -1,0 +1,81 @@
+namespace Quillmoor.Session;
+
+// What follows a sign-in: the provider's picture and name go to the server, and a refusal is explained.
+public sealed partial class User
+{
+    /// <summary>Takes the picture of the sign-in provider while the player has chosen none.</summary>
+    public void CheckAndUpdateUserAvatar(ILoginHandler? loginHandler)
+    {
+        if (loginHandler?.GetUserInfo() is not { } account || _FindNewAvatar(loginHandler.GetAuthType(), account) is not { } avatar) return;
+        if (Items.instance.GetGroupItem("USER_ACTIONS", "SET_AVATAR") is not { } action) return;
+        IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = avatar }, _ => Util.Log("saved default avatar"), Signed);
+    }
+
+    /// <summary>Tells the server what has changed about a linked account.</summary>
+    public void UpdateAccountUserInfo(string UIDKey, JsonObject? userInfo, Action? callback)
+    {
+        if (userInfo is null || accounts.GetAccountData(UIDKey)?.data is not { } known)
+        {
+            callback?.Invoke();
+            return;
+        }
+        var authType = UIDKey.Split(':')[0];
+        var account = new JsonObject { ["uk"] = UIDKey, ["os"] = Util.GetOperatingSystem(), ["cv"] = __Config.versionCode };
+        if (authType is "uu") account["n"] = "Guest";
+        else if (JsonFields.ToText(userInfo["name"]) is { } name) account["n"] = name;
+        if (authType is "fb" or "gpg" or "gg" && JsonFields.ToText(userInfo["email"]) is { } email) account["e"] = email;
+
+        // the version is a number, which always counts as changed: the server learns of each start
+        if (account.All(field => field.Key is "uk" || _IsSameText(field.Value, known[field.Key]))) callback?.Invoke();
+        else IO.Api("accounts/update_info", new() { ["data"] = account.ToJsonString() }, _ => callback?.Invoke(), Signed);
+    }
+
+    public void GoogleLoginHandlerGPGLegacyAlert()
+    {
+        if (LocalStore.instance.GetValue(Login.StoredLoginKey)?.Text("at", "") != "gg-gpgl" || accounts.GetUidKeys("gpg").Count > 1) return;
+        var text = Items.instance.GetLanguage("GPG_LEGACY_LOGIN_MSG", "|")!.Split('|', 2);
+        UIController.Alert(text[0].Trim(), text[^1].Trim('\n', '\r', ' '));
+    }
+
+    public void _ShowIPBlockMessage() => UIController.Confirm(
+        LocalizationHandler.GetLocaleByKey("confirm/access_blocked"),
+        LocalizationHandler.GetLocaleByKey("confirm/access_blocked_rep_violation"),
+        ["Email Devs"],
+        _ =>
+        {
+            Util.EmailDev("AccessBlocked");
+            _ShowIPBlockMessage();
+        });
+
+    static bool _IsSameText(JsonNode? own, JsonNode? known) => JsonFields.ToText(own) is { } text && text == JsonFields.ToText(known);
+
+    static void _AskToSignInAgain(string title, string message) => UIController.Confirm(
+        LocalizationHandler.GetLocaleByKey(title),
+        LocalizationHandler.GetLocaleByKey(message),
+        ["OK"],
+        _ => Login.instance.LogOut(), // however it is closed: without a session there is nothing to go back to
+        closableOnExitButton: true);
+
+    void _ShowLoginError(string? error)
+    {
+        switch (error)
+        {
+            case "insig": _AskToSignInAgain("confirm/session_expired", "confirm/relogin_account"); break;
+            case "gg-gpgl-unex": _AskToSignInAgain("confirm/no_account_exists", "confirm/gpg_login_confirm"); break;
+            case "ipblk": _ShowIPBlockMessage(); break;
+        }
+    }
+
+    string? _FindNewAvatar(string authType, JsonObject account)
+    {
+        var (chosen, id, image) = (info.avatarHash, JsonFields.ToText(account["id"]), JsonFields.ToText(account["image"]));
+        return authType switch
+        {
+            "fb" when chosen is "" => (__Config.IS_FB_INSTANT ? "fbi:" : "fb:") + id,
+            "fb" when __Config.IS_FB_INSTANT && chosen.StartsWith("fb:", StringComparison.Ordinal) => "fbi:" + id,
+            "gpg" when image is { Length: > 0 } && (chosen is "" || chosen.StartsWith("gpg:", StringComparison.Ordinal) && chosen != "gpg:" + image) => "gpg:" + image,
+            "st" when chosen is "" && JsonFields.ToText(account["thumb"]) is { } thumb => "st:" + SteamLoginHandler.ShortenThumb(thumb),
+            _ => null,
+        };
+    }
+}
