@@ -21,7 +21,7 @@ partial class Items
 
         void OnLoaded(IOResponse response)
         {
-            if (response.json is { } json) GameClock.Main.Run(() => _TakeOver(json, callback));
+            if (response.json is { } json) GameClock.Main.Run(() => _Build(json, callback));
         }
     }
 
@@ -29,13 +29,19 @@ partial class Items
         ? $"{__Config.mediaPath}/{path}"
         : string.Create(CultureInfo.InvariantCulture, $"{__Config.bootloaderPath}/items.json?_={Random.Shared.NextInt64(10_000_000_000)}");
 
+    /// <summary>Begins to use a catalogue that has been built.</summary>
+    internal void TakeOver(Catalogue catalogue)
+    {
+        catalogue.ResolveTexts();
+        _catalogue = catalogue;
+    }
+
     /// <summary>Builds the indexes in the background; the game goes on with the old catalogue until they are complete.</summary>
-    internal async Task _TakeOver(JsonObject json, Action callback)
+    async Task _Build(JsonObject json, Action callback)
     {
         var catalogue = await Task.Run(() => new Catalogue(json));
         if (_instance != this) return; // the game has been started again
-        catalogue.ResolveTexts();
-        _catalogue = catalogue;
+        TakeOver(catalogue);
         callback();
     }
 }
