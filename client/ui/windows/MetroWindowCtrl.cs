@@ -49,7 +49,9 @@ public class MetroWindowCtrl : ScrollWindowCtrl
 
     void _SetOptions(MetroWindowOptions options)
     {
-        if (BackButton is not null) BackButton.IsVisible = options.InBuiltBackButton && MetroOverlayManager.instance.GetWindowCount() > 1;
+        var leadsBack = options.InBuiltBackButton && MetroOverlayManager.instance.GetWindowCount() > 1;
+        if (BackButton is not null) BackButton.IsVisible = leadsBack;
+        Classes.Set("first", !leadsBack);
         if (ContentGroupStatic is not null) _RenderWidgetItems(ContentGroupStatic, options.widgetsStatic, _instancesStatic);
         if (ContentGroupStaticBottom is not null) _RenderWidgetItems(ContentGroupStaticBottom, options.widgetsStaticBottom, _instancesStatic);
     }

@@ -1,0 +1,30 @@
+using Avalonia.Controls;
+using Avalonia.Input.Platform;
+
+namespace Quillmoor.Ui.Windows;
+
+public sealed record LinkMessageWindowOptions : MessageWindowOptions;
+
+/// <summary>A message whose text can be selected and copied, for texts with a link.</summary>
+public sealed class LinkMessageWindowCtrl : MessageWindowCtrl
+{
+    [Part] readonly Button? _copyLinkButton = null;
+
+    protected override IViewTemplate<MessageWindowButtonCtrl> _DefaultButton => R.data.coreUtil.MessageWindowButton_Link;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (_copyLinkButton is null) return;
+        _copyLinkButton.IsVisible = __Config.platform == "web" && __Config.IS_FB_INSTANT;
+        _copyLinkButton.Click += (_, _) => OnClickCopyLink();
+    }
+
+    public void OnClickCopyLink()
+    {
+        _ = TopLevel.GetTopLevel(this)?.Clipboard?.SetTextAsync(Options?.message);
+        UIController.Flier("Url copied...");
+    }
+}
+
+public sealed class LinkMessageWindowButtonCtrl : MessageWindowButtonCtrl;
