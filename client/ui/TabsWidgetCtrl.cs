@@ -13,8 +13,6 @@ public class TabsWidgetCtrl : ButtonSetCtrl
     readonly List<BaseComponent> _tabContentInstances = [];
     CancellationTokenSource _lastRenderRoutine = new();
 
-    public TabsWidgetCtrl() => Theme = ThemeFinder.Of<TabsWidgetCtrl>();
-
     public override void SetOptions(BaseComponentOptions? options)
     {
         // tabs are all there at once

@@ -20,8 +20,8 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     [Part] protected readonly Button? CloseButton = null;
     /// <summary>Gets the widgets of the options.</summary>
     [Part] protected readonly Panel? ContentGroup = null;
-    /// <summary>The window's tabs, a TabsWidgetCtrl.</summary>
-    [Part] protected readonly BaseComponent? TabsWidget = null;
+    /// <summary>The window's tabs; they take the place of its widgets.</summary>
+    [Part] protected readonly TabsWidgetCtrl? TabsWidget = null;
 
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
@@ -76,7 +76,8 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public void Show()
     {
         _windowCloseCalled = false;
-        _isOnScreen = IsHitTestVisible = true;
+        _isOnScreen = true;
+        ClearValue(IsHitTestVisibleProperty);
         if (GetOptions()?.animate ?? true)
             Run(_PlayShow);
         else
@@ -169,7 +170,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     void _PlayWoosh()
     {
-        // SoundController comes with the shell
+        if (GetOptions()?.soundEffect ?? true) SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
     }
 }
 

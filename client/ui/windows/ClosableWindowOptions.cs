@@ -26,8 +26,7 @@ public record ClosableWindowOptions : BaseComponentOptions
     public bool soundEffect { get; init; } = true;
     /// <summary>Whether buttons in the window report their clicks.</summary>
     public bool enableAnalyticsButtonClick { get; init; }
-    /// <summary>The options of the window's tabs, a TabsWidgetOptions.</summary>
-    public BaseComponentOptions? tabsWidgetOptions { get; init; }
+    public TabsWidgetOptions? tabsWidgetOptions { get; init; }
     public IReadOnlyList<ClosableWindowOptionsWidget> widgets { get; init; } = [];
     public bool autoRenderWidgets { get; init; } = true;
     public bool skipIfWindowTemplateAlreadyInQueue { get; init; }

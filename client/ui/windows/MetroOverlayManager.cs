@@ -6,7 +6,14 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     MetroWindowCtrl? _activeMetroWindow;
     bool _hideState;
 
-    public MetroOverlayManager() => instance = this;
+    public MetroOverlayManager()
+    {
+        instance = this;
+        BackKey.Answer(BackStep.PopUps, () => _TryClose(WindowOverlayManager.instance));
+        BackKey.Answer(BackStep.SidePanel, _TryGoBack);
+        BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(SceneTopOverlayManager.instance));
+        BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));
+    }
 
     public static MetroOverlayManager instance { get; private set; } = null!;
 
@@ -34,13 +41,24 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         if (_activeMetroWindow is { } open)
         {
-            if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId) return;
+            if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
+            {
+                UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/already_open"));
+                return;
+            }
             _Leave(open);
             Run(() => _CloseOnNextFrame(open));
         }
         var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
         _windows.Add(entry);
         _ShowWindow(entry);
+    }
+
+    public override void OnClickAndroidBack() => BackKey.Press();
+
+    public override void OnClickAndroidMenu()
+    {
+        if (_windows.Count == 0) UIController.ShowMetroButtonsWindow();
     }
 
     protected override void _ShowWindow(BaseWindowManagerCacheItem entry)
@@ -78,6 +96,20 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         }
         _activeMetroWindow = null;
         _RaiseWindowEvent("CloseWindow", window);
+    }
+
+    static bool _TryClose(BaseWindowManager layer)
+    {
+        if (!layer.IsActiveWindowExitCancellable()) return false;
+        layer.CloseActiveWindow();
+        return true;
+    }
+
+    bool _TryGoBack()
+    {
+        if (_activeMetroWindow is not { } window || !window.IsInBuiltBackButton()) return false;
+        window.OnClickBackButton();
+        return true;
     }
 
     void _Leave(MetroWindowCtrl window)

@@ -19,8 +19,10 @@ public sealed class MetroInfoLabelCtrl : MetroWidgetItemCtrl<MetroInfoLabelOptio
 
     protected override void _SetOptions(MetroInfoLabelOptions options)
     {
-        RichText.Show(_label, options.text);
-        _label.FontSize = options.fontSize;
+        RichText.Show(_label, $"<size={options.fontSize}>{options.text}</size>");
+
+        // an empty one is there to keep a distance, which the panels keep by themselves
+        IsVisible = !string.IsNullOrEmpty(options.text);
     }
 }
 

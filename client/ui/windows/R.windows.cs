@@ -13,6 +13,7 @@ public static partial class R
             public static ViewTemplate<ScrollWindowCtrl> ScrollWindow { get; } = new();
             public static ViewTemplate<ScrollWindowCtrl> ScrollWindow_FullScreen { get; } = new();
             public static ViewTemplate<ScrollWindowCtrl> ScrollWindow_Rounded { get; } = new();
+            public static ViewTemplate<ScrollWindowCtrl> ScrollWindow_Tabs { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> WidgetItem { get; } = new();
             public static ViewTemplate<WidgetItemCtrl_Resizable> WidgetItem_Resizable { get; } = new();
             public static ViewTemplate<WindowMaskCtrl> WindowMask { get; } = new();
@@ -20,19 +21,26 @@ public static partial class R
 
         public static partial class coreComponents
         {
-            public static ViewTemplate<WidgetItemCtrl> Seperator { get; } = new();
             public static ViewTemplate<WidgetItemWidgetListCtrl> WidgetItemHorizontalList { get; } = new();
             public static ViewTemplate<WidgetItemWidgetListCtrl> WidgetItemVerticalList { get; } = new();
         }
 
         public static partial class metro
         {
+            public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanel { get; } = new();
+            public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanelSmall { get; } = new();
             public static ViewTemplate<MetroInfoLabelCtrl> MetroInfoLabel { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> MetroPadding { get; } = new();
             public static ViewTemplate<MetroWidgetContainerCtrl> MetroWidgetContainer { get; } = new();
             public static ViewTemplate<MetroWidgetContainerCtrl> MetroWidgetContainer_MarketOffersWidget { get; } = new();
             public static ViewTemplate<MetroWidgetItemCtrl> MetroWidgetItem { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindow_SubTabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindow_Tabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowSlide_SubTabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SubTabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Small_SubTabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Room_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlide { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Large { get; } = new();

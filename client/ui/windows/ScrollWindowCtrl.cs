@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Templates;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -8,30 +9,39 @@ public record ScrollWindowOptions : ClosableWindowOptions;
 /// <summary>A window that scrolls. Positions run from 0 at the bottom to 1 at the top.</summary>
 public class ScrollWindowCtrl : ClosableWindowCtrl
 {
-    const double SecondsToScroll = 1;
+    const double SecondsToScroll = 1, SecondsWithBar = 1, SecondsToFade = 0.2;
 
     [Part] protected readonly ScrollViewer? ScrollViewRect = null;
 
-    Vector _lastTarget;
+    int _lastHideScroll, _lastScroll;
+
+    /// <summary>What scrolls: the window's own content or that of its tabs.</summary>
+    protected ScrollViewer? ScrollView => ScrollViewRect ?? TabsWidget?.FindPart(nameof(ScrollViewRect)) as ScrollViewer;
 
     /// <summary>Scrolls gently from here to a position.</summary>
     public void ScrollTo(double pos)
     {
-        if (ScrollViewRect is { } view) Run(() => _ScrollTo(view, pos));
+        if (ScrollView is { } view) Run(() => _ScrollTo(view, pos));
     }
 
     /// <summary>Scrolls until something in the content stands at the top or at the bottom of the view.</summary>
     public void ScrollToItem(Control target, bool positionAtTop)
     {
-        if (ScrollViewRect is not { } view || ContentGroup is null || target.TranslatePoint(default, ContentGroup) is not { } place) return;
+        if (ScrollView is not { Content: Visual content } view || target.TranslatePoint(default, content) is not { } place) return;
         var hidden = view.Extent.Height - view.Viewport.Height;
-        if (hidden <= 0) return;
         var top = positionAtTop ? place.Y : place.Y + target.Bounds.Height - view.Viewport.Height;
-        ScrollTo(1 - Math.Clamp(top / hidden, 0, 1));
+        ScrollTo(hidden > 0 ? 1 - Math.Clamp(top / hidden, 0, 1) : 1);
     }
 
     /// <summary>A new tab begins at its top.</summary>
     public void OnTabChange(int tabIndex) => _JumpToTop();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (ScrollView is { } view) view.ScrollChanged += (_, e) => _OnScrollViewValueChanged(view, e);
+        if (TabsWidget is not null) TabsWidget.OnButtonSelect += (index, _) => OnTabChange(index);
+    }
 
     protected override void _RenderWidgetItems(IReadOnlyList<ClosableWindowOptionsWidget> widgets)
     {
@@ -41,17 +51,37 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
 
     void _JumpToTop()
     {
-        if (ScrollViewRect is not { } view) return;
-        _lastTarget = view.Offset = view.Offset.WithY(0);
+        _lastScroll++;
+        if (ScrollView is { } view) view.Offset = view.Offset.WithY(0);
     }
 
     async Task _ScrollTo(ScrollViewer view, double pos)
     {
-        var from = view.Offset;
-        var to = _lastTarget = from.WithY((1 - pos) * Math.Max(0, view.Extent.Height - view.Viewport.Height));
-        await Animate(SecondsToScroll, null, share =>
+        var scroll = ++_lastScroll;
+        var from = view.Offset.Y;
+        var to = (1 - pos) * Math.Max(0, view.Extent.Height - view.Viewport.Height);
+        await Count(from, to, SecondsToScroll, y =>
         {
-            if (_lastTarget == to) view.Offset = from + (to - from) * share;
+            if (scroll == _lastScroll) view.Offset = view.Offset.WithY(y);
+        });
+    }
+
+    void _OnScrollViewValueChanged(ScrollViewer view, ScrollChangedEventArgs e)
+    {
+        view.Classes.Set("more", view.Offset.Y + view.Viewport.Height < view.Extent.Height - 1);
+        if (e.OffsetDelta.Y != 0 && readyState == ReadyState.SHOW_COMPLETE) Run(() => _ShowBar(view));
+    }
+
+    async Task _ShowBar(ScrollViewer view)
+    {
+        if (view.GetTemplateDescendants().FirstOrDefault(part => part.Name == "ScrollbarVerticalSlidingArea") is not { } bar) return;
+        var hide = ++_lastHideScroll;
+        bar.Opacity = 1;
+        await Wait(SecondsWithBar);
+        if (hide != _lastHideScroll) return;
+        await Count(1, 0, SecondsToFade, opacity =>
+        {
+            if (hide == _lastHideScroll) bar.Opacity = opacity;
         });
     }
 }

@@ -1,10 +1,16 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
 
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>The nine layers of windows, the last on top.</summary>
 public sealed class WindowLayers : Panel
 {
+    TopLevel? _window;
+    Key _handledKey;
+
     public WindowLayers() => Renew();
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
@@ -16,5 +22,34 @@ public sealed class WindowLayers : Panel
             new SceneOverlayManager(), new SceneTopOverlayManager(), new WindowOverlayBackManager(), new MetroOverlayManager(), new WindowOverlayManager(),
             new TutorialOverlayManager(), new NotificationOverlayManager(), new EffectsOverlayManager(), new SystemOverlayManager(),
         ]);
+    }
+
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        _window = TopLevel.GetTopLevel(this);
+        _window?.AddHandler(KeyDownEvent, _OnKeyDown, RoutingStrategies.Bubble, handledEventsToo: true);
+        _window?.AddHandler(KeyUpEvent, _OnKeyUp);
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        _window?.RemoveHandler(KeyDownEvent, _OnKeyDown);
+        _window?.RemoveHandler(KeyUpEvent, _OnKeyUp);
+        base.OnDetachedFromVisualTree(e);
+    }
+
+    /// <summary>A key that has closed a list or a menu does nothing more when it is released.</summary>
+    void _OnKeyDown(object? sender, KeyEventArgs e) => _handledKey = e.Handled ? e.Key : Key.None;
+
+    void _OnKeyUp(object? sender, KeyEventArgs e)
+    {
+        if (e.Key == _handledKey) return;
+        var layers = Children.OfType<BaseWindowManager>().ToArray();
+        foreach (var layer in layers)
+        {
+            if (e.Key == Key.Escape) layer.OnClickAndroidBack();
+            if (e.Key == Key.Apps) layer.OnClickAndroidMenu();
+        }
     }
 }

@@ -39,6 +39,25 @@ public class DialogTests
             stage.Shoot($"metro-a-{w}");
             for (var i = 0; i < 10; i++) stage.Pass(0.2);
             stage.Shoot($"metro-{w}");
+            Quillmoor.Shell.UIController.ShowMetroButtonsWindow();
+            for (var i = 0; i < 10; i++) stage.Pass(0.2);
+            stage.Shoot($"menu-{w}");
+            MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
+            {
+                title = "World chat",
+                tabsWidgetOptions = new Quillmoor.Ui.TabsWidgetOptionsMultiContent
+                {
+                    buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
+                    buttons = [.. new[] { "Chat", "Events" }.Select(text => new Quillmoor.Ui.TabsWidgetTabOptionsMultiContent
+                    {
+                        text = text,
+                        widgets = [.. Enumerable.Range(1, 20).Select(i => new ClosableWindowOptionsWidget(R.data.metro.MetroWindowTitleWidget, new MetroWindowTitleWidgetOptions { title = $"Row {i}" }))],
+                        widgetsMultiContent = [[new(R.data.metro.MetroWindowTitleWidget, new MetroWindowTitleWidgetOptions { title = $"Below" })]],
+                    })],
+                },
+            });
+            for (var i = 0; i < 25; i++) stage.Pass(0.1);
+            stage.Shoot($"tabs-{w}");
         }
     }
 }

@@ -1,0 +1,41 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+
+namespace Quillmoor.Ui.Windows;
+
+public sealed record MetroButtonsPanelOptions : WidgetItemOptions;
+
+/// <summary>The menu of the game. Each button bears its id as Tag.</summary>
+public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsPanelOptions>
+{
+    [Part] readonly ImageItemCtrl _playerThumb = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly Button _fullScreenRow = null!;
+    [Part] readonly Control _unitTestButton = null!;
+
+    public static MetroButtonsPanelCtrl? instance { get; private set; }
+
+    protected override void OnCreated() => AddHandler(Button.ClickEvent, _OnClick);
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    protected override void _SetOptions(MetroButtonsPanelOptions options)
+    {
+        instance = this;
+        var player = User.instance.info;
+        _playerThumb.SetUrl(player.thumbUrl);
+        _playerName.Text = player.name;
+        _unitTestButton.IsVisible = __Config.IS_DEV_BUILD;
+        _UpdateFullScreenRow();
+    }
+
+    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+
+    void _OnClick(object? sender, RoutedEventArgs e)
+    {
+        if (e.Source is Button { Tag: string buttonId }) OnClickMetroButton(buttonId);
+    }
+}

@@ -1,0 +1,12 @@
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>The menu of the game.</summary>
+    public static void ShowMetroButtonsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
+    {
+        windowId = "menu",
+        title = "OPTIONS",
+        widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())],
+    });
+}
