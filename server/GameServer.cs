@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server;
 
@@ -54,6 +55,7 @@ public sealed class GameServer : IAsyncDisposable
         Events = new Events(this, sockets);
         HousePlayers = new HousePlayers(this);
         AddAreas();
+        Rooms = new Rooms(this);
         _app = Build(sockets);
     }
 
@@ -82,6 +84,8 @@ public sealed class GameServer : IAsyncDisposable
     public Logins Logins { get; }
 
     public HousePlayers HousePlayers { get; }
+
+    public Rooms Rooms { get; }
 
     /// <summary>While it is true, players are told to come back later.</summary>
     public bool IsUnderMaintenance { get; set; }

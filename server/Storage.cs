@@ -15,6 +15,11 @@ static class Storage
         CREATE TABLE answers (signature TEXT PRIMARY KEY, answer TEXT NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
         CREATE INDEX answers_by_age ON answers (at);
         """,
+        """
+        CREATE TABLE table_chips (player TEXT, room TEXT, chips INTEGER NOT NULL, PRIMARY KEY (player, room)) WITHOUT ROWID;
+        CREATE TABLE hands (id TEXT PRIMARY KEY, replay TEXT NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX hands_by_age ON hands (at);
+        """,
     ];
 
     public static Database Open(string file)

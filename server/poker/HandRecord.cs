@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Security.Cryptography;
+
+namespace Quillmoor.Server.Poker;
+
+/// <summary>Writes a finished hand down, so that it can be watched again.</summary>
+sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
+{
+    static readonly TimeSpan Kept = TimeSpan.FromDays(30);
+
+    /// <summary>A recorded hand, or null if nobody knows the id any more.</summary>
+    public static JsonObject? Load(GameServer server, string id) =>
+        server.Database.Get<string>("SELECT replay FROM hands WHERE id = ?1", id) is { } replay ? Json.Object(replay) : null;
+
+    /// <summary>Keeps a hand for good under a second name, in place of the last one with that name.</summary>
+    public static void KeepAs(GameServer server, string id, string name) => server.Database.Execute(
+        "INSERT INTO hands (id, replay, at) SELECT ?2, replay, ?3 FROM hands WHERE id = ?1 ON CONFLICT DO UPDATE SET replay = excluded.replay",
+        id, name, long.MaxValue);
+
+    /// <returns>The id of the replay.</returns>
+    public string Save(IEnumerable<JsonArray> rounds, double start, double end)
+    {
+        string table = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture);
+        string id = $"{RandomNumberGenerator.GetHexString(16, lowercase: true)}:{table}";
+        var replay = new JsonObject
+        {
+            ["info"] = new JsonObject
+            {
+                ["tc"] = (long)start, ["te"] = (long)end, ["rmid"] = room.Id, ["tbid"] = table, ["rpid_s"] = id, ["sitngo_hc"] = 0,
+            },
+            ["data"] = new JsonObject
+            {
+                ["seats"] = BySeat(p => new JsonObject { ["u"] = dealt[p.Seat].User, ["c"] = p.StartChips }),
+                ["game"] = GameJson(rounds),
+                ["wins"] = Room.WinsJson(hand.Result!),
+                ["ophstri"] = Room.StrengthsJson(hand.Result!),
+            },
+        };
+        long now = (long)server.Now;
+        server.Database.Execute("DELETE FROM hands WHERE at < ?1", now - (long)Kept.TotalSeconds);
+        server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), now);
+        return id;
+    }
+
+    JsonObject GameJson(IEnumerable<JsonArray> rounds) => new()
+    {
+        ["p"] = BySeat(_ => new JsonObject { ["s"] = "" }),
+        ["sbl"] = Room.Key(hand.Blinds.Small),
+        ["bbl"] = Room.Key(hand.Blinds.Big),
+        ["jbl"] = Room.Keys(hand.Blinds.Join),
+        ["crds"] = BySeat(p => Room.Numbers(p.Cards)),
+        ["tblcrds"] = Room.Numbers(hand.Board),
+        ["rounds"] = new JsonArray([.. rounds.Select(r => r.DeepClone())]),
+        ["lvs"] = new JsonArray([.. dealt.Values.Where(s => s.LeftAt > 0)
+            .Select(s => new JsonObject { ["sid"] = Room.Key(s.Id), ["t"] = (long)s.LeftAt })]),
+    };
+
+    JsonObject BySeat(Func<HandPlayer, JsonNode> value) => Room.BySeat(hand.Players, p => p.Seat, value);
+}

@@ -1,0 +1,84 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Poker;
+
+/// <summary>Counts a finished hand in the records of those who played it.</summary>
+sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
+{
+    const long PlayedXp = 5, WonXp = 10;
+    readonly Players _players = server.Players;
+
+    /// <summary>
+    /// The players hear of it when the table has shown the result: a new record would tell who has won.
+    /// </summary>
+    /// <returns>What the end of the hand says about each of them.</returns>
+    public JsonObject Count(double show)
+    {
+        var told = new JsonObject();
+        foreach (Seat seat in dealt.Values.Where(s => s.House == null))
+        {
+            long xp = Count(seat);
+            told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = xp } };
+            JsonObject changes = _players.TakeChanges(seat.User);
+            changes["_ls_delta"] = new JsonObject { ["xp"] = xp };
+            server.After(TimeSpan.FromSeconds(show - 1), () => server.Events.ToPlayer(seat.User, "user_update", new JsonObject
+            {
+                ["a"] = "changes", ["_lupdates"] = new JsonObject { [seat.User] = changes },
+            }));
+        }
+
+        return told;
+    }
+
+    long Count(Seat seat)
+    {
+        string user = seat.User;
+        foreach (var (round, moves) in hand.Rounds.Append(hand.Round).Index())
+        {
+            foreach (HandMove move in moves.Where(m => m.Seat == seat.Id && m.Blind == BlindKind.None))
+            {
+                _players.Add(user, "mv_" + Room.Code(move.Kind) + (move.Kind == MoveKind.Fold ? "_" + Room.Key(round) : ""), 1);
+            }
+        }
+
+        long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
+        _players.Add(user, "hpc", 1);
+        _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
+        ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);
+        if (won > 0)
+        {
+            _players.Add(user, "wc", 1);
+            if (won > _players.Stat(user, "bw"))
+            {
+                _players.Set(user, Part.Stats, "bw", won);
+                Keep(user, "bw", won, shown);
+            }
+        }
+
+        if (shown != null && shown.Value.Score > BestScore(user))
+        {
+            Keep(user, "bh", won, shown);
+        }
+
+        // Who lets the time run out learns nothing.
+        long xp = seat.MissedTurns > 0 ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
+        _players.Add(user, "xp", xp);
+        return xp;
+    }
+
+    int BestScore(string user) => _players.Get(user, Part.Info, "bh")?["crds"] is JsonArray cards
+        ? HandValue.Of([.. cards.Select(c => (int)c!)]).Score
+        : -1;
+
+    void Keep(string user, string key, long won, ShownHand? shown)
+    {
+        _players.Set(user, Part.Info, key, new JsonObject
+        {
+            ["h"] = shown == null ? "-1" : Room.Key(shown.Value.ItemId),
+            ["c"] = won,
+            ["crds"] = Room.Numbers(shown?.Cards ?? []),
+            ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture),
+        });
+        HandRecord.KeepAs(server, room.LastReplay, $"{user}_{key}");
+    }
+}

@@ -1,0 +1,79 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>
+/// Lets the house's players come and go at a public table, so that a newcomer finds company and a full table has
+/// a seat for him.
+/// </summary>
+sealed class HouseGuests(GameServer server, Room room)
+{
+    static readonly Random _random = Random.Shared;
+    int _wanted;
+
+    TableItem Table => room.Table;
+
+    /// <summary>Fills a new table to the size that suits it.</summary>
+    public void Open()
+    {
+        ChangeMind();
+        for (int i = 0; i < _wanted && !Table.IsPrivate; i++)
+        {
+            Come();
+        }
+    }
+
+    /// <summary>Between two hands at most one of them comes or goes, but nobody has to wait alone.</summary>
+    public void ComeAndGo()
+    {
+        if (Table.IsPrivate)
+        {
+            return;
+        }
+
+        if (_random.Next(12) == 0)
+        {
+            ChangeMind();
+        }
+
+        int seated = room.Seats.Count;
+        Seat[] guests = [.. room.Seats.Where(s => s.House != null)];
+        if (seated > _wanted + 1 || (seated > _wanted && _random.Next(3) == 0) || (guests.Length > 1 && _random.Next(25) == 0))
+        {
+            if (guests.Length > 0)
+            {
+                room.Leave(guests[_random.Next(guests.Length)].User);
+            }
+        }
+        else if (room.Seats.Count(s => s.IsReady) < 2 || (seated < _wanted && _random.Next(2) == 0))
+        {
+            Come();
+        }
+    }
+
+    /// <summary>Frees a seat for a player who wants to sit down at a full table.</summary>
+    public bool MakeRoom()
+    {
+        Seat? guest = room.Seats.Where(s => s.House != null).MinBy(s => room.IsPlaying(s));
+        if (guest == null)
+        {
+            return false;
+        }
+
+        room.Leave(guest.User);
+        return room.IsFree(guest.Id);
+    }
+
+    void ChangeMind() => _wanted = Math.Max(2, (Table.Seats / 2) + _random.Next(2) + (Table.Seats > 5 ? _random.Next(3) - 1 : _random.Next(2)));
+
+    void Come()
+    {
+        int[] seats = [.. room.FreeSeats()];
+        if (seats.Length == 0 || server.Rooms.Invite(room) is not { } user)
+        {
+            return;
+        }
+
+        long steps = (Table.MostBuyIn - Table.LeastBuyIn) / Table.BigBlind;
+        long chips = Table.LeastBuyIn + (_random.NextInt64((steps / 2) + 1) * Table.BigBlind);
+        room.Sit(new Seat(seats[0], user, chips, server.Now) { House = new HouseMind(user, _random) });
+    }
+}

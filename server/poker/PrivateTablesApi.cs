@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Security.Cryptography;
+
+namespace Quillmoor.Server.Poker;
+
+/// <summary>Tables that open with a code only.</summary>
+sealed class PrivateTablesApi
+{
+    // Without letters and digits that look alike.
+    const string CodeLetters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
+
+    readonly GameServer _server;
+    readonly Rooms _rooms;
+
+    public PrivateTablesApi(GameServer server, Rooms rooms)
+    {
+        _server = server;
+        _rooms = rooms;
+        server.Api.Add("private_room/get_invite_info", InviteInfo);
+        server.Api.Add("private_room/invite_user", Invite);
+        server.Api.Add("private_room/update_settings", Change);
+    }
+
+    public static string MakeCode() => RandomNumberGenerator.GetString(CodeLetters, 6);
+
+    /// <summary>Opens a private table for its host, or lets a guest in who knows the code.</summary>
+    /// <returns>A refusal, or null when the room is there and open for the caller.</returns>
+    public static Reply? Enter(GameServer server, Rooms rooms, Call call, TableItem table, ref Room? room)
+    {
+        if (room == null)
+        {
+            if (server.Players.Stat(call.User, "l") < server.Catalogue.Number("PVTTCML"))
+            {
+                return Reply.Error("pvtcr_PVTTCML");
+            }
+
+            if (rooms.All.Any(r => r.IsOpenTableOf(call.User)))
+            {
+                return Reply.Error("lptinvccr_exists");
+            }
+
+            room = rooms.Open(table, call.User);
+            server.Players.Set(call.User, Part.Info, "lptinvccr", room.InviteCode);
+            return null;
+        }
+
+        if (room.MayEnter(call.User))
+        {
+            return null;
+        }
+
+        if (!room.TryEnter(call.User, call.Text("invcd")))
+        {
+            return Reply.Error("rmjn_invcd");
+        }
+
+        server.Players.Set(call.User, Part.Info, "lptinvcjn", room.InviteCode);
+        return null;
+    }
+
+    Reply InviteInfo(Call call)
+    {
+        string code = call.Text("invcd").Trim().ToUpperInvariant();
+        if (code == "" || _rooms.All.FirstOrDefault(r => r.InviteCode == code) is not { } room)
+        {
+            foreach (string key in new[] { "lptinvccr", "lptinvcjn" }.Where(k => code != "" && _server.Players.Info(call.User, k) == code))
+            {
+                _server.Players.Set(call.User, Part.Info, key, "");
+            }
+
+            return Reply.Error("pinvrmnf");
+        }
+
+        room.TryEnter(call.User, code);
+        return RoomsApi.Show(room, call.User);
+    }
+
+    Reply Invite(Call call)
+    {
+        if (_rooms.All.FirstOrDefault(r => r.Table.IsPrivate && r.InviteCode != "" && r.MayEnter(call.User) && r.SeatOf(call.User) != null) is not { } room)
+        {
+            return Reply.Error("pstlptinvccrnf");
+        }
+
+        if (room.Host != call.User && !room.MayAllInvite)
+        {
+            return Reply.Error("psthstuid");
+        }
+
+        _server.Events.ToPlayer(call.Text("uid"), "user_update", new JsonObject
+        {
+            ["a"] = "ingamepush",
+            ["_lsui"] = new JsonArray(_server.Players.Public(call.User)),
+            ["d"] = new JsonObject
+            {
+                ["f"] = call.User,
+                ["n"] = new JsonObject
+                {
+                    ["t"] = "pvtrminv", ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["invcd"] = room.InviteCode,
+                },
+            },
+        });
+        return Reply.Ok();
+    }
+
+    Reply Change(Call call)
+    {
+        if (_rooms.All.FirstOrDefault(r => r.IsOpenTableOf(call.User)) is not { } room)
+        {
+            return Reply.Error(_rooms.OfPlayer(call.User)?.Table.IsPrivate == true ? "psthstuid" : "pstlptinvccrnf");
+        }
+
+        bool isOn = call.Text("value") == "1";
+        switch (call.Text("key"))
+        {
+            case "invall":
+                room.MayAllInvite = isOn;
+                break;
+            case "clneoh":
+                room.IsClosing = isOn;
+                break;
+            default:
+                return Reply.Error("inbi");
+        }
+
+        room.TellSettings();
+        return Reply.Ok();
+    }
+}

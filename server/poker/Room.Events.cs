@@ -1,0 +1,375 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Poker;
+
+/// <summary>
+/// What the games at the table hear. The room keeps the hand as it has told it, so that whoever asks for the whole
+/// room sees what the others see.
+/// </summary>
+sealed partial class Room
+{
+    readonly SortedDictionary<int, JsonObject> _players = [];
+    readonly Dictionary<int, JsonObject> _strengths = [];
+    readonly List<JsonArray> _rounds = [];
+    JsonArray _moves = [];
+    JsonArray _pots = [];
+    JsonArray _board = [];
+    JsonObject _blindSeats = [];
+    long _eventCount;
+    long _handCount;
+    double _start, _end;
+
+    /// <summary>The replay of the last hand.</summary>
+    public string LastReplay { get; private set; } = "";
+
+    /// <summary>The whole room as one player may see it.</summary>
+    public JsonObject ToJson(string user)
+    {
+        JsonObject game = GameJson();
+        if (SeatOf(user) is { } seat && _dealt.GetValueOrDefault(seat.Id) == seat && (_hand ?? _lastHand)?.Player(seat.Id) is { } player)
+        {
+            game["crds"] = Numbers(player.Cards);
+            game["hstri"] = _strengths[seat.Id].DeepClone();
+        }
+
+        return new JsonObject
+        {
+            ["id"] = Id,
+            ["stats"] = StatsJson(),
+            ["info"] = InfoJson(),
+            ["settings"] = SettingsJson(),
+            ["data"] = new JsonObject { ["game"] = game, ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() },
+        };
+    }
+
+    /// <summary>The players whose names the room's object needs.</summary>
+    public JsonArray PeopleJson() => new([.. _seats.Values.Select(s => (JsonNode)_server.Players.Public(s.User))]);
+
+    public JsonObject OnlineJson() => new() { [Id] = People };
+
+    /// <summary>Tells everybody in the room. These events are counted, so that nobody misses one unnoticed.</summary>
+    public void Tell(JsonObject told)
+    {
+        told["evc"] = ++_eventCount;
+        Send(told, data => _server.Events.ToChannel(Id, "room_update", data));
+    }
+
+    static JsonObject Event(string action, Seat seat) =>
+        new() { ["a"] = action, ["sid"] = Key(seat.Id), ["uid"] = seat.User };
+
+    public static string Key(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    public static JsonArray Numbers(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)n)]);
+
+    public static JsonArray Keys(IEnumerable<int> numbers) => new([.. numbers.Select(n => (JsonNode)Key(n))]);
+
+    public static JsonObject BySeat<T>(IEnumerable<T> entries, Func<T, int> seat, Func<T, JsonNode?> value) =>
+        new(entries.Select(entry => KeyValuePair.Create(Key(seat(entry)), value(entry))));
+
+    public static string Code(MoveKind move) => move switch
+    {
+        MoveKind.Fold => "fld",
+        MoveKind.Check => "ch",
+        MoveKind.Call => "cl",
+        MoveKind.Raise => "rs",
+        _ => "ali",
+    };
+
+    static JsonArray PotsJson(IEnumerable<Pot> pots) =>
+        new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
+
+    static JsonObject ValueJson(HandValue value, int[] cards) => new()
+    {
+        ["h"] = Key(value.ItemId), ["hstr"] = value.Strength, ["scr"] = value.Score, ["crds"] = Numbers(cards),
+    };
+
+    void TellPlayer(Seat seat, JsonObject told) => Send(told, data => _server.Events.ToPlayer(seat.User, "room_update", data));
+
+    void Send(JsonObject told, Action<JsonObject> send)
+    {
+        told["__emit_id"] = Id;
+        told["_srvt"] = _server.Now.ToString("0.000", CultureInfo.InvariantCulture);
+        send(told);
+    }
+
+    void TellWithCounts(JsonObject told)
+    {
+        told["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(told) } };
+        told["_ronline"] = OnlineJson();
+        Tell(told);
+    }
+
+    void TellSitting(string action, Seat seat)
+    {
+        JsonObject told = Event(action, seat);
+        told["data"] = new JsonObject { ["seats"] = new JsonObject { [Key(seat.Id)] = new JsonObject { ["so"] = (long)seat.SatOutAt } } };
+        Tell(told);
+    }
+
+    void TellHand()
+    {
+        Hand hand = _hand!;
+        _start = _server.Now;
+        _end = 0;
+        _players.Clear();
+        foreach (HandPlayer player in hand.Players)
+        {
+            _players.Add(player.Seat, new JsonObject { ["s"] = "in" });
+        }
+
+        (_moves, _pots, _board) = ([], [], []);
+        _rounds.Clear();
+        _blindSeats = new JsonObject
+        {
+            ["sbl"] = Key(hand.Blinds.Small), ["bbl"] = Key(hand.Blinds.Big), ["jbl"] = Keys(hand.Blinds.Join),
+        };
+        Tell(new JsonObject
+        {
+            ["a"] = "nh",
+            ["data"] = new JsonObject { ["game"] = GameJson(), ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() },
+        });
+
+        foreach (Seat seat in _dealt.Values.Where(s => s.House == null))
+        {
+            HandPlayer player = InHand(seat)!;
+            TellPlayer(seat, new JsonObject
+            {
+                ["a"] = "nhcrd",
+                ["sid"] = Key(seat.Id),
+                ["data"] = new JsonObject
+                {
+                    ["game"] = new JsonObject { ["crds"] = Numbers(player.Cards), ["hstri"] = StrengthJson(player) },
+                },
+            });
+        }
+    }
+
+    void TellMove(HandMove move, string? source)
+    {
+        Seat seat = _dealt[move.Seat];
+        seat.Chips -= move.Chips;
+        var told = new JsonObject { ["sid"] = Key(move.Seat), ["a"] = Code(move.Kind), ["c"] = move.Chips, ["tm"] = _server.Now };
+        if (move.Blind != BlindKind.None)
+        {
+            told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", _ => "jb" };
+        }
+
+        if (source != null)
+        {
+            told["_src"] = source;
+        }
+
+        _moves.Add(told);
+        JsonObject player = _players[move.Seat];
+        player["s"] = move.Kind == MoveKind.Fold ? "fld" : seat.Chips == 0 ? "ali" : "in";
+        Tell(new JsonObject
+        {
+            ["a"] = "nm",
+            ["sid"] = Key(move.Seat),
+            ["md"] = told.DeepClone(),
+            ["sd"] = new JsonObject { ["c"] = seat.Chips },
+            ["pd"] = new JsonObject { ["s"] = player["s"]!.DeepClone() },
+        });
+    }
+
+    void TellTurn(Seat seat)
+    {
+        TurnOptions options = _hand!.Options;
+        JsonObject player = new()
+        {
+            ["s"] = "p",
+            ["opt"] = new JsonObject
+            {
+                ["a"] = options.Choice switch
+                {
+                    Choice.CheckOrRaise => "ch",
+                    Choice.CheckOrAllIn => "chali",
+                    Choice.CallOrRaise => "cl",
+                    _ => "ali",
+                },
+                ["ts"] = _askedAt,
+                ["mra"] = options.Most,
+                ["c"] = options.ToCall,
+                ["brd"] = options.RaiseStep,
+            },
+        };
+        _players[seat.Id] = player;
+        Tell(new JsonObject { ["a"] = "p", ["sid"] = Key(seat.Id), ["pd"] = player.DeepClone() });
+    }
+
+    void TellRound(bool isRunOut)
+    {
+        Hand hand = _hand!;
+        _rounds.Add(_moves);
+        _moves = [];
+        _pots = PotsJson(hand.Pots());
+        _board = Numbers(hand.Board);
+        foreach (JsonObject player in _players.Values.Where(p => p["s"]!.ToString() == "p"))
+        {
+            player["s"] = "in"; // His turn was over when somebody left.
+        }
+
+        var told = new JsonObject
+        {
+            ["a"] = "nr",
+            ["data"] = new JsonObject
+            {
+                ["game"] = new JsonObject { ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["p"] = PlayersJson() },
+            },
+        };
+        AddReturn(told, hand);
+        if (isRunOut && !_areCardsShown)
+        {
+            _areCardsShown = true;
+            told["opcrds"] = BySeat(hand.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
+        }
+
+        Tell(told);
+        foreach (Seat seat in _dealt.Values.Where(s => s.House == null && SeatOf(s.User) == s))
+        {
+            if (InHand(seat) is { IsFolded: false } player)
+            {
+                TellPlayer(seat, new JsonObject
+                {
+                    ["a"] = "nrhstr",
+                    ["sid"] = Key(seat.Id),
+                    ["data"] = new JsonObject { ["game"] = new JsonObject { ["hstri"] = StrengthJson(player) } },
+                });
+            }
+        }
+    }
+
+    /// <summary>Gives back a bet that nobody called, once.</summary>
+    void AddReturn(JsonObject told, Hand hand)
+    {
+        if (hand.Returned is not { } returned || _isReturnTold)
+        {
+            return;
+        }
+
+        _isReturnTold = true;
+        Seat seat = _dealt[returned.Seat];
+        if (SeatOf(seat.User) != seat)
+        {
+            return; // He has left, and took it along.
+        }
+
+        if (_hand != null)
+        {
+            seat.Chips += returned.Chips;
+        }
+
+        long behind = _hand != null ? seat.Chips : seat.Chips - hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
+        told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
+    }
+
+    void TellEnd(Hand hand, double show)
+    {
+        HandResult result = hand.Result!;
+        _pots = PotsJson(result.Pots.Select(p => p.Pot));
+        _board = Numbers(hand.Board);
+        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end);
+        var told = new JsonObject
+        {
+            ["a"] = "eoh",
+            ["wins"] = WinsJson(result),
+            ["rpid"] = LastReplay,
+            ["data"] = new JsonObject
+            {
+                ["game"] = new JsonObject { ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end },
+                ["seats"] = SeatsJson(),
+                ["kouids"] = LeavingJson(),
+            },
+            ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(show),
+        };
+        AddReturn(told, hand);
+        if (result.Shown.Count > 0)
+        {
+            told["opcrds"] = BySeat(result.Shown.Keys, seat => seat, seat => Numbers(hand.Player(seat)!.Cards));
+            told["ophstri"] = StrengthsJson(result);
+        }
+
+        Tell(told);
+    }
+
+    void TellCards(Seat seat, Hand hand, HandPlayer player)
+    {
+        JsonObject told = Event("shw", seat);
+        told["h"] = Key(HandValue.Of([.. player.Cards, .. hand.Board]).ItemId);
+        told["crds"] = Numbers(player.Cards);
+        Tell(told);
+    }
+
+    /// <summary>Who won what, pot by pot, as events and replays have it.</summary>
+    public static JsonArray WinsJson(HandResult result) => new([.. result.Pots.Select(pot => new JsonObject
+    {
+        ["rk"] = pot.Rake,
+        ["p"] = Numbers(pot.Pot.Seats),
+        ["wins"] = BySeat(pot.Wins, win => win.Seat, win =>
+        {
+            var entry = new JsonObject { ["c"] = win.Chips };
+            if (result.Shown.GetValueOrDefault(win.Seat) is { } shown)
+            {
+                entry["crds"] = Numbers(shown.Cards);
+                entry["h"] = Key(shown.Value.ItemId);
+                entry["hstr"] = shown.Value.Strength;
+            }
+
+            return entry;
+        }),
+    })]);
+
+    /// <summary>The hands of a showdown.</summary>
+    public static JsonObject StrengthsJson(HandResult result) =>
+        BySeat(result.Shown, entry => entry.Key, entry => ValueJson(entry.Value.Value, entry.Value.Cards));
+
+    JsonObject GameJson()
+    {
+        JsonObject game = _blindSeats.DeepClone().AsObject();
+        game["ts"] = (long)_start;
+        game["te"] = (long)_end;
+        game["p"] = PlayersJson();
+        game["moves"] = _moves.DeepClone();
+        game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
+        game["tblcrds"] = _board.DeepClone();
+        game["pots"] = _pots.DeepClone();
+        game["npc_c"] = _seats.Values.Count(s => s.House != null);
+        game["ru_c"] = Humans.Count();
+        game["sip_c"] = 0;
+        game["scln_c"] = 0;
+        return game;
+    }
+
+    /// <summary>What a player's cards are worth now, for himself.</summary>
+    JsonNode StrengthJson(HandPlayer player)
+    {
+        int[] cards = [.. player.Cards, .. _hand!.Board];
+        _strengths[player.Seat] = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
+        return _strengths[player.Seat].DeepClone();
+    }
+
+    JsonObject PlayersJson() => BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone());
+
+    JsonObject SeatsJson() => BySeat(_seats.Values, seat => seat.Id, SeatJson);
+
+    static JsonObject SeatJson(Seat seat) => new()
+    {
+        ["u"] = seat.User, ["c"] = seat.Chips, ["tj"] = (long)seat.Joined, ["hc"] = seat.Hands, ["so"] = (long)seat.SatOutAt,
+    };
+
+    JsonArray LeavingJson() => new([.. Humans.Where(s => s.IsToGo).Select(s => (JsonNode)s.User)]);
+
+    /// <summary>The counters; in an event they count the event itself.</summary>
+    JsonObject StatsJson(JsonObject? inEvent = null) => new()
+    {
+        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (inEvent == null ? 0 : 1), ["hc"] = _handCount,
+    };
+
+    JsonObject InfoJson() => new()
+    {
+        ["rmtk"] = "", ["tbid"] = Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rpid"] = LastReplay,
+        ["invcd"] = InviteCode, ["hstuid"] = Host, ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
+    };
+
+    JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };
+}

@@ -1,0 +1,319 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>The course of the hands: who is asked when, and the pauses in which the table shows what happened.</summary>
+sealed partial class Room
+{
+    /// <summary>How long a player may sit out before somebody else gets the seat, in seconds.</summary>
+    const double LongestSitOut = 300;
+
+    /// <summary>A move that left the game in time may still be on its way.</summary>
+    const double Grace = 1;
+
+    readonly BlindOrder _blinds = new();
+    readonly Dictionary<int, Seat> _dealt = [];
+    Hand? _hand;
+    Hand? _lastHand;
+    IDisposable? _wait;
+    int _asked = -1;
+    double _askedAt;
+    bool _isReturnTold;
+    bool _areCardsShown;
+
+    /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
+    public bool Act(Seat seat, MoveKind move, long chips, string source)
+    {
+        if (_hand == null || _asked != seat.Id || InHand(seat) == null || _hand.Act(seat.Id, move, chips) is not { } made)
+        {
+            return false;
+        }
+
+        seat.MissedTurns = 0;
+        _asked = -1;
+        TellMove(made, source);
+        Proceed();
+        return true;
+    }
+
+    /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
+    public bool ShowCards(Seat seat)
+    {
+        Hand? hand = _hand ?? _lastHand;
+        if (hand == null || _dealt.GetValueOrDefault(seat.Id) != seat || hand.Player(seat.Id) is not { } player
+            || !(player.IsFolded || _hand == null))
+        {
+            return false;
+        }
+
+        TellCards(seat, hand, player);
+        return true;
+    }
+
+    /// <summary>True while he has a part in the running hand.</summary>
+    public bool IsPlaying(Seat seat) => InHand(seat) is { IsFolded: false };
+
+    /// <summary>His part in the running hand, also after a fold; null if he has none.</summary>
+    HandPlayer? InHand(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat ? _hand?.Player(seat.Id) : null;
+
+    /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
+    void PlaySoon()
+    {
+        if (_hand == null && _wait == null)
+        {
+            After(1.5, StartHand);
+        }
+    }
+
+    void StartHand()
+    {
+        if (IsClosing)
+        {
+            Close();
+            return;
+        }
+
+        foreach (Seat seat in _seats.Values.ToArray())
+        {
+            BuyByItself(seat);
+            if (seat.IsToGo || (seat.SatOutAt > 0 && _server.Now - seat.SatOutAt > LongestSitOut))
+            {
+                Leave(seat.User);
+            }
+        }
+
+        if (IsAwake)
+        {
+            _guests.ComeAndGo();
+        }
+
+        Seat[] ready = [.. _seats.Values.Where(s => s.IsReady)];
+        if (IsAwake && ready.Length > 1)
+        {
+            Deal(ready);
+            return;
+        }
+
+        _blinds.Reset();
+        _wait?.Dispose(); // Those who left have asked for another hand.
+        _wait = null;
+        Tell(new JsonObject { ["a"] = "nep" });
+    }
+
+    void Deal(Seat[] ready)
+    {
+        _dealt.Clear();
+        foreach (Seat seat in ready)
+        {
+            _dealt.Add(seat.Id, seat);
+        }
+
+        Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
+        _hand = new Hand(new HandRules(Table.SmallBlind, Table.BigBlind), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
+        _isReturnTold = _areCardsShown = false;
+        TellHand();
+        foreach (HandMove blind in _hand.Round)
+        {
+            TellMove(blind, null);
+        }
+
+        // The table deals the cards one by one: longer with more players.
+        After(1.2 + (2.5 * (ready.Length - 2) / 7), Proceed);
+    }
+
+    void Proceed()
+    {
+        if (_hand!.Result != null)
+        {
+            After(0.7, EndHand);
+        }
+        else if (_hand.ToAct >= 0)
+        {
+            Ask();
+        }
+        else
+        {
+            After(_hand.IsRunOut ? 1.2 : 0.7, OpenRound);
+        }
+    }
+
+    /// <summary>Goes on when somebody's leaving has decided the turn that was running.</summary>
+    void Continue()
+    {
+        if (_hand == null)
+        {
+            PlaySoon();
+        }
+        else if (_asked >= 0 && _hand.ToAct != _asked)
+        {
+            _asked = -1;
+            Proceed();
+        }
+    }
+
+    void Ask()
+    {
+        _asked = _hand!.ToAct;
+        _askedAt = _server.Now;
+        Seat seat = _dealt[_asked];
+        TellTurn(seat);
+        if (seat.House == null)
+        {
+            After(Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
+            return;
+        }
+
+        HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind);
+        After(Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7), () =>
+        {
+            if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move)))
+            {
+                MissTurn(seat);
+            }
+        });
+    }
+
+    /// <summary>Tells a player his choice once more, after his chips have changed.</summary>
+    public void AskAgain(Seat seat)
+    {
+        if (_asked == seat.Id && InHand(seat) != null)
+        {
+            TellTurn(seat);
+        }
+    }
+
+    void MissTurn(Seat seat)
+    {
+        MoveKind move = _hand!.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold;
+        int missed = seat.MissedTurns + 1;
+        Act(seat, move, 0, "s_" + Code(move));
+        seat.MissedTurns = missed;
+        seat.IsToGo |= missed > 1;
+    }
+
+    void OpenRound()
+    {
+        if (_hand!.Result != null)
+        {
+            EndHand();
+            return;
+        }
+
+        bool isRunOut = _hand.IsRunOut;
+        _hand.OpenRound();
+        TellRound(isRunOut);
+        After(_hand.Board.Count == 3 ? 1.6 : 1.1, Proceed);
+    }
+
+    void EndHand()
+    {
+        Hand hand = _hand!;
+        _hand = null;
+        _lastHand = hand;
+        _handCount++;
+        _end = _server.Now;
+        foreach (var (id, seat) in _dealt)
+        {
+            HandPlayer player = hand.Player(id)!;
+            if (_seats.GetValueOrDefault(id) != seat)
+            {
+                SettleLeft(seat, player.Chips);
+                continue;
+            }
+
+            seat.Chips = player.Chips;
+            seat.Hands++;
+            seat.OwesBlind = false;
+            seat.IsToGo |= seat.Chips == 0;
+            if (seat.House == null)
+            {
+                _chips.Note(seat.User, seat.Chips);
+            }
+        }
+
+        int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
+        double show = 5 + (7.5 * winners);
+        TellEnd(hand, show);
+        After(show, StartHand);
+    }
+
+    /// <summary>Gives everybody back what he had before the hand.</summary>
+    void CancelHand()
+    {
+        if (_hand is { } hand)
+        {
+            _hand = null;
+            foreach (var (id, seat) in _dealt)
+            {
+                if (_seats.GetValueOrDefault(id) == seat)
+                {
+                    seat.Chips = hand.Player(id)!.StartChips;
+                }
+                else
+                {
+                    SettleLeft(seat, seat.LeftInPot);
+                }
+            }
+
+            _dealt.Clear();
+            _lastHand = null;
+            Tell(new JsonObject { ["a"] = "hclbl" });
+        }
+
+        After(3, StartHand);
+    }
+
+    void SettleLeft(Seat seat, long won)
+    {
+        if (seat.House == null)
+        {
+            _chips.Settle(seat.User, seat.LeftInPot, won);
+        }
+    }
+
+    /// <summary>Folds for a player who leaves or sits out. All-in he has nothing to decide any more, and stays in.</summary>
+    void Fold(Seat seat)
+    {
+        if (InHand(seat) is { IsFolded: false, IsAllIn: false } && _hand!.Leave(seat.Id) is { } fold)
+        {
+            TellMove(fold, "s_fld");
+        }
+    }
+
+    /// <summary>Buys chips for a player who wants it done by itself, up to what he last bought.</summary>
+    void BuyByItself(Seat seat)
+    {
+        if (seat.House != null || Table.IsPrivate || seat.SatOutAt > 0)
+        {
+            return;
+        }
+
+        string setting = seat.Chips == 0 ? "starbc" : "statoc";
+        long wanted = Math.Clamp(_server.Players.Stat(seat.User, "bic"), Table.LeastBuyIn, Table.MostBuyIn);
+        long bought = wanted - seat.Chips;
+        if (bought > 0 && _server.Players.Get(seat.User, Part.Settings, setting)?.ToString() == "1" && _chips.TryBuy(seat.User, bought, false))
+        {
+            _server.Players.Set(seat.User, Part.Stats, "bic", wanted);
+            bool wasBroke = seat.Chips == 0;
+            seat.Chips = wanted;
+            seat.IsToGo &= !wasBroke;
+            _server.Events.ToPlayer(seat.User, "user_update", new JsonObject { ["a"] = wasBroke ? "auto_re_buy_c" : "auto_top_off_c", ["c"] = bought });
+        }
+    }
+
+    void After(double seconds, Action step)
+    {
+        _wait?.Dispose();
+        _wait = _server.After(TimeSpan.FromSeconds(seconds), () =>
+        {
+            _wait = null;
+            try
+            {
+                step();
+            }
+            catch (Exception e)
+            {
+                _server.Log($"The hand in room {Id} is cancelled: {e}");
+                CancelHand();
+            }
+        });
+    }
+}

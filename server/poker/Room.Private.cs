@@ -1,0 +1,87 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>What only private tables have: a host, a code, and an end.</summary>
+sealed partial class Room
+{
+    /// <summary>An empty private table waits that long for somebody to come back, in seconds.</summary>
+    const double EmptyTableStays = 900;
+
+    readonly HashSet<string> _admitted = [];
+
+    /// <summary>Who opened the table; "" for a public one.</summary>
+    public string Host { get; }
+
+    /// <summary>Opens the table to others; "" once it is closed.</summary>
+    public string InviteCode { get; private set; } = "";
+
+    public bool MayAllInvite { get; set; } = true;
+
+    /// <summary>The table closes after the hand.</summary>
+    public bool IsClosing { get; set; }
+
+    public bool MayEnter(string user) => !Table.IsPrivate || Host == user || _admitted.Contains(user);
+
+    public bool TryEnter(string user, string code)
+    {
+        bool isRight = InviteCode != "" && string.Equals(code, InviteCode, StringComparison.OrdinalIgnoreCase);
+        if (isRight)
+        {
+            _admitted.Add(user);
+        }
+
+        return isRight;
+    }
+
+    public bool IsOpenTableOf(string user) => Host == user && InviteCode != "";
+
+    public void TellSettings()
+    {
+        TellChange("_lrst", SettingsJson());
+        if (IsClosing && _hand == null)
+        {
+            After(1, Close);
+        }
+    }
+
+    /// <summary>Ends a private table: everybody gets his chips back.</summary>
+    void Close()
+    {
+        foreach (string user in Humans.Select(s => s.User).ToArray())
+        {
+            Leave(user);
+        }
+
+        foreach (string user in _admitted.Append(Host))
+        {
+            foreach (string key in new[] { "lptinvccr", "lptinvcjn" }.Where(k => _server.Players.Info(user, k) == InviteCode))
+            {
+                _server.Players.Set(user, Part.Info, key, "");
+            }
+        }
+
+        _wait?.Dispose();
+        _wait = null;
+        InviteCode = "";
+        TellChange("_lri", InfoJson());
+        _server.Rooms.Close(this);
+    }
+
+    void CloseWhenEmpty()
+    {
+        if (Table.IsPrivate && !IsAwake)
+        {
+            _server.After(TimeSpan.FromSeconds(EmptyTableStays), () =>
+            {
+                if (!IsAwake && InviteCode != "" && _hand == null)
+                {
+                    Close();
+                }
+            });
+        }
+    }
+
+    void TellChange(string part, JsonObject values) => Tell(new JsonObject
+    {
+        ["a"] = "stats", ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { [part] = values } },
+    });
+}

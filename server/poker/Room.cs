@@ -1,0 +1,220 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>
+/// One table and the people at it. Everything happens in steps of the server, one at a time, so a room needs no
+/// locks. This part has the seats; the hands are played in Room.Play.cs and told in Room.Events.cs.
+/// </summary>
+sealed partial class Room
+{
+    /// <summary>Who watches asks for the number of people every 30 seconds.</summary>
+    const double WatcherIsGoneAfter = 75;
+
+    readonly GameServer _server;
+    readonly TableChips _chips;
+    readonly HouseGuests _guests;
+    readonly double _opened;
+    readonly SortedDictionary<int, Seat> _seats = [];
+    readonly Dictionary<string, double> _watchers = [];
+
+    public Room(GameServer server, TableItem table, string id, string host)
+    {
+        _server = server;
+        _chips = new TableChips(server, id);
+        _guests = new HouseGuests(server, this);
+        Table = table;
+        Id = id;
+        Host = host;
+        InviteCode = table.IsPrivate ? PrivateTablesApi.MakeCode() : "";
+        _opened = server.Now;
+    }
+
+    public string Id { get; }
+
+    public TableItem Table { get; }
+
+    public IReadOnlyCollection<Seat> Seats => _seats.Values;
+
+    public IEnumerable<Seat> Humans => _seats.Values.Where(s => s.House == null);
+
+    /// <summary>The people in the room, on seats or watching.</summary>
+    public int People => _seats.Count + Watchers;
+
+    /// <summary>A table without people sleeps until somebody comes.</summary>
+    public bool IsAwake => Humans.Any() || Watchers > 0;
+
+    int Watchers => _watchers.Values.Count(seen => _server.Now - seen < WatcherIsGoneAfter);
+
+    /// <summary>Brings the house's players to a new table.</summary>
+    public void Open() => _guests.Open();
+
+    /// <summary>Asks one of them to free his seat.</summary>
+    public bool MakeRoom() => _guests.MakeRoom();
+
+    public Seat? SeatOf(string user) => _seats.Values.FirstOrDefault(s => s.User == user);
+
+    /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
+    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat)
+        && _hand?.Player(seat) is null or { IsFolded: true };
+
+    /// <summary>The free seats, best first: people sit down far from each other.</summary>
+    public IEnumerable<int> FreeSeats() => Enumerable.Range(0, Table.Seats).Where(IsFree)
+        .OrderByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+
+    /// <summary>Notes that somebody looks on, and wakes the table for him.</summary>
+    public void Watch(string user)
+    {
+        if (SeatOf(user) == null)
+        {
+            _watchers[user] = _server.Now;
+            PlaySoon();
+        }
+    }
+
+    /// <summary>Buys chips for a player and puts him on a free seat.</summary>
+    public bool TrySit(int seat, string user, long chips)
+    {
+        if (!_chips.TryBuy(user, chips, Table.IsPrivate))
+        {
+            return false;
+        }
+
+        _watchers.Remove(user);
+        Sit(new Seat(seat, user, chips, _server.Now));
+        return true;
+    }
+
+    public void Sit(Seat seat)
+    {
+        _seats.Add(seat.Id, seat);
+        _server.Players.Set(seat.User, Part.Info, "rmid", Id);
+        JsonObject told = Event("j", seat);
+        told["sd"] = SeatJson(seat);
+        told["_lsui"] = new JsonArray(_server.Players.Public(seat.User));
+        TellWithCounts(told);
+        PlaySoon();
+    }
+
+    /// <summary>Buys chips for a player who has lost his.</summary>
+    public bool TryBuyAgain(Seat seat, long chips)
+    {
+        if (InHand(seat) != null || !_chips.TryBuy(seat.User, chips, Table.IsPrivate))
+        {
+            return false;
+        }
+
+        seat.Chips += chips;
+        Stay(seat);
+        return true;
+    }
+
+    /// <summary>A player who was to lose his seat after the hand keeps it, if he has chips.</summary>
+    public void Stay(Seat seat)
+    {
+        seat.IsToGo = seat.Chips == 0;
+        seat.MissedTurns = 0;
+        PlaySoon();
+    }
+
+    /// <summary>
+    /// Takes somebody from the table. A player folds and gets his chips back; when he is all-in his cards stay in
+    /// the hand, and what they win goes to his account.
+    /// </summary>
+    public void Leave(string user)
+    {
+        _watchers.Remove(user);
+        if (SeatOf(user) is not { } seat)
+        {
+            return;
+        }
+
+        Fold(seat);
+        HandPlayer? player = InHand(seat);
+        long chips = player?.Chips ?? seat.Chips;
+        player?.Spend(chips);
+        seat.LeftAt = _server.Now;
+        _seats.Remove(seat.Id);
+        _players.Remove(seat.Id);
+        if (seat.House == null)
+        {
+            seat.LeftInPot = _hand?.Result == null ? player?.Total ?? 0 : 0;
+            _chips.GiveBack(user, chips, seat.LeftInPot);
+        }
+        else
+        {
+            _server.Players.Set(user, Part.Info, "rmid", "");
+        }
+
+        TellWithCounts(Event("l", seat));
+        Continue();
+        CloseWhenEmpty();
+    }
+
+    /// <summary>Moves a player who isn't in the hand to another seat.</summary>
+    public bool TryMove(Seat seat, int to)
+    {
+        if (!IsFree(to) || InHand(seat) != null)
+        {
+            return false;
+        }
+
+        _seats.Remove(seat.Id);
+        Tell(Event("l", seat));
+        Sit(new Seat(to, seat.User, seat.Chips, seat.Joined)
+        {
+            Hands = seat.Hands, SatOutAt = seat.SatOutAt, IsToGo = seat.IsToGo, OwesBlind = true,
+        });
+        return true;
+    }
+
+    public void SitOut(Seat seat)
+    {
+        Fold(seat);
+        seat.SatOutAt = Math.Floor(_server.Now);
+        TellSitting("sitout", seat);
+        Continue();
+    }
+
+    public void SitIn(Seat seat)
+    {
+        seat.SatOutAt = 0;
+        seat.MissedTurns = 0;
+        TellSitting("sitin", seat);
+        PlaySoon();
+    }
+
+    /// <summary>Gives the dealer a tip of one small blind.</summary>
+    /// <returns>The tip, or null if the player hasn't that much behind.</returns>
+    public long? Tip(Seat seat)
+    {
+        long tip = Table.SmallBlind;
+        if (!Spend(seat, tip))
+        {
+            return null;
+        }
+
+        JsonObject told = Event("tip", seat);
+        told.Remove("uid"); // The game adds this event to its record of the seat.
+        told["c"] = seat.Chips;
+        told["tipc"] = tip;
+        Tell(told);
+        AskAgain(seat);
+        return tip;
+    }
+
+    /// <summary>Takes chips from a seat for something that isn't a bet. The last one stays.</summary>
+    public bool Spend(Seat seat, long chips)
+    {
+        HandPlayer? player = InHand(seat);
+        if (chips < 0 || seat.Chips <= chips || player?.Chips <= chips)
+        {
+            return false;
+        }
+
+        player?.Spend(chips);
+        seat.Chips -= chips;
+        _chips.Spend(seat.User, chips);
+        return true;
+    }
+
+    int Distance(int a, int b) => Math.Min(Math.Abs(a - b), Table.Seats - Math.Abs(a - b));
+}

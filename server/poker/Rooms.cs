@@ -1,0 +1,90 @@
+using System.Globalization;
+using System.Security.Cryptography;
+
+namespace Quillmoor.Server.Poker;
+
+/// <summary>All tables that are open.</summary>
+public sealed class Rooms
+{
+    const string Prefix = "room:";
+
+    readonly GameServer _server;
+    readonly Dictionary<string, Room> _rooms = [];
+
+    internal Rooms(GameServer server)
+    {
+        _server = server;
+        server.Run(ClearTables);
+        server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) is { } room && room.MayEnter(user));
+        server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
+        _ = new RoomsApi(server, this);
+        _ = new PrivateTablesApi(server, this);
+    }
+
+    /// <summary>The room where a player has a seat, with its table; null if he sits nowhere.</summary>
+    public (string Room, TableItem Table)? WhereIs(string user) => OfPlayer(user) is { } room ? (room.Id, room.Table) : null;
+
+    /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
+    public bool Tell(string id, JsonObject told)
+    {
+        Find(id)?.Tell(told);
+        return Find(id) != null;
+    }
+
+    /// <summary>
+    /// Takes the price of an emoji or a gift from what a player has on the table.
+    /// </summary>
+    /// <returns>His seat and what he has left there, or null if he can't pay it.</returns>
+    public (int Seat, long Chips)? Spend(string user, long chips) =>
+        OfPlayer(user) is { } room && room.SeatOf(user) is { } seat && room.Spend(seat, chips) ? (seat.Id, seat.Chips) : null;
+
+    internal IReadOnlyCollection<Room> All => _rooms.Values;
+
+    internal Room? Find(string id) => _rooms.GetValueOrDefault(id);
+
+    internal Room? OfPlayer(string user) => _rooms.Values.FirstOrDefault(r => r.SeatOf(user) != null);
+
+    /// <summary>A public room with a free seat for a newcomer: one with people if possible, else a new one.</summary>
+    internal Room Choose(TableItem table, string user, Room? except = null) =>
+        _rooms.Values.Where(r => r.Table == table && r != except && r.FreeSeats().Any()).MaxBy(r => r.Humans.Count()) ?? Open(table);
+
+    internal Room Open(TableItem table, string host = "")
+    {
+        string id = string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
+        var room = new Room(_server, table, id, host);
+        _rooms.Add(id, room);
+        room.Open();
+        return room;
+    }
+
+    internal void Close(Room room) => _rooms.Remove(room.Id);
+
+    /// <summary>A house player who has time for a table: if none is free, one whose table nobody looks at.</summary>
+    internal string? Invite(Room to)
+    {
+        string[] about = [.. _server.Catalogue.HousePlayers.Select(p => p.Id).Where(id => to.SeatOf(id) == null && _server.HousePlayers.IsAbout(id))];
+        string[] free = [.. about.Where(id => OfPlayer(id) == null)];
+        if (free.Length > 0)
+        {
+            return free[Random.Shared.Next(free.Length)];
+        }
+
+        string? idle = about.FirstOrDefault(id => !OfPlayer(id)!.IsAwake);
+        if (idle != null)
+        {
+            OfPlayer(idle)!.Leave(idle);
+        }
+
+        return idle;
+    }
+
+    /// <summary>After a restart nobody sits anywhere, and all have their chips back.</summary>
+    void ClearTables()
+    {
+        TableChips.GiveAllBack(_server);
+        foreach (HousePlayer player in _server.Catalogue.HousePlayers.Where(p => _server.Players.Info(p.Id, "rmid") != ""))
+        {
+            _server.Players.Set(player.Id, Part.Info, "rmid", "");
+        }
+    }
+}

@@ -1,0 +1,261 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>What players ask of the tables.</summary>
+sealed class RoomsApi
+{
+    const int MostSuggestions = 8;
+
+    readonly GameServer _server;
+    readonly Rooms _rooms;
+
+    public RoomsApi(GameServer server, Rooms rooms)
+    {
+        _server = server;
+        _rooms = rooms;
+        server.Api.Add("rooms/join", Join);
+        server.Api.Add("rooms/leave", Leave);
+        server.Api.Add("rooms/sit_out", SitOut);
+        server.Api.Add("rooms/sit_in", SitIn);
+        server.Api.Add("rooms/player_move", Move);
+        server.Api.Add("rooms/tip_dealer", Tip);
+        server.Api.Add("rooms/show_cards", ShowCards);
+        server.Api.Add("rooms/get_live_info", LiveInfo);
+        server.Api.Add("rooms/get_rooms_active", Suggest);
+        server.Api.Add("game_replays/get_replay", Replay);
+    }
+
+    Reply Join(Call call)
+    {
+        string source = call.Text("src");
+        Room? room = _rooms.Find(call.Text("rmid"));
+        if (source.StartsWith("resync_", StringComparison.Ordinal))
+        {
+            return room == null ? Reply.Error("noormf") : Show(room, call.User);
+        }
+
+        TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
+        if (table == null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
+        {
+            return Reply.Error("noormf");
+        }
+
+        Room? own = _rooms.OfPlayer(call.User);
+        bool isElsewhere = call.Text("jar") == "1";
+        room ??= own?.Table == table && !isElsewhere ? own : null;
+        if (own != null && own != room)
+        {
+            return Reply.Error("rmide").With("errrmid", own.Id);
+        }
+
+        if (own == null && Refusal(table, call.User) is { } refusal)
+        {
+            return refusal;
+        }
+
+        if (table.IsPrivate && PrivateTablesApi.Enter(_server, _rooms, call, table, ref room) is { } closed)
+        {
+            return closed;
+        }
+
+        room ??= _rooms.Choose(table, call.User);
+        return room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room);
+    }
+
+    /// <summary>A player who has a seat here already.</summary>
+    Reply Return(Call call, Room room, Seat seat)
+    {
+        long buyIn = call.Number("buyin") ?? 0;
+        if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
+        {
+            return !IsAllowed(room.Table, buyIn) ? Reply.Error("inbi")
+                : room.TryBuyAgain(seat, buyIn) ? Show(room, call.User).With("at", "rbi")
+                : Reply.Error("rmjn_dbue");
+        }
+
+        if (call.Text("src") == "rejoin_next_hand")
+        {
+            room.Stay(seat);
+            return Show(room, call.User).With("at", "hcu");
+        }
+
+        bool isMoving = buyIn == 0 && call.Number("prefSeatId") is { } wanted && wanted != seat.Id;
+        return isMoving && !room.TryMove(seat, (int)call.Number("prefSeatId")!) ? Reply.Error("sidnf") : Show(room, call.User);
+    }
+
+    /// <summary>A newcomer, who watches until he buys chips.</summary>
+    Reply Sit(Call call, Room room)
+    {
+        long buyIn = call.Number("buyin") ?? 0;
+        if (buyIn <= 0)
+        {
+            room.Watch(call.User);
+            return Show(room, call.User);
+        }
+
+        if (!IsAllowed(room.Table, buyIn))
+        {
+            return Reply.Error("inbi");
+        }
+
+        if (call.Number("prefSeatId") is { } wanted && !room.IsFree((int)Math.Clamp(wanted, -1, 99)))
+        {
+            return Reply.Error("sidnf");
+        }
+
+        if (!room.FreeSeats().Any() && !room.MakeRoom())
+        {
+            if (call.Text("rmid") != "")
+            {
+                return Reply.Error("rmfull");
+            }
+
+            room = _rooms.Choose(room.Table, call.User, except: room);
+        }
+
+        int seat = (int)(call.Number("prefSeatId") ?? room.FreeSeats().First());
+        return room.TrySit(seat, call.User, buyIn) ? Show(room, call.User) : Reply.Error("rmjn_dbue");
+    }
+
+    Reply? Refusal(TableItem table, string user) =>
+        _server.Players.Stat(user, "l") < table.Level ? Reply.Error("rmjn_lrq")
+        : _server.Players.Number(user, Part.Info, "trnmlg") < table.League ? Reply.Error("lg_rq")
+        : null;
+
+    static bool IsAllowed(TableItem table, long buyIn) => buyIn >= table.LeastBuyIn && buyIn <= table.MostBuyIn;
+
+    internal static Reply Show(Room room, string user) => Reply.Ok()
+        .With("rmid", room.Id)
+        .With("_lsui", room.PeopleJson())
+        .With("_rooms", new JsonArray(room.ToJson(user)))
+        .With("_ronline", room.OnlineJson());
+
+    Reply Leave(Call call)
+    {
+        foreach (Room room in _rooms.All.ToArray())
+        {
+            room.Leave(call.User);
+        }
+
+        _server.Players.Set(call.User, Part.Info, "rmid", "");
+        return Reply.Ok();
+    }
+
+    Reply SitOut(Call call)
+    {
+        if (_rooms.OfPlayer(call.User) is not { } room)
+        {
+            return Reply.Error("so_rmid");
+        }
+
+        Seat seat = room.SeatOf(call.User)!;
+        if (room.Table.Mode != GameMode.TexasHoldem)
+        {
+            return Reply.Error("so_sng");
+        }
+
+        if (seat.IsToGo)
+        {
+            return Reply.Error("so_ko");
+        }
+
+        if (seat.SatOutAt == 0)
+        {
+            room.SitOut(seat);
+        }
+
+        return Reply.Ok();
+    }
+
+    Reply SitIn(Call call)
+    {
+        if (_rooms.OfPlayer(call.User) is not { } room)
+        {
+            return Reply.Error("si_rmid");
+        }
+
+        Seat seat = room.SeatOf(call.User)!;
+        if (seat.SatOutAt > 0)
+        {
+            room.SitIn(seat);
+        }
+
+        return Reply.Ok();
+    }
+
+    /// <summary>A move that comes too late is no mistake: the player has seen by then what the table did for him.</summary>
+    Reply Move(Call call)
+    {
+        MoveKind? move = call.Text("e") switch
+        {
+            "fld" => MoveKind.Fold,
+            "ch" => MoveKind.Check,
+            "cl" => MoveKind.Call,
+            "rs" => MoveKind.Raise,
+            "ali" => MoveKind.AllIn,
+            _ => null,
+        };
+        if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
+            && !room.Act(seat, move.Value, call.Number("c") ?? 0, call.Text("_src")))
+        {
+            room.AskAgain(seat);
+        }
+
+        return Reply.Ok();
+    }
+
+    Reply Tip(Call call)
+    {
+        if (_rooms.Find(call.Text("rmid")) is not { } room || room.SeatOf(call.User) is not { } seat || room.Table.Mode != GameMode.TexasHoldem)
+        {
+            return Reply.Error("trej").With("error", "trej");
+        }
+
+        return room.Tip(seat) is { } tip ? Reply.Ok().With("tip_amount", tip) : Reply.Error("nesc").With("error", "nesc");
+    }
+
+    Reply ShowCards(Call call)
+    {
+        if (_rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat)
+        {
+            room.ShowCards(seat);
+        }
+
+        return Reply.Ok();
+    }
+
+    Reply LiveInfo(Call call)
+    {
+        if (_rooms.Find(call.Text("rmid")) is not { } room)
+        {
+            return Reply.Error("noormf");
+        }
+
+        room.Watch(call.User);
+        return Reply.Ok().With("_ronline", room.OnlineJson());
+    }
+
+    /// <summary>Other tables of about the same size, each with a free seat.</summary>
+    Reply Suggest(Call call)
+    {
+        if (_rooms.Find(call.Text("rmid")) is not { } room)
+        {
+            return Reply.Error("noormf");
+        }
+
+        IEnumerable<TableItem> tables = _server.Catalogue.Tables
+            .Where(t => !t.IsPrivate && t.Mode == room.Table.Mode && Refusal(t, call.User) == null)
+            .OrderBy(t => Math.Abs(Math.Log((double)t.BigBlind / room.Table.BigBlind)))
+            .Take(MostSuggestions);
+        return Reply.Ok().With("roomsActiveInfo", new JsonObject(tables.Select(t => _rooms.Choose(t, call.User, except: room))
+            .Select(r => KeyValuePair.Create(r.Id, (JsonNode?)new JsonObject { ["tbid"] = r.Table.Item.Id, ["p"] = r.Seats.Count }))));
+    }
+
+    Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid")) is { } replay
+        ? Reply.Ok().With("_lsui", People(replay)).With("replay_data", replay)
+        : Reply.Error("nf");
+
+    JsonArray People(JsonObject replay) => new([.. replay["data"]!["seats"]!.AsObject()
+        .Select(seat => seat.Value!["u"]!.ToString())
+        .Where(_server.Players.Exists)
+        .Select(user => (JsonNode)_server.Players.Public(user))]);
+}

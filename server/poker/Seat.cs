@@ -1,0 +1,39 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>Somebody who sits at a table, with his chips there.</summary>
+sealed class Seat(int id, string user, long chips, double joined)
+{
+    public int Id => id;
+
+    public string User => user;
+
+    public double Joined => joined;
+
+    /// <summary>Chips behind; a running hand's bets are not among them.</summary>
+    public long Chips { get; set; } = chips;
+
+    public int Hands { get; set; }
+
+    /// <summary>When he sat out, 0 while he plays.</summary>
+    public double SatOutAt { get; set; }
+
+    /// <summary>True from his arrival until he has paid a blind.</summary>
+    public bool OwesBlind { get; set; } = true;
+
+    /// <summary>He loses the seat before the next hand, unless he says that he stays.</summary>
+    public bool IsToGo { get; set; }
+
+    /// <summary>Turns in a row that he let pass.</summary>
+    public int MissedTurns { get; set; }
+
+    /// <summary>When he left, 0 while he is there.</summary>
+    public double LeftAt { get; set; }
+
+    /// <summary>What he has in the pot of a hand that he left.</summary>
+    public long LeftInPot { get; set; }
+
+    /// <summary>How he thinks, if he is one of the house's players.</summary>
+    public HouseMind? House { get; init; }
+
+    public bool IsReady => Chips > 0 && SatOutAt == 0 && !IsToGo;
+}

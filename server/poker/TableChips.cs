@@ -1,0 +1,74 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>
+/// Moves chips between the accounts and one room. What lies on the table is written down after each hand, so that
+/// everybody gets it back when the server ends in the middle of a game.
+/// </summary>
+sealed class TableChips(GameServer server, string room)
+{
+    readonly Players _players = server.Players;
+
+    /// <summary>Clears the tables of the server's last run.</summary>
+    public static void GiveAllBack(GameServer server)
+    {
+        foreach (var (user, room, chips) in server.Database.List(
+            "SELECT player, room, chips FROM table_chips", row => (row.GetString(0), row.GetString(1), row.GetInt64(2))))
+        {
+            new TableChips(server, room).GiveBack(user, chips);
+        }
+    }
+
+    /// <summary>Buys chips, with buddy chips first where they count.</summary>
+    public bool TryBuy(string user, long chips, bool withBuddyChips)
+    {
+        long buddyChips = withBuddyChips ? Math.Min(_players.Stat(user, "ptc"), chips) : 0;
+        if (!_players.TryTake(user, "c", chips - buddyChips))
+        {
+            return false;
+        }
+
+        if (buddyChips > 0)
+        {
+            _players.Add(user, "ptc", -buddyChips);
+        }
+
+        Change(user, chips);
+        _players.Set(user, Part.Stats, "bic", chips);
+        return true;
+    }
+
+    /// <summary>Writes down what a player has between two hands.</summary>
+    public void Note(string user, long chips) =>
+        server.Database.Execute("UPDATE table_chips SET chips = ?3 WHERE player = ?1 AND room = ?2", user, room, chips);
+
+    public void Spend(string user, long chips) => Change(user, -chips);
+
+    /// <summary>Ends a player's stay at the table. What he has in the pot of a running hand stays written down.</summary>
+    public void GiveBack(string user, long chips, long inPot = 0)
+    {
+        server.Database.Execute("DELETE FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
+        Change(user, inPot);
+        _players.Add(user, "c", chips);
+        _players.Set(user, Part.Info, "rmid", "");
+    }
+
+    /// <summary>Settles the hand that a player had left.</summary>
+    public void Settle(string user, long inPot, long won)
+    {
+        Change(user, -inPot);
+        if (won > 0)
+        {
+            _players.Add(user, "c", won);
+        }
+    }
+
+    void Change(string user, long chips)
+    {
+        if (chips != 0)
+        {
+            server.Database.Execute(
+                "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = chips + ?3", user, room, chips);
+            server.Database.Execute("DELETE FROM table_chips WHERE chips = 0");
+        }
+    }
+}

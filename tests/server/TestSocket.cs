@@ -1,0 +1,85 @@
+using System.Net.WebSockets;
+using System.Text;
+using System.Text.Json;
+
+namespace Quillmoor.Tests;
+
+/// <summary>The game's socket: notes what the server tells.</summary>
+sealed class TestSocket : IAsyncDisposable
+{
+    readonly ClientWebSocket _socket = new();
+    readonly byte[] _buffer = new byte[1 << 16];
+
+    /// <summary>Called with each event, in the order in which they come.</summary>
+    public event Action<string, JsonObject>? Received;
+
+    public static async Task<TestSocket> ConnectAsync(GameServer server, TestPlayer player)
+    {
+        var socket = new TestSocket();
+        await socket._socket.ConnectAsync(new Uri(server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), default);
+        await socket._SendAsync("40");
+        while (!(await socket._ReadAsync()).StartsWith("40", StringComparison.Ordinal))
+        {
+        }
+
+        await socket.EmitAsync("join_user", new { us = $"{player.Id}:{player.Token}" });
+        return socket;
+    }
+
+    public Task EmitAsync(string name, object? data = null) =>
+        _SendAsync("42" + JsonSerializer.Serialize(data == null ? new object[] { name } : [name, data]));
+
+    /// <summary>Waits until everything that the server has sent so far is here.</summary>
+    public async Task CatchUpAsync()
+    {
+        await EmitAsync("socket_ping");
+        while (true)
+        {
+            string message = await _ReadAsync();
+            if (message == "2")
+            {
+                await _SendAsync("3");
+            }
+            else if (message.StartsWith("42", StringComparison.Ordinal))
+            {
+                JsonArray received = JsonNode.Parse(message[2..])!.AsArray();
+                if (received[0]!.ToString() == "socket_ping_callback")
+                {
+                    return;
+                }
+
+                Received?.Invoke(received[0]!.ToString(), received.Count > 1 ? received[1]!.AsObject() : []);
+            }
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        try
+        {
+            await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, null, default);
+        }
+        catch (WebSocketException)
+        {
+            // The server has ended before.
+        }
+
+        _socket.Dispose();
+    }
+
+    Task _SendAsync(string text) => _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
+
+    async Task<string> _ReadAsync()
+    {
+        using var message = new MemoryStream();
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        WebSocketReceiveResult part;
+        do
+        {
+            part = await _socket.ReceiveAsync(_buffer, limit.Token);
+            message.Write(_buffer, 0, part.Count);
+        }
+        while (!part.EndOfMessage);
+        return Encoding.UTF8.GetString(message.ToArray());
+    }
+}

@@ -1,0 +1,99 @@
+using Microsoft.Extensions.Time.Testing;
+
+namespace Quillmoor.Tests.Poker;
+
+/// <summary>A player at a table, with what his game sees of it.</summary>
+sealed class TableGuest : IAsyncDisposable
+{
+    readonly TestPlayer _player;
+    readonly TestSocket _socket;
+
+    TableGuest(TestPlayer player, TestSocket socket)
+    {
+        _player = player;
+        _socket = socket;
+        socket.Received += _OnReceived;
+    }
+
+    public string Id => _player.Id;
+
+    public SeenRoom Seen { get; private set; } = null!;
+
+    /// <summary>Room events since he came.</summary>
+    public List<JsonObject> Events { get; } = [];
+
+    public List<JsonObject> PlayerEvents { get; } = [];
+
+    public string RoomId => Seen.Room["id"]!.ToString();
+
+    /// <summary>His seat, or "".</summary>
+    public string Seat => Seen.Data["seats"]!.AsObject().FirstOrDefault(s => s.Value!["u"]!.ToString() == Id).Key ?? "";
+
+    public long Chips => (long)Seen.Data["seats"]![Seat]!["c"]!;
+
+    public bool IsAsked => Seat != "" && Seen.Game["p"]?[Seat]?["s"]?.ToString() == "p";
+
+    public static async Task<TableGuest> ComeAsync(GameServer server)
+    {
+        TestPlayer player = await TestPlayer.SignInAsync(server);
+        return new TableGuest(player, await TestSocket.ConnectAsync(server, player));
+    }
+
+    /// <summary>Joins a table; the answer's error, or "".</summary>
+    public async Task<string> JoinAsync(params (string Key, string Value)[] parameters)
+    {
+        JsonObject answer = await _player.CallAsync("rooms/join", parameters);
+        if (answer["status"]!.ToString() != "s")
+        {
+            return answer["err"]!.ToString();
+        }
+
+        JsonObject room = answer["_rooms"]![0]!.AsObject();
+        Seen = new SeenRoom(room);
+        await _socket.EmitAsync("join_room", room["id"]!.ToString());
+        await CatchUpAsync();
+        return "";
+    }
+
+    public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => _player.CallAsync(path, parameters);
+
+    public Task MoveAsync(string move, long chips = 0) => CallAsync("rooms/player_move",
+        ("rmid", RoomId), ("sid", Seat), ("e", move), ("c", chips.ToString()), ("_src", "b_" + move));
+
+    public Task CatchUpAsync() => _socket.CatchUpAsync();
+
+    /// <summary>Lets time pass at the table until something is so.</summary>
+    public async Task UntilAsync(FakeTimeProvider time, Func<bool> isSo, double limit = 120)
+    {
+        await CatchUpAsync();
+        for (double passed = 0; !isSo(); passed += 0.1)
+        {
+            Assert.True(passed < limit, "It never happened.");
+            time.Advance(TimeSpan.FromSeconds(0.1));
+            await CatchUpAsync();
+        }
+    }
+
+    /// <summary>The room as the server has it now.</summary>
+    public async Task<JsonObject> ReloadAsync() =>
+        (await CallAsync("rooms/join", ("rmid", RoomId), ("src", "resync_socket_connected")))["_rooms"]![0]!.AsObject();
+
+    public async ValueTask DisposeAsync()
+    {
+        await _socket.DisposeAsync();
+        _player.Dispose();
+    }
+
+    void _OnReceived(string name, JsonObject told)
+    {
+        if (name != "room_update")
+        {
+            PlayerEvents.Add(told);
+        }
+        else if (Seen != null && !(told["evc"] is { } count && (long)count <= Seen.Count))
+        {
+            Events.Add(told);
+            Seen.Apply(told);
+        }
+    }
+}
