@@ -32,6 +32,7 @@ partial class IO
         if (options.skipRetryOnError) return;
         if (!options.waitTillSuccess && options.autoReconnectCount >= MAX_AUTO_RETRY - 1)
         {
+            IORequestRetryWindowCtrl.instance?.HideIfShown(response); // nothing is repeated any more
             if (options.showErr != 1) callback?.Invoke(response);
             else if (options.retryTillSuccess) _AskToGoOn(sendAgain, options);
             else _AskToRetry(sendAgain, callback, response);
@@ -56,7 +57,6 @@ partial class IO
 
             response.isCancelled = true;
             if (response.orgOptions.callbackOnCancel) callback?.Invoke(response);
-            IORequestRetryWindowCtrl.instance?.HideIfShown(response);
         });
 
     static void _AskToGoOn(Action sendAgain, IORequestOptions options) =>

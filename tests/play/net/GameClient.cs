@@ -1,0 +1,49 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+/// <summary>The real client without a start-up: it talks to a server, and its player can be asked.</summary>
+sealed class GameClient : IDisposable
+{
+    readonly WindowLayers _layers;
+    readonly TimeSpan _requestLimit = HttpTransfer.RequestLimit;
+
+    public GameClient(string serverAddress)
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", new string('k', 50));
+        Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Directory.CreateTempSubdirectory("quillmoor").FullName);
+        Stage = new Stage();
+        Stage.Root.Children.Add(_layers = new WindowLayers());
+        UIController.PlainLayer = Stage.Root;
+        UIController.ShowIORequestRetryWindow();
+        __Config.SetServer(serverAddress);
+        HttpTransfer.RequestLimit = TimeSpan.FromSeconds(0.5);
+        _ = new IO();
+        _ = new User { userId = "42" };
+        User.instance.config.token = "secret-token";
+    }
+
+    public Stage Stage { get; }
+
+    /// <summary>All that the player can read now.</summary>
+    public IEnumerable<string> Texts => _Shown<TextBlock>().Select(text => text.Text ?? "").Where(text => text != "");
+
+    /// <summary>Presses the button with this text, or the only one.</summary>
+    public void Press(string text) =>
+        _Shown<Button>().Single(button => button.Content as string == text).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+    public void Dispose()
+    {
+        HttpTransfer.RequestLimit = _requestLimit;
+        MainSteps.StopAll();
+        Util.DestroyChildren(_layers);
+        Stage.Dispose();
+    }
+
+    IEnumerable<T> _Shown<T>() where T : Control => Stage.Window.GetVisualDescendants().OfType<T>().Where(view => view.IsEffectivelyVisible);
+}

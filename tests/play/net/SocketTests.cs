@@ -1,0 +1,141 @@
+using System.Diagnostics;
+using Quillmoor.Session;
+using Quillmoor.Telemetry;
+
+namespace Quillmoor.Tests;
+
+public sealed class SocketTests
+{
+    readonly List<string> _statuses = [];
+
+    [AvaloniaFact]
+    public async Task A_lost_line_is_mended_at_the_address_that_the_server_names()
+    {
+        await using var first = await ScriptedServer.StartAsync();
+        await using var second = await ScriptedServer.StartAsync();
+        first.On("socket_server/get_host", _Host(first), _Host(second));
+        using var client = new GameClient(first.Address);
+        var socket = _CreateSocket();
+        socket.JoinRoom("7");
+        socket.JoinRoom("player_chat:7");
+
+        socket.Connect();
+        string[] joins = ["""["join_user",{"us":"42:secret-token"}]""", """["join_room","7"]""", """["join_room","player_chat:7"]"""];
+        await client.Stage.Until(() => first.Emits.Count == 3);
+        Assert.Equal(joins, first.Emits);
+        Assert.Equal(["connecting", "getting_host", "connecting", "connected"], _statuses);
+
+        _statuses.Clear();
+        first.HangUp();
+        await client.Stage.Until(() => second.Emits.Count == 3);
+        Assert.Equal(joins, second.Emits);
+        Assert.Equal(["disconnected", "getting_host", "connecting", "connected"], _statuses);
+        Assert.Equal(["first_connect_no_host", "reconnect_failed"], first.Calls.Select(call => call.Fields["src"]));
+        Assert.DoesNotContain("secret-token", Util.GetLogsString());
+        socket.ClearConnections();
+    }
+
+    [AvaloniaFact]
+    public async Task A_frozen_server_is_left_after_its_own_pings_fail()
+    {
+        await using var server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(0.2));
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+        socket.Connect();
+        await client.Stage.Until(socket.IsConnected);
+
+        server.IsFrozen = true;
+        var watch = Stopwatch.StartNew();
+        await client.Stage.Until(() => _statuses.Contains("disconnected"));
+        Assert.InRange(watch.Elapsed.TotalSeconds, 0.1, 1);
+        server.IsFrozen = false;
+        await client.Stage.Until(socket.IsConnected);
+        socket.ClearConnections();
+    }
+
+    [AvaloniaFact]
+    public async Task A_line_that_cannot_be_had_is_tried_again_after_a_second_each_time()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", ScriptedServer.Say("""{"status":"s","host":"http://127.0.0.1:1"}"""));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+
+        socket.Connect();
+        var start = GameClock.Main.Real.Now;
+        await client.Stage.Until(() => server.Calls.Count == 5);
+
+        Assert.Equal(["first_connect_no_host", "reconnect_failed", .. Enumerable.Repeat("reconnect_failed_delay", 3)], server.Calls.Select(call => call.Fields["src"]));
+        Assert.InRange((GameClock.Main.Real.Now - start).TotalSeconds, 3, 3.5);
+        socket.ClearConnections();
+    }
+
+    [AvaloniaFact]
+    public async Task A_thousand_events_arrive_in_order_and_a_bad_one_takes_none_with_it()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+        List<int> received = [];
+        SocketController.OnRoomUpdate += Receive;
+        SocketController.OnRoomUpdate += Receive;
+        socket.Connect();
+        await client.Stage.Until(socket.IsConnected);
+
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < 1000; i++)
+        {
+            if (i == 500) await server.Emit("""["room_upd""");
+            await server.Emit($$"""["room_update",{"evc":{{i}},"text":"{{new string('x', 200)}}"}]""");
+        }
+
+        await client.Stage.Until(() => received.Count == 1000);
+        Assert.Equal(Enumerable.Range(0, 1000), received);
+        Assert.True(watch.ElapsedMilliseconds < 100, $"{watch.ElapsedMilliseconds} ms");
+        socket.ClearConnections();
+
+        void Receive(SocketResponse response)
+        {
+            received.Add(Util.GetInt(response.json, ["evc"]));
+            if (received.Count == 100) throw new FormatException("a handler fails");
+        }
+    }
+
+    [AvaloniaFact]
+    public async Task A_refused_move_is_reported_without_the_players_keys()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        LocalStore.instance.SetLocalSetting("_accept_policy", "1", true);
+        _ = new Analytics();
+        var socket = _CreateSocket();
+        socket.Connect();
+        await client.Stage.Until(socket.IsConnected);
+
+        socket.PythonEmit("rooms/player_move", new() { ["m"] = "call" });
+        await client.Stage.Until(() => server.Emits.Any(message => message.Contains("python_emit")));
+        var sent = JsonNode.Parse(server.Emits.Last())![1]!;
+        Assert.Equal(("42", "secret-token", User.instance.session_id), _Keys(JsonNode.Parse((string)sent["params"]!)!));
+
+        await server.Emit($$"""["python_emit_fail",{"params":{{sent.ToJsonString()}}}]""");
+        await client.Stage.Until(() => Util.GetLogsString("python_emit_fail").Contains("pef_m"));
+        Assert.DoesNotContain("secret-token", Util.GetLogsString());
+        socket.ClearConnections();
+    }
+
+    static (string?, string?, string?) _Keys(JsonNode fields) => ((string?)fields["__u"], (string?)fields["__t"], (string?)fields["__s"]);
+
+    static Func<Microsoft.AspNetCore.Http.HttpContext, Task> _Host(ScriptedServer server) =>
+        ScriptedServer.Say($$"""{"status":"s","host":"{{server.Address}}"}""");
+
+    SocketController _CreateSocket()
+    {
+        var socket = new SocketController();
+        socket.Init();
+        SocketController.OnConnectionStatusUpdate += _statuses.Add;
+        return socket;
+    }
+}

@@ -1,0 +1,167 @@
+using System.Diagnostics;
+using Microsoft.AspNetCore.Http;
+using Quillmoor.Shell;
+using static Quillmoor.Tests.ScriptedServer;
+
+namespace Quillmoor.Tests;
+
+/// <summary>The real client against a server that misbehaves: nothing crashes, nothing is bought twice, and one line tells the player.</summary>
+public sealed class UnreliableServerTests
+{
+    const string Good = """{"status":"s","n":1}""";
+
+    static readonly Dictionary<string, Func<ScriptedServer, Func<HttpContext, Task>>> _faults = new()
+    {
+        ["fails"] = _ => Fail(503),
+        ["says nothing"] = _ => Say(""),
+        ["answers twice in one"] = _ => Say(Good + Good),
+        ["sends half a message"] = _ => SayHalf(Good),
+        ["sends a list"] = _ => Say("[1]"),
+        ["sends a web page"] = _ => Say("<html>"),
+        ["repeats a key"] = _ => Say("""{"status":"s","status":"f"}"""),
+        ["freezes"] = server => server.Freeze(),
+        ["is busy"] = _ => Say("""{"__err":"lock"}"""),
+        ["hangs up"] = _ => context =>
+        {
+            context.Abort();
+            return Task.CompletedTask;
+        },
+    };
+
+    public static TheoryData<string> Faults => [.. _faults.Keys];
+
+    static IORequestOptions _Signed => new() { signMode = IORequestOptions.SignMode.Signed };
+
+    [AvaloniaTheory]
+    [MemberData(nameof(Faults))]
+    public async Task A_purchase_is_repeated_as_it_was_until_it_is_answered(string fault)
+    {
+        await using var server = await StartAsync();
+        var fail = _faults[fault](server);
+        server.On("market/buy", fail, fail, fail, Say(Good));
+        using var client = new GameClient(server.Address);
+        List<IOResponse> answers = [];
+
+        IO.Api("market/buy", new() { ["item"] = "7" }, answers.Add, _Signed);
+        await client.Stage.Until(() => answers.Count > 0);
+        client.Stage.Pass(2);
+
+        Assert.True(Assert.Single(answers).success);
+        Assert.Equal(4, server.Calls.Count);
+        Assert.Single(server.Calls.Select(call => string.Join('&', call.Fields)).Distinct());
+        Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect"));
+    }
+
+    [AvaloniaFact]
+    public async Task A_late_answer_does_not_count_twice()
+    {
+        await using var server = await StartAsync();
+        server.On("market/buy", async context =>
+        {
+            await Task.Delay(700);
+            await context.Response.WriteAsync(Good);
+        }, Say(Good));
+        using var client = new GameClient(server.Address);
+        var answers = 0;
+
+        IO.Api("market/buy", [], _ => answers++, _Signed);
+        await client.Stage.Until(() => answers > 0);
+        await Task.Delay(500);
+        client.Stage.Pass(2);
+
+        Assert.Equal((1, 2), (answers, server.Calls.Count));
+    }
+
+    [AvaloniaFact]
+    public async Task The_player_is_asked_once_for_all_that_failed_and_can_go_on()
+    {
+        var server = await StartAsync();
+        var port = new Uri(server.Address).Port;
+        await server.DisposeAsync();
+        using var client = new GameClient(server.Address);
+        List<string> done = [];
+        var question = LocalizationHandler.GetLocaleByKey("confirm/retry_confirm");
+
+        IO.Api("market/buy", [], _ => done.Add("bought"), _Signed);
+        IO.Api("user/like", [], _ => done.Add("liked"), _Signed);
+        await client.Stage.Until(() => client.Texts.Contains("Auto Reconnect... 2/5"));
+        await client.Stage.Until(() => client.Texts.Any(text => text.Contains(question)));
+        client.Stage.Pass(1);
+        await Task.Delay(100, TestContext.Current.CancellationToken);
+        client.Stage.Pass(1);
+        Assert.Single(client.Texts, text => text.Contains(question));
+        Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect"));
+        Assert.Empty(done);
+
+        await using var again = await StartAsync(port);
+        client.Press(LocalizationHandler.GetLocaleByKey("confirm/yes_retry_text"));
+        await client.Stage.Until(() => done.Count == 2);
+        client.Stage.Pass(1);
+        Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect") || text.Contains(question));
+    }
+
+    [AvaloniaFact]
+    public async Task A_call_follows_the_server_to_another_address()
+    {
+        var server = await StartAsync();
+        using var client = new GameClient(server.Address);
+        await server.DisposeAsync();
+        IOResponse? answer = null;
+
+        IO.Api("user/get", [], response => answer = response, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        await client.Stage.Until(() => client.Stage.Window.IsVisible);
+        await using var elsewhere = await StartAsync();
+        __Config.SetServer(elsewhere.Address);
+
+        await client.Stage.Until(() => answer != null);
+        Assert.True(answer!.success);
+    }
+
+    [AvaloniaFact]
+    public async Task Maintenance_is_one_line_for_the_player()
+    {
+        await using var server = await StartAsync();
+        server.On("rooms/join", Say("""{"status":"f","err":"mntc"}"""));
+        using var client = new GameClient(server.Address);
+
+        IO.Api("rooms/join", [], reply => IOErrors.ShowError(reply), _Signed);
+        var line = LocalizationHandler.GetLocaleByKey("flier/server_under_maintenance");
+        await client.Stage.Until(() => client.Texts.Any());
+
+        Assert.Equal([line], client.Texts);
+    }
+
+    [AvaloniaFact]
+    public async Task Nothing_secret_is_logged()
+    {
+        await using var server = await StartAsync();
+        server.On("sounds/get", Fail(500));
+        using var client = new GameClient(server.Address);
+        var isDone = false;
+
+        IO.Api("sounds/get", new() { ["id"] = "1" }, _ => isDone = true,
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, type = IORequestOptions.Type.Audio, showErr = 0 });
+        await client.Stage.Until(() => isDone);
+
+        Assert.Equal("secret-token", server.Calls.First().Fields["__t"]);
+        Assert.Contains("sounds/get", Util.GetLogsString());
+        Assert.DoesNotContain("secret-token", Util.GetLogsString());
+    }
+
+    [AvaloniaFact]
+    public async Task A_signed_call_costs_the_ui_thread_less_than_a_millisecond()
+    {
+        await using var server = await StartAsync();
+        using var client = new GameClient(server.Address);
+        var answers = 0;
+        for (var i = 0; i < 20; i++) IO.Api("warm/up", [], _ => answers++, _Signed);
+
+        var watch = Stopwatch.StartNew();
+        for (var i = 0; i < 200; i++) IO.Api("user/like", new() { ["id"] = $"{i}" }, _ => answers++, _Signed);
+        var perCall = watch.Elapsed / 200;
+
+        await client.Stage.Until(() => answers == 220);
+        Assert.Equal(220, server.Calls.Select(call => call.Fields["__h"]).Distinct().Count());
+        Assert.True(perCall < TimeSpan.FromMilliseconds(1), $"{perCall.TotalMilliseconds:F3} ms");
+    }
+}
