@@ -17,6 +17,9 @@ public sealed class SoundCollections
         }
     }
 
+    /// <summary>The names of all clips.</summary>
+    public IEnumerable<string> Names => _files.Keys;
+
     /// <summary>Reads a clip off the UI thread. Music is read anew each time, as it takes much memory.</summary>
     /// <returns>Null for an unknown name; the task's result is null for a damaged file.</returns>
     public Task<AudioClip?>? GetClip(string name)

@@ -3,12 +3,19 @@ using Avalonia.Media;
 namespace Quillmoor.Ui;
 
 /// <summary>The small pictures that stand in texts.</summary>
-static class TextPictures
+public static class TextPictures
 {
     const int FirstFlagLetter = 0x1F1E6;
 
     static readonly Lazy<FlagPainter> _flags = new(() =>
         new FlagPainter(File.ReadLines(Path.Combine(AppContext.BaseDirectory, "assets", "flags", "flags.txt"))));
+
+    /// <summary>The codes of all countries that have a flag.</summary>
+    public static IEnumerable<string> Countries => _flags.Value.Countries;
+
+    /// <summary>A country's flag as characters; rich text shows them as a picture.</summary>
+    public static string FlagOf(string country) =>
+        string.Concat(country.Select(letter => char.ConvertFromUtf32(FirstFlagLetter + letter - 'A')));
 
     /// <param name="mark">The two letters of a country, written in flag characters.</param>
     public static IImage? FindFlag(string mark) =>

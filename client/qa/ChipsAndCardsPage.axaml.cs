@@ -1,0 +1,16 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Qa;
+
+[GalleryPage("Art", "Chips and cards", Order = 1)]
+public partial class ChipsAndCardsPage : UserControl
+{
+    public ChipsAndCardsPage()
+    {
+        InitializeComponent();
+        foreach (var suit in "shcd")
+            foreach (var rank in "AKQJT98765432") Cards.Children.Add(new CardArt { Card = $"{rank}{suit}", Width = 50, Height = 70 });
+        Cards.Children.Add(new CardArt { Width = 50, Height = 70 });
+    }
+}

@@ -1,0 +1,20 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Qa;
+
+/// <summary>The flags of all countries as they stand in texts.</summary>
+[GalleryPage("Art", "Flags", Order = 3)]
+public sealed class FlagsPage : WrapPanel
+{
+    public FlagsPage()
+    {
+        ItemWidth = 66;
+        LineSpacing = 8;
+        foreach (var country in TextPictures.Countries)
+        {
+            var label = new TextBlock { Classes = { "small", "soft" } };
+            RichText.Show(label, $"{TextPictures.FlagOf(country)} {country}");
+            Children.Add(label);
+        }
+    }
+}
