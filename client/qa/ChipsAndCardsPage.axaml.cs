@@ -10,7 +10,7 @@ public partial class ChipsAndCardsPage : UserControl
     {
         InitializeComponent();
         foreach (var suit in "shcd")
-            foreach (var rank in "AKQJT98765432") Cards.Children.Add(new CardArt { Card = $"{rank}{suit}", Width = 50, Height = 70 });
-        Cards.Children.Add(new CardArt { Width = 50, Height = 70 });
+            foreach (var rank in "AKQJT98765432") Cards.Children.Add(new CardArt { Card = $"{rank}{suit}", Width = 54, Height = 76, Margin = new(0, 0, 8, 0) });
+        Cards.Children.Add(new CardArt { Width = 54, Height = 76, Margin = new(0, 0, 8, 0) });
     }
 }

@@ -10,10 +10,10 @@ public sealed class FlagsPage : WrapPanel
     {
         ItemWidth = 66;
         LineSpacing = 8;
-        foreach (var country in TextPictures.Countries)
+        foreach (var country in Countries.All.Select(country => country.Code))
         {
             var label = new TextBlock { Classes = { "small", "soft" } };
-            RichText.Show(label, $"{TextPictures.FlagOf(country)} {country}");
+            RichText.Show(label, $"{Util.GetCountryFlagEmojiFromCode(country)} {country}");
             Children.Add(label);
         }
     }

@@ -2,7 +2,7 @@ using Avalonia.Controls;
 
 namespace Quillmoor.Qa;
 
-[GalleryPage("Theme", "Messages and surfaces", Order = 7)]
+[GalleryPage("Theme", "Messages", Order = 7)]
 public partial class MessagesPage : UserControl
 {
     public MessagesPage()

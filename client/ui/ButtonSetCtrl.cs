@@ -114,7 +114,9 @@ public class ButtonSetCtrl : WidgetItemCtrl
 
     protected override void OnCreated()
     {
-        if (SlideButton is not null) ButtonsList.LayoutUpdated += (_, _) => _PlaceSlide();
+        if (SlideButton is null) return;
+        SlideButton.IsVisible = false;
+        ButtonsList.LayoutUpdated += (_, _) => _PlaceSlide();
     }
 
     protected ButtonSetButtonOptions? _ButtonAt(int index) => index >= 0 && index < _buttons.Count ? _buttons[index] : null;

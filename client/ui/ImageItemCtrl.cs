@@ -61,6 +61,7 @@ public class ImageItemCtrl : MetroWidgetItemCtrl<ImageItemOptions>
     public void SetUrl(string? url, bool assignEmptyWhileLoading = true)
     {
         if (url == _url) return;
+        Create();
         _url = url;
         if (assignEmptyWhileLoading) RawImage.Source = null;
         RawImage.IsVisible = !string.IsNullOrEmpty(url);

@@ -6,7 +6,7 @@ namespace Quillmoor.Ui;
 /// <summary>An amount that counts up or down to its new value.</summary>
 public sealed class NumberTweenCtrl : BaseComponent
 {
-    [Part] readonly TextBlock _text = null!;
+    [Part] readonly TextBlock? _text = null;
 
     long _value;
     int _lastTween;
@@ -17,6 +17,9 @@ public sealed class NumberTweenCtrl : BaseComponent
     public string postfix { get; set; } = "";
     public bool playScrollSound { get; set; }
 
+    /// <summary>Shortened, as in 2.4M.</summary>
+    public bool formatAsChips { get; set; }
+
     /// <summary>The amount that is shown or being counted to.</summary>
     public long Value => _value;
 
@@ -26,7 +29,7 @@ public sealed class NumberTweenCtrl : BaseComponent
         if (value == _value && !force) return;
         _lastTween++;
         _value = value;
-        _Draw(value);
+        _Draw(value, isDone: true);
     }
 
     /// <summary>Counts to an amount within a second.</summary>
@@ -43,19 +46,20 @@ public sealed class NumberTweenCtrl : BaseComponent
         _value = value;
         Run(() => Animate(duration, null, share =>
         {
-            if (tween == _lastTween) _Draw(share < 1 ? from + (long)((value - from) * share) : value);
+            if (tween == _lastTween) _Draw(share < 1 ? from + (long)((value - from) * share) : value, isDone: share >= 1);
         }));
     }
 
-    public void Show(bool isShown) => _text.IsVisible = isShown;
+    public void Show(bool isShown) => IsVisible = isShown;
 
     public void Hide() => Show(false);
 
-    protected override void OnCreated() => _Draw(0);
+    protected override void OnCreated() => _Draw(_value, isDone: true);
 
-    void _Draw(long value)
+    void _Draw(long value, bool isDone)
     {
-        var amount = value.ToString("N0", CultureInfo.InvariantCulture);
+        var amount = formatAsChips ? Util.FormatChips(value, !isDone) : value.ToString("N0", CultureInfo.InvariantCulture);
+        if (_text is null) return; // it is drawn as soon as it has its template
         _text.Text = prefix + amount + postfix;
     }
 }

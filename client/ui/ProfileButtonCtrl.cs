@@ -24,6 +24,7 @@ public sealed class ProfileButtonCtrl : BaseComponent
     {
         _user = user;
         if (user is null) return;
+        Create();
         if (_thumbFrame is not null) _thumbFrame.IsVisible = user.info.thumbUrl is not null;
         _playerThumb.SetUrl(user.info.thumbUrl);
         if (_level is not null) _level.Text = $"{LocalizationHandler.GetLocaleByKey("common/level_text")} {user.stats.level}";

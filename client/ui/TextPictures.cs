@@ -13,10 +13,6 @@ public static class TextPictures
     /// <summary>The codes of all countries that have a flag.</summary>
     public static IEnumerable<string> Countries => _flags.Value.Countries;
 
-    /// <summary>A country's flag as characters; rich text shows them as a picture.</summary>
-    public static string FlagOf(string country) =>
-        string.Concat(country.Select(letter => char.ConvertFromUtf32(FirstFlagLetter + letter - 'A')));
-
     /// <param name="mark">The two letters of a country, written in flag characters.</param>
     public static IImage? FindFlag(string mark) =>
         _flags.Value.GetImage(string.Concat(mark.EnumerateRunes().Select(rune => (char)('A' + rune.Value - FirstFlagLetter))));
