@@ -43,15 +43,19 @@ sealed class ContentCache(string folder)
 
     public void SetBootstrapFile(string path) => _manifest["bootstrap_file"] = path;
 
+    /// <summary>False for a path that leads out of the cache; no such file is fetched.</summary>
+    public bool Accepts(string path)
+    {
+        if (_Place(path) != null) return true;
+        Util.LogError($"This path leads out of the cache: {path}");
+        return false;
+    }
+
     /// <summary>Stores a file and lists it.</summary>
     /// <exception cref="IOException">The disk is full or can't be written.</exception>
     public async Task Add(string path, byte[] content)
     {
-        if (_Place(path) is not { } place)
-        {
-            Util.LogError($"This path leads out of the cache: {path}");
-            return;
-        }
+        var place = _Place(path) ?? throw new IOException("The path leads out of the cache.");
         await Task.Run(() =>
         {
             UserFolder.Create(Path.GetDirectoryName(place)!);

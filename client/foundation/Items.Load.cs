@@ -34,6 +34,7 @@ partial class Items
     {
         catalogue.ResolveTexts();
         _catalogue = catalogue;
+        foreach (var npc in catalogue.Tree("NPCS")) UserStore.instance?.AddNPCUser(npc);
     }
 
     /// <summary>Builds the indexes in the background; the game goes on with the old catalogue until they are complete.</summary>

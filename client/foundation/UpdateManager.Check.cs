@@ -82,7 +82,7 @@ partial class UpdateManager
     /// <summary>Fetches the data files that neither came with the game nor were fetched before. False when the disk refused them.</summary>
     async Task<bool> _UpdateMasterFiles()
     {
-        var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path).ToArray();
+        var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path && _cache.Accepts(file.Path)).ToArray();
         if (!await _DownloadList([.. files.Select(file => file.Path).Where(path => !IsFileCached(path))], "Updating Tables... ")) return false;
         _cache.SetMasterFiles(files);
         return await _SaveOrAsk(_cache.Save);
@@ -91,7 +91,7 @@ partial class UpdateManager
     Task<bool> _UpdateMediaFiles()
     {
         var paths = (_bootstrapData?["packed_media"] as JsonArray ?? []).Select(path => path?.ToString()).OfType<string>();
-        return _DownloadList([.. paths.Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path))], "Updating Chips... ");
+        return _DownloadList([.. paths.Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path))], "Updating Chips... ");
     }
 
     static void _Track(string action, Dictionary<string, string?>? details = null) => Analytics.TrackCustom(

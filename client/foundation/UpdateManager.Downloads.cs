@@ -15,7 +15,7 @@ partial class UpdateManager
     /// <param name="onProgress">Called with the number of files that are done and that of all.</param>
     public void DownloadAndCacheInGameFiles(IEnumerable<string> urls, Action callback, Action<int, int>? onProgress = null)
     {
-        string[] paths = [.. urls.Select(Assets.GetFileNameFromUrl).Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path))];
+        string[] paths = [.. urls.Select(Assets.GetFileNameFromUrl).Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path))];
         if (paths.Length == 0) callback();
         else MainSteps.Run(_ => _DownloadInGame(paths, callback, onProgress));
     }
@@ -85,10 +85,11 @@ partial class UpdateManager
     async Task _DownloadInGame(string[] paths, Action callback, Action<int, int>? onProgress)
     {
         onProgress?.Invoke(0, paths.Length);
+        var next = _Download(_ContentAddress(paths[0]), skipErrors: true);
         for (var i = 0; i < paths.Length; i++)
         {
-            var download = _Download(_ContentAddress(paths[i]), skipErrors: true);
-            if (i + 1 < paths.Length) _ = _Download(_ContentAddress(paths[i + 1]), skipErrors: true); // the next round joins it
+            var download = next;
+            if (i + 1 < paths.Length) next = _Download(_ContentAddress(paths[i + 1]), skipErrors: true);
             if (await download is { } content && _filesUpdated.Add(paths[i]) && !await _TryAdd(paths[i], content)) break;
             onProgress?.Invoke(i + 1, paths.Length);
         }
