@@ -6,28 +6,63 @@ partial class BaseWindowManager
     /// <summary>The queue entries of the windows on screen; windows without a queue have none.</summary>
     readonly Dictionary<ClosableWindowCtrl, BaseWindowManagerCacheItem> _entries = [];
 
+    /// <summary>Shows the window of an entry. One that can't be shown is reported and keeps no other waiting.</summary>
     protected virtual void _ShowWindow(BaseWindowManagerCacheItem entry)
     {
+        if (entry.windowTemplate is null)
+        {
+            Util.LogError("NULL Window");
+            Run(() => _ShowWindowNext(entry, null));
+            return;
+        }
+        if (entry.options.hasMask) _windowMask?.PrepareForShowWindow();
+        if (_TryMakeWindow(entry.windowTemplate, entry.options) is not { } window)
+        {
+            Run(() => _ShowWindowNext(entry, null));
+            return;
+        }
+        if (!entry.options.noQueue) _entries[window] = entry;
+        _ShowWindowNow(window, entry.options);
+    }
+
+    /// <summary>The kept window of the singleton's key, or a new one on top of the layer; none when it can't be made.</summary>
+    protected ClosableWindowCtrl? _TryMakeWindow(IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options)
+    {
+        if (options.singleton is { } key && _singletons.TryGetValue(key, out var kept))
+        {
+            kept.IsVisible = true;
+            return kept;
+        }
+        var count = Overlay.Children.Count;
         try
         {
-            if (entry.windowTemplate is null) throw new ArgumentException("NULL Window");
-            _ShowWindowNow(entry.windowTemplate, entry);
+            var window = Util.CreateInstance(template, Overlay);
+            if (options.singleton is not null) _singletons[options.singleton] = window;
+            window.WhenDestroyed(() => _OnWindowGone(window));
+            return window;
         }
-        catch (Exception)
+        catch (Exception e)
         {
-            // a window that can't be shown must not keep the others waiting
-            Run(() => _ShowWindowNext(entry, null));
-            throw;
+            while (Overlay.Children.Count > count) Overlay.Children.RemoveAt(count);
+            _Report(e);
+            return null;
         }
     }
 
-    /// <summary>The kept window of the singleton's key, or a new one on top of the layer.</summary>
-    protected ClosableWindowCtrl _GetWindowInstance(IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options)
+    /// <summary>Applies the options. A window that fails at it is destroyed.</summary>
+    protected bool _TrySetOptions(ClosableWindowCtrl window, ClosableWindowOptions options)
     {
-        if (options.singleton is not { } key) return Util.CreateInstance(template, Overlay);
-        if (!_singletons.TryGetValue(key, out var window)) _singletons[key] = window = Util.CreateInstance(template, Overlay);
-        window.IsVisible = true;
-        return window;
+        try
+        {
+            window.SetOptions(options);
+            return true;
+        }
+        catch (Exception e)
+        {
+            _Report(e);
+            window.Destroy();
+            return false;
+        }
     }
 
     protected virtual void OnWindowClose(ClosableWindowCtrl window)
@@ -40,21 +75,34 @@ partial class BaseWindowManager
             _RaiseWindowEvent("CloseWindow", window);
     }
 
-    void _ShowWindowNow(IViewTemplate<ClosableWindowCtrl> template, BaseWindowManagerCacheItem entry)
+    /// <summary>Ended without being closed, for example by its own mistake.</summary>
+    protected virtual void _OnWindowGone(ClosableWindowCtrl window)
     {
-        var options = entry.options;
-        if (options.hasMask) _windowMask?.PrepareForShowWindow();
-        var window = _GetWindowInstance(template, options);
+        foreach (var (key, kept) in _singletons)
+        {
+            if (kept == window) _singletons.Remove(key);
+        }
+        window.OnClose -= OnWindowClose;
+        _activeWindows.Remove(window);
+        _windowMask?.OnWindowClose(window);
+        if (_entries.Remove(window, out var entry)) Run(() => _ShowWindowNext(entry, null));
+    }
+
+    /// <summary>Tells the error reports, and lets the caller go on.</summary>
+    void _Report(Exception e) => Run(() => Task.FromException(e));
+
+    void _ShowWindowNow(ClosableWindowCtrl window, ClosableWindowOptions options)
+    {
         if (options.siblingIndex >= 0)
             Overlay.Children.Move(Overlay.Children.IndexOf(window), Math.Min(options.siblingIndex, Overlay.Children.Count - 1));
         if (options.hasMask) _windowMask?.Show(window);
-        if (!options.noQueue) _entries[window] = entry;
         window.OnClose += OnWindowClose;
-        window.SetOptions(options);
 
         // some close again as soon as they have read their options
-        if (window.IsWindowCloseCalled()) return;
+        window.PrepareToShow();
+        if (!_TrySetOptions(window, options) || window.IsWindowCloseCalled()) return;
         window.Show();
+        _activeWindows.Remove(window);
         _activeWindows.Add(window);
         _RaiseWindowEvent("ShowWindow", window);
     }

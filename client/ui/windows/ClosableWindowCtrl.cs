@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Input;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -25,6 +26,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
+    ClosableWindowFullScreenCtrl? _fullScreen;
     bool _windowCloseCalled, _isOnScreen;
 
     /// <summary>The show has finished. No handler of a window's events is registered twice.</summary>
@@ -46,6 +48,17 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     {
         add => _onClose = _onClose - value + value;
         remove => _onClose -= value;
+    }
+
+    /// <summary>The clips that the window comes and goes with.</summary>
+    internal string ShowClip { get; set; } = "Show";
+    internal string HideClip { get; set; } = "Hide";
+
+    /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
+    public bool CoversScene
+    {
+        get => _fullScreen is not null;
+        set => _fullScreen = value ? new ClosableWindowFullScreenCtrl() : null;
     }
 
     public ReadyState readyState { get; private set; }
@@ -75,7 +88,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>Called by the layer once the options are set.</summary>
     public void Show()
     {
-        _windowCloseCalled = false;
+        PrepareToShow();
         _isOnScreen = true;
         ClearValue(IsHitTestVisibleProperty);
         if (GetOptions()?.animate ?? true)
@@ -83,7 +96,11 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         else
             OnFinishShowAnimation();
         _PlayWoosh();
+        _TakeFocus();
     }
+
+    /// <summary>Called by the layer before the options are set: from now on the window may close again.</summary>
+    internal void PrepareToShow() => _windowCloseCalled = false;
 
     /// <summary>Begins to close; further calls change nothing until the window is shown again.</summary>
     public virtual void Close()
@@ -92,6 +109,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         _windowCloseCalled = true;
         IsHitTestVisible = false;
         windowMask?.OnWindowClose(this);
+        _fullScreen?.OnBeginHideAnimation();
 
         // a window that closes before it was ever seen has nothing to hide
         if (_isOnScreen) _PlayWoosh();
@@ -104,6 +122,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public virtual void OnFinishShowAnimation()
     {
         readyState = ReadyState.SHOW_COMPLETE;
+        _fullScreen?.OnFinishShowAnimation();
         _onShow?.Invoke(this);
     }
 
@@ -145,16 +164,17 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
             TabsWidget.SetOptions(options.tabsWidgetOptions);
         else if (options.autoRenderWidgets && options.widgets.Count > 0)
             Run(() => _AutoRenderWidgets(options.widgets));
+        _fullScreen?.OnSetOptions();
     }
 
     async Task _PlayShow()
     {
-        if (await PlayClip("Show")) OnFinishShowAnimation();
+        if (await PlayClip(ShowClip)) OnFinishShowAnimation();
     }
 
     async Task _PlayHide()
     {
-        if (!await PlayClip("Hide")) return;
+        if (!await PlayClip(HideClip)) return;
         OnLastFrameHideAnimation();
         OnFinishHideAnimation();
     }
@@ -166,6 +186,15 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsVisible = false;
         _onClose?.Invoke(this);
         if (GetOptions()?.singleton is null) Destroy();
+    }
+
+    /// <summary>Keys must not reach what lies behind the mask, such as the button that opened this window.</summary>
+    void _TakeFocus()
+    {
+        if (GetOptions() is not { hasMask: true } || IsKeyboardFocusWithin) return;
+        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
+        Focusable = true;
+        Focus();
     }
 
     void _PlayWoosh()

@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>The screens of the scene: what lies over the lobby or the table, such as its control bar.</summary>
@@ -6,6 +8,21 @@ public sealed class SceneOverlayManager : BaseWindowManager
     public SceneOverlayManager() => instance = this;
 
     public static SceneOverlayManager instance { get; private set; } = null!;
+
+    /// <summary>The lobby or the table, which lies beneath all layers.</summary>
+    public Control? Scene { get; set; }
+
+    public override void StopRender()
+    {
+        base.StopRender();
+        if (Scene is not null) Scene.IsVisible = false;
+    }
+
+    public override void ResumeRender()
+    {
+        base.ResumeRender();
+        if (Scene is not null) Scene.IsVisible = true;
+    }
 }
 
 /// <summary>Windows over the screens of the scene, such as tournaments and buddies.</summary>

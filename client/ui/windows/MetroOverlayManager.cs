@@ -1,8 +1,12 @@
+using Avalonia;
+
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>Side panels: one at a time, with a history that back walks. The back key's chain begins here, too.</summary>
 public sealed partial class MetroOverlayManager : BaseWindowManager
 {
+    const double SecondsToHide = 0.25;
+
     MetroWindowCtrl? _activeMetroWindow;
     bool _hideState;
 
@@ -34,11 +38,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         if (state == _hideState) return;
         _hideState = state;
-        Overlay.IsVisible = !state;
+        Run(() => Move(Overlay, state ? new Point(Overlay.Bounds.Width, 0) : default, SecondsToHide));
     }
 
     public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
     {
+        if (_activeMetroWindow is { } closing && closing.IsWindowCloseCalled()) OnWindowClose(closing);
         if (_activeMetroWindow is { } open)
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
@@ -47,6 +52,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
                 return;
             }
             _Leave(open);
+            open.HideClip = "Cover";
             Run(() => _CloseOnNextFrame(open));
         }
         var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
@@ -61,16 +67,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count == 0) UIController.ShowMetroButtonsWindow();
     }
 
-    protected override void _ShowWindow(BaseWindowManagerCacheItem entry)
-    {
-        var window = (MetroWindowCtrl)_GetWindowInstance(entry.windowTemplate!, entry.options);
-        window.OnClose += OnWindowClose;
-        window.OnClickBack += _OnWindowClickBack;
-        window.SetOptions(entry.options);
-        window.Show();
-        _activeMetroWindow = window;
-        _RaiseWindowEvent("ShowWindow", window);
-    }
+    protected override void _ShowWindow(BaseWindowManagerCacheItem entry) => _ShowPanel(entry, "Show");
 
     /// <summary>Closed by any way but back: the history is over.</summary>
     protected override void OnWindowClose(ClosableWindowCtrl window)
@@ -81,9 +78,16 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         _RaiseWindowEvent("CloseWindow", window);
     }
 
+    protected override void _OnWindowGone(ClosableWindowCtrl window)
+    {
+        base._OnWindowGone(window);
+        if (window == _activeMetroWindow) OnWindowClose(window);
+    }
+
     void _OnWindowClickBack(MetroWindowCtrl window)
     {
         _Leave(window);
+        window.HideClip = "Hide";
         if (_windows.Count > 1)
             Run(() => _CloseOnNextFrame(window));
         else
@@ -91,11 +95,33 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         DeleteLastNavigationHistory();
         if (_windows.Count > 0)
         {
-            _ShowWindow(_windows[^1]);
+            _ShowPanel(_windows[^1], "Reveal");
             return;
         }
         _activeMetroWindow = null;
         _RaiseWindowEvent("CloseWindow", window);
+    }
+
+    /// <param name="entry">The panel and its options.</param>
+    /// <param name="clip">"Show" slides it over the one before; "Reveal" puts it beneath the one that back leads away from.</param>
+    void _ShowPanel(BaseWindowManagerCacheItem entry, string clip)
+    {
+        if (entry.windowTemplate is null || _TryMakeWindow(entry.windowTemplate, entry.options) is not MetroWindowCtrl window)
+        {
+            Util.LogError($"{entry.windowTemplate?.Key ?? "NULL Window"} can't be shown as a side panel");
+            _windows.Remove(entry);
+            _activeMetroWindow = null;
+            return;
+        }
+        Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? 0 : Overlay.Children.Count - 1);
+        (window.ShowClip, window.HideClip) = (clip, "Hide");
+        window.OnClose += OnWindowClose;
+        window.OnClickBack += _OnWindowClickBack;
+        _activeMetroWindow = window;
+        window.PrepareToShow();
+        if (!_TrySetOptions(window, entry.options) || window.IsWindowCloseCalled()) return;
+        window.Show();
+        _RaiseWindowEvent("ShowWindow", window);
     }
 
     static bool _TryClose(BaseWindowManager layer)
@@ -121,6 +147,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     async Task _CloseOnNextFrame(MetroWindowCtrl window)
     {
         await NextFrame();
-        window.Close();
+        if (window != _activeMetroWindow) window.Close();
     }
 }

@@ -13,6 +13,13 @@ public sealed class WindowLayers : Panel
 
     public WindowLayers() => Renew();
 
+    /// <summary>The lobby or the table, which lies beneath all layers.</summary>
+    public Control? Scene
+    {
+        get;
+        set => SceneOverlayManager.instance.Scene = field = value;
+    }
+
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
     {
@@ -22,6 +29,7 @@ public sealed class WindowLayers : Panel
             new SceneOverlayManager(), new SceneTopOverlayManager(), new WindowOverlayBackManager(), new MetroOverlayManager(), new WindowOverlayManager(),
             new TutorialOverlayManager(), new NotificationOverlayManager(), new EffectsOverlayManager(), new SystemOverlayManager(),
         ]);
+        SceneOverlayManager.instance.Scene = Scene;
     }
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
