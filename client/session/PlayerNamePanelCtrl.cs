@@ -11,6 +11,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
     const int SuggestedNamesCount = 6;
     const int FirstNumber = 111_111, EndOfNumbers = 999_999;
 
+    [Part] readonly ImageItemCtrl _face = null!;
     [Part] readonly TextBox _inputBox = null!;
     [Part] readonly Button _submitButton = null!;
     [Part] readonly Button _otherNamesButton = null!;
@@ -43,6 +44,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 
     protected override void _SetOptions(PlayerNamePanelOptions options)
     {
+        _face.SetUrl(User.instance.info.thumbUrl);
         var hasName = User.instance.HasName();
         _inputBox.Text = hasName ? User.instance.info.nameOrg : Login.instance.loginHandler?.GetUserName() ?? "";
         if (hasName) _FocusTextBox();

@@ -28,12 +28,10 @@ public sealed partial class User
         public void RefreshFilteredTexts()
         {
             if (deleted) return;
-            name = _Filter(nameOrg);
-            tagLine = _Filter(tagLineOrg);
+            name = Util.FilterLanguage(nameOrg);
+            tagLine = Util.FilterLanguage(tagLineOrg);
             _BuildNameLine();
         }
-
-        static string _Filter(string text) => text;
 
         void _UpdateNameAndCountry(JsonObject data)
         {
@@ -41,7 +39,7 @@ public sealed partial class User
             if (JsonFields.ToText(data["n"]) is { } received)
             {
                 nameOrg = received;
-                name = _Filter(received);
+                name = Util.FilterLanguage(received);
             }
             countryCode = data.Text("cc", countryCode);
             if (data.ContainsKey("n") || data.ContainsKey("cc")) _BuildNameLine();
@@ -63,7 +61,7 @@ public sealed partial class User
             roomId = data.Text("rmid", roomId);
             if (JsonFields.ToText(data["tg"]) is not { } line) return;
             tagLineOrg = line;
-            tagLine = _Filter(line);
+            tagLine = Util.FilterLanguage(line);
         }
 
         void _UpdatePicture(JsonObject data)

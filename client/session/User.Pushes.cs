@@ -39,7 +39,7 @@ public sealed partial class User
 
         var message = JsonFields.ToText(json["m"]);
         if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
-        else _ShowMessage(message);
+        else _ShowMessage(RichText.Escape(message));
     }
 
     void _ShowNotification(JsonObject notification, string? sender, string? message)
@@ -49,26 +49,26 @@ public sealed partial class User
         {
             case "trnmwlrw":
                 _KeepTournamentReward("trnmwlrw", notification["feedObj"]);
-                _ShowMessage($"World Reward Received for Rank {_Rank(notification, "rnk")}\n{rewards}");
+                _ShowMessage($"World Reward Received for <b>Rank {_Rank(notification, "rnk")}</b>\n{rewards}");
                 break;
             case "trnmdvrw":
                 _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
-                _ShowMessage($"Division Reward Received for Rank {_Rank(notification, "rnk")}\n{rewards}");
+                _ShowMessage($"Division Reward Received for <b>Rank {_Rank(notification, "rnk")}</b>\n{rewards}");
                 break;
             case "trnmclrw":
-                _ShowMessage($"Club Reward Received for Rank {_Rank(notification, "clrnk")}\n{rewards}");
+                _ShowMessage($"Club Reward Received for <b>Rank {_Rank(notification, "clrnk")}</b>\n{rewards}");
                 break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
-                _ShowMessage($"Showdown Reward Received for Rank {_Rank(notification, "rnk")} {rewards}{(points > 0 ? $" with {points} tournament points." : "")}");
+                _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
                 break;
             case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
             case "pvtrminv": UIController.NotBuilt("ShowPrivateRoomInviteNotification"); break;
-            case "mra": _ShowMessage(message); break;
+            case "mra": _ShowMessage(RichText.Escape(message)); break;
             default:
                 if (message is not null && notification.ContainsKey("vid") && sender is not null)
-                    UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {user?.info.GetName()} Posted a voice note"));
-                else _ShowMessage(message);
+                    UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {RichText.Escape(user?.info.GetName())} Posted a voice note"));
+                else _ShowMessage(RichText.Escape(message));
                 break;
         }
     }
@@ -94,9 +94,10 @@ public sealed partial class User
 
     static string _Rank(JsonObject notification, string key) => notification.Long(key, 0).ToString("n0", CultureInfo.InvariantCulture);
 
-    static void _ShowMessage(string? message)
+    /// <param name="markup">What others wrote in it must have been made harmless.</param>
+    static void _ShowMessage(string markup)
     {
-        if (!string.IsNullOrWhiteSpace(message)) UIController.Flier(message.Trim());
+        if (!string.IsNullOrWhiteSpace(markup)) UIController.Flier(markup.Trim());
     }
 
     static void _ShowAutomaticBuyIn(string term, JsonObject json)

@@ -1,33 +1,23 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Quillmoor.Net;
-using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 
-/// <summary>A game server that answers as the test says, and a fresh folder for what the client stores.</summary>
+/// <summary>A game server that answers as the test says, and a client that knows nobody yet.</summary>
 sealed class ApiStub : IDisposable
 {
     readonly HttpListener _listener = new();
-    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+    readonly FreshClient _client = new();
     readonly Dictionary<string, JsonObject> _replies = [];
     readonly List<(string Path, Dictionary<string, string> Fields)> _calls = [];
 
     public ApiStub()
     {
-        Environment.SetEnvironmentVariable("QUILLMOOR_DATA", _folder);
-        Environment.SetEnvironmentVariable("QUILLMOOR_DEPLOYMENT", Path.Combine(_folder, "deployment.json"));
-        DeploymentSettings.Forget();
         var address = $"http://127.0.0.1:{_FindFreePort()}";
         _listener.Prefixes.Add(address + "/");
         _listener.Start();
         __Config.SetServer(address);
-        _ = new LocalStore();
-        _ = new IO();
-        _ = new Login();
-        _ = new User();
-        _ = new UserStore();
         _ = Task.Run(_Serve);
     }
 
@@ -43,18 +33,13 @@ sealed class ApiStub : IDisposable
         lock (_calls) return [.. _calls.Where(call => call.Path == path).Select(call => call.Fields)];
     }
 
-    /// <summary>Puts a text into the client's store, whatever it is.</summary>
-    public void Store(string key, string text)
-    {
-        var store = Directory.CreateDirectory(Path.Combine(_folder, "store"));
-        File.WriteAllText(Path.Combine(store.FullName, Uri.EscapeDataString(key) + ".json"), text);
-    }
+    /// <inheritdoc cref="FreshClient.Store"/>
+    public void Store(string key, string text) => _client.Store(key, text);
 
     public void Dispose()
     {
         _listener.Close();
-        LocalStore.instance.Flush();
-        Directory.Delete(_folder, recursive: true);
+        _client.Dispose();
     }
 
     static int _FindFreePort()

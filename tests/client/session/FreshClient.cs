@@ -1,0 +1,42 @@
+using Quillmoor.Session;
+
+namespace Quillmoor.Tests;
+
+/// <summary>The client's singletons as after a start, with a folder of their own for all that they store.</summary>
+sealed class FreshClient : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+
+    public FreshClient()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_DEPLOYMENT", Path.Combine(_folder, "deployment.json"));
+        DeploymentSettings.Forget();
+        SwitchPlayer("first");
+    }
+
+    /// <summary>Starts the client again with the data of another player, or of the same one.</summary>
+    public void SwitchPlayer(string name)
+    {
+        MainSteps.StopAll();
+        Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Path.Combine(_folder, name));
+        _ = new LocalStore();
+        _ = new Net.IO();
+        _ = new Login();
+        _ = new User();
+        _ = new UserStore();
+    }
+
+    /// <summary>Puts a text into the store of the first player, whatever it is.</summary>
+    public void Store(string key, string text)
+    {
+        var store = Directory.CreateDirectory(Path.Combine(_folder, "first", "store"));
+        File.WriteAllText(Path.Combine(store.FullName, Uri.EscapeDataString(key) + ".json"), text);
+    }
+
+    public void Dispose()
+    {
+        MainSteps.StopAll();
+        LocalStore.instance.Flush();
+        Directory.Delete(_folder, recursive: true);
+    }
+}

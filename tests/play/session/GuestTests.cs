@@ -1,0 +1,76 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+/// <summary>Guests of the real client on the real server.</summary>
+public sealed class GuestTests : IDisposable
+{
+    readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
+
+    [AvaloniaFact]
+    public async Task Two_guests_choose_names_and_see_each_other()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        await using var server = await _StartAsync(stage);
+        stage.Root.Children.Add(new WindowLayers());
+
+        await _SignInAsync(stage);
+        Assert.False(User.instance.HasName());
+        var first = User.instance.userId;
+        UIController.ShowPlayerNameWindow();
+        stage.Pass(1);
+        _Find<TextBox>(stage, "InputBox").Text = "<b>Isla & Co";
+        _Press(stage, "SubmitButton");
+        await stage.Until(() => User.instance.HasName());
+
+        client.SwitchPlayer("second");
+        await _SignInAsync(stage);
+        Assert.NotEqual(first, User.instance.userId);
+        UserBase? met = null;
+        UserStore.instance.GetOrFetchUser(first, user => met = user);
+        await stage.Until(() => met is not null);
+        Assert.Equal("<b>Isla & Co", met!.info.nameOrg);
+        Assert.NotNull(met.info.thumbUrl);
+
+        // back at the first computer: he is there before the server has answered
+        client.SwitchPlayer("first");
+        string? session = null;
+        Login.instance.Init(text => session = text);
+        Assert.Equal($"uu:{Login.instance.loginHandler!.GetUserID()}", session!.Split("::")[0]);
+    }
+
+    public void Dispose() => Directory.Delete(_serverData, recursive: true);
+
+    static async Task _SignInAsync(Stage stage)
+    {
+        var isLoaded = false;
+        Login.instance.Init(session => User.instance.Init(session, () => isLoaded = true));
+        stage.Pass(1);
+        _Press(stage, "DeviceLoginButton");
+        await stage.Until(() => isLoaded);
+    }
+
+    static void _Press(Stage stage, string name) => _Find<Button>(stage, name).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+    static T _Find<T>(Stage stage, string name) where T : Control
+    {
+        stage.Root.UpdateLayout();
+        return stage.Root.GetVisualDescendants().OfType<T>().Last(control => control.Name == name && control.IsEffectivelyVisible);
+    }
+
+    async Task<GameServer> _StartAsync(Stage stage)
+    {
+        var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Log = _ => { } });
+        __Config.SetServer(server.Address);
+        var isLoaded = false;
+        Items.instance.Init(() => isLoaded = true);
+        await stage.Until(() => isLoaded);
+        return server;
+    }
+}
