@@ -22,7 +22,7 @@ public static partial class DeploymentSettings
     /// <summary>The file with the settings.</summary>
     public static string FilePath =>
         Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT") is { Length: > 0 } path
-            ? path
+            ? Path.GetFullPath(path)
             : Path.Combine(UserFolder.PlatformPath, "deployment.json");
 
     /// <summary>The value of a setting, or an empty text, which means for a service that it is off.</summary>

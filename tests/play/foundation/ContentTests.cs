@@ -1,0 +1,29 @@
+using Quillmoor.Shell;
+
+namespace Quillmoor.Tests;
+
+public class ContentTests
+{
+    [AvaloniaFact]
+    public async Task A_new_player_gets_the_catalogue_and_later_all_pictures()
+    {
+        var folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = folder });
+        using var client = new GameClient(server.Address);
+        Util.ClearLogs();
+        var (updates, items, isReady) = (new UpdateManager(), new Items(), false);
+        updates.Init();
+
+        updates.CheckUpdates(() => items.Init(() => isReady = true));
+        await client.Stage.Until(() => isReady);
+
+        Assert.True(updates.IsMasterFileCached("items_json"));
+        Assert.NotEmpty(items.GetGroup("5_PLAYER")!.items);
+        Assert.All(Enumerable.Range(1, 52), card => Assert.NotEqual("", Util.GetCardName(card)?.name));
+        Assert.Equal("Kings", Util.GetPokerHandSummary(2982, 1, null, [12, 25, 13, 8, 6], [8, 6]));
+        Assert.Equal("", Util.GetLogsString("ERROR"));
+
+        var picture = Assets.GetFileNameFromUrl(Util.GetThumbUrl(items.GetGroupItem("USER_AVATAR", "AVATAR_1"))!);
+        await client.Stage.Until(() => updates.IsFileCached(picture));
+    }
+}
