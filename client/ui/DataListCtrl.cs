@@ -1,22 +1,27 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
+using Avalonia.Layout;
 using Avalonia.Metadata;
 
 namespace Quillmoor.Ui;
 
 /// <summary>
-/// Shows a row for each item and uses its rows again when it is filled anew. It stacks them;
-/// write another panel into it for another order, such as a WrapPanel.
+/// Shows a row for each item and uses its rows again when it is filled anew. A long list in a ScrollViewer
+/// has only the rows in sight. It stacks them; write another panel into it for another order, such as a WrapPanel.
 /// </summary>
 public sealed class DataListCtrl : BaseComponent
 {
     const double SecondsBetweenRows = 0.01;
+
+    /// <summary>From so many rows on, a list that scrolls makes only those in sight.</summary>
+    const int LongList = 60;
 
     readonly List<DataListItemCtrl> _instances = [];
     readonly List<BaseComponent> _seperators = [];
     readonly List<Action> _renderingFinishCallbacks = [];
     DataListOptions? _options;
     string? _lastComponentTemplateName;
+    VirtualRows? _virtualRows;
     CancellationTokenSource _render = new();
 
     public DataListCtrl() => Template = new FuncControlTemplate((_, _) => Panel);
@@ -54,13 +59,18 @@ public sealed class DataListCtrl : BaseComponent
         Util.RemoveAllChildObjects(Panel);
     }
 
-    public IReadOnlyList<DataListItemCtrl> GetInstances() => _instances;
+    /// <summary>The rows that are there; of a long list those in sight.</summary>
+    public IReadOnlyList<DataListItemCtrl> GetInstances() => _virtualRows is { } rows ? [.. rows.Rows] : _instances;
 
     public int GetItemsCount() => _options?.Rows.Count ?? 0;
 
     public new DataListOptions? GetOptions() => _options;
 
-    public DataListItemCtrl? GetInstance(int index) => index >= 0 && index < _instances.Count ? _instances[index] : null;
+    public DataListItemCtrl? GetInstance(int index)
+    {
+        if (_virtualRows is { } rows) return rows.ContainerFromIndex(index) as DataListItemCtrl;
+        return index >= 0 && index < _instances.Count ? _instances[index] : null;
+    }
 
     /// <summary>Calls back at the end of the render that runs, or at once.</summary>
     public void WaitTillRenderingFinish(Action callback)
@@ -73,12 +83,14 @@ public sealed class DataListCtrl : BaseComponent
 
     async Task _Render(DataListOptions options, CancellationToken render)
     {
-        if (options.componentTemplate?.Key != _lastComponentTemplateName) _DestroyRows();
-        _lastComponentTemplateName = options.componentTemplate?.Key;
-
         var items = options.Rows;
         var count = options.truncate == -1 ? items.Count : Math.Min(items.Count, options.truncate + 1);
-        for (var i = 0; i < count; i++)
+        var isVirtual = count >= LongList && Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null && Up<ScrollViewer>() is not null;
+        if (options.componentTemplate?.Key != _lastComponentTemplateName || isVirtual != (_virtualRows is not null)) _DestroyRows();
+        _lastComponentTemplateName = options.componentTemplate?.Key;
+        if (isVirtual) _ShowVirtualRows([.. items.Take(count)], options);
+
+        for (var i = 0; i < count && !isVirtual; i++)
         {
             if (options.deffered)
             {
@@ -97,13 +109,19 @@ public sealed class DataListCtrl : BaseComponent
     {
         if (index == _instances.Count)
         {
+            if (options.seperatorTemplate is { } seperator && index > 0) _seperators.Add(Util.CreateInstance(seperator, Panel));
             _instances.Add(Util.CreateInstance(options.componentTemplate!, Panel));
-            if (options.seperatorTemplate is { } seperator && index < items.Count - 1) _seperators.Add(Util.CreateInstance(seperator, Panel));
         }
         var row = _instances[index];
         row.IsVisible = true;
-        row.SetOptions(new DataListItemOptions { item = items[index], index = index, totalCount = items.Count, extraParams = options.extraParams });
-        if (index < _seperators.Count) _seperators[index].IsVisible = true;
+        row.SetOptions(options.OptionsFor(items[index], index));
+        if (index > 0 && index <= _seperators.Count) _seperators[index - 1].IsVisible = true;
+    }
+
+    void _ShowVirtualRows(object[] items, DataListOptions options)
+    {
+        if (_virtualRows is null) Panel.Children.Add(_virtualRows = new VirtualRows());
+        _virtualRows.Show(items, options, ((StackPanel)Panel).Spacing);
     }
 
     void _HideRowsFrom(int count)
@@ -114,7 +132,9 @@ public sealed class DataListCtrl : BaseComponent
 
     void _DestroyRows()
     {
-        foreach (var view in _instances.Concat<BaseComponent>(_seperators)) view.Destroy();
+        foreach (var view in GetInstances().Concat<BaseComponent>(_seperators)) view.Destroy();
+        if (_virtualRows is not null) Panel.Children.Remove(_virtualRows);
+        _virtualRows = null;
         _instances.Clear();
         _seperators.Clear();
         _lastComponentTemplateName = null;

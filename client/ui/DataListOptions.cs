@@ -17,4 +17,7 @@ public sealed record DataListOptions
     public object? extraParams { get; init; }
 
     internal IReadOnlyList<object> Rows => itemsList ?? items ?? [];
+
+    internal DataListItemOptions OptionsFor(object item, int index) =>
+        new() { item = item, index = index, totalCount = Rows.Count, extraParams = extraParams };
 }

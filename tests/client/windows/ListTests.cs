@@ -1,0 +1,94 @@
+using Avalonia;
+using Avalonia.Controls;
+using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public class ListTests
+{
+    static readonly DataListOptions _options = new() { componentTemplate = R.data.coreUtil.MessageWindowButton, seperatorTemplate = R.data.coreComponents.Seperator };
+
+    [AvaloniaFact]
+    public void Rows_and_separators_are_used_again()
+    {
+        using var stage = new Stage();
+        var list = _AddList(stage);
+
+        list.RenderItems(_options with { items = _Items(5) });
+        DataListItemCtrl[] rows = [.. list.GetInstances()];
+        list.RenderItems(_options with { items = _Items(3) });
+        Assert.Equal("r-r-r", _Shown(list));
+        list.RenderItems(_options with { items = _Items(5) });
+        Assert.Equal("r-r-r-r-r", _Shown(list));
+        Assert.Equal(rows, list.GetInstances());
+        list.RenderItems(_options with { items = _Items(7) });
+        Assert.Equal("r-r-r-r-r-r-r", _Shown(list));
+
+        list.RenderItems(_options with { items = _Items(9), truncate = 3 });
+        Assert.Equal(4, list.Panel.Children.OfType<DataListItemCtrl>().Count(row => row.IsVisible));
+
+        list.RenderItems(_options with { componentTemplate = R.data.coreUtil.MessageWindowButton_Metro, items = _Items(2) });
+        Assert.Equal("r-r", _Shown(list));
+        Assert.All(rows, row => Assert.True(row.IsDestroyed));
+    }
+
+    [AvaloniaFact]
+    public void A_render_can_be_awaited_replaced_and_dropped()
+    {
+        using var stage = new Stage();
+        var list = _AddList(stage);
+        List<string> calls = [];
+        list.RenderItems(_options with { items = _Items(50), deffered = true });
+        list.WaitTillRenderingFinish(() => calls.Add("first"));
+        stage.Pass(0.1);
+        Assert.InRange(list.GetInstances().Count, 9, 11);
+
+        list.RenderItems(_options with { items = _Items(4) });
+        list.OnNextRenderItemsComplete += () => calls.Add("complete");
+        stage.Pass(0);
+        Assert.Equal(["complete", "first"], calls);
+        Assert.Equal("r-r-r-r", _Shown(list)[..7]);
+
+        list.RenderItems(_options with { items = _Items(50), deffered = true });
+        list.ClearAllItems();
+        stage.Pass(1);
+        Assert.Empty(list.Panel.Children);
+        Assert.Equal(2, calls.Count);
+    }
+
+    [AvaloniaFact]
+    public void A_long_list_has_only_the_rows_in_sight()
+    {
+        using var stage = new Stage();
+        var list = _AddList(stage);
+        var view = (ScrollViewer)list.Parent!;
+        list.RenderItems(_options with { items = _Items(5000), seperatorTemplate = null });
+        stage.Pass(0.1);
+        stage.Window.UpdateLayout();
+        var count = list.GetInstances().Count;
+        Assert.InRange(count, 10, 40);
+
+        view.Offset = new Vector(0, view.Extent.Height / 2);
+        stage.Window.UpdateLayout();
+        stage.Pass(0.1);
+        stage.Window.UpdateLayout();
+
+        Assert.InRange(list.GetInstances().Count, 10, 40);
+        Assert.InRange(list.GetInstances().Min(row => row.GetOptions()!.index), 2000, 3000);
+    }
+
+    static DataListCtrl _AddList(Stage stage)
+    {
+        var list = new DataListCtrl();
+        stage.Root.Children.Add(new ScrollViewer { Content = list });
+        list.Create();
+        stage.Window.UpdateLayout();
+        return list;
+    }
+
+    static MessageWindowButtonOptions[] _Items(int count) => [.. Enumerable.Range(0, count).Select(i => new MessageWindowButtonOptions { text = $"{i}" })];
+
+    static string _Shown(DataListCtrl list) =>
+        string.Concat(list.Panel.Children.Where(child => child.IsVisible).Select(child => child is DataListItemCtrl ? 'r' : '-'));
+}
