@@ -20,6 +20,7 @@ public sealed class LocalStore
 
     public LocalStore()
     {
+        _instance?.Flush(); // a late write of its settings would undo what is changed here
         _instance = this;
         _settingsWrite = new DelayedWrite(() => SetValue(SettingsKey, settings));
         _userDataWrite = new DelayedWrite(() => SetValue(UserKey + userId, userData));

@@ -25,13 +25,13 @@ public sealed class LocalStoreTests : IDisposable
             store.SetLocalSetting($"s{i}", i, true);
             _stage.Pass(0.1);
         }
-        Assert.Empty(new LocalStore().settings);
+        Assert.Equal(0, _StoredSettings(store));
         _stage.Pass(1);
 
-        Assert.Equal(10, _Reopen(store).settings.Count);
+        Assert.Equal(10, _StoredSettings(store));
         store.SetLocalSetting("late", "1", true);
         store.SetLocalSetting("now", "1", false);
-        Assert.Equal(12, _Reopen(store).settings.Count);
+        Assert.Equal(12, _StoredSettings(store));
     }
 
     [AvaloniaFact]
@@ -124,6 +124,8 @@ public sealed class LocalStoreTests : IDisposable
         store.ClearData("post");
         Assert.Equal("", store.GetData("post"));
     }
+
+    static int _StoredSettings(LocalStore store) => store.GetValue("__settings")?.Count ?? 0;
 
     static LocalStore _Reopen(LocalStore store)
     {

@@ -8,9 +8,11 @@ public static partial class Util
     /// <summary>Ends what belongs to the whole game and starts it again. Whatever was waiting to be stored is stored first.</summary>
     public static void ReloadApplication()
     {
-        LocalStore.instance?.Flush();
+        LocalStore.instance.Flush();
         MainSteps.StopAll();
-        if (Reload is { } reload) reload();
+        SocketController.instance?.ClearConnections();
+        if (__Config.platform == "web" && PlatformServices.Page is { } page) page.Call("ReloadPage");
+        else if (Reload is { } reload) reload();
         else LogWarning("Nothing can reload the game yet");
     }
 }
