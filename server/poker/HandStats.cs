@@ -61,7 +61,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         }
 
         // Who lets the time run out learns nothing.
-        long xp = seat.MissedTurns > 0 ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
+        long xp = seat.HasMissed ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
         _players.Add(user, "xp", xp);
         return xp;
     }

@@ -53,7 +53,7 @@ sealed class HouseGuests(GameServer server, Room room)
     public bool MakeRoom()
     {
         Seat? guest = room.Seats.Where(s => s.House != null).MinBy(s => room.IsPlaying(s));
-        if (guest == null)
+        if (guest == null || room.IsContestOn)
         {
             return false;
         }
@@ -64,7 +64,8 @@ sealed class HouseGuests(GameServer server, Room room)
 
     void ChangeMind() => _wanted = Math.Max(2, (Table.Seats / 2) + _random.Next(2) + (Table.Seats > 5 ? _random.Next(3) - 1 : _random.Next(2)));
 
-    void Come()
+    /// <summary>One of them takes a seat, if somebody has time.</summary>
+    public void Come()
     {
         int[] seats = [.. room.FreeSeats()];
         if (seats.Length == 0 || server.Rooms.Invite(room) is not { } user)

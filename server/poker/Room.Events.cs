@@ -94,7 +94,7 @@ sealed partial class Room
 
     void TellWithCounts(JsonObject told)
     {
-        told["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(told) } };
+        told["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(isInEvent: true) } };
         told["_ronline"] = OnlineJson();
         Tell(told);
     }
@@ -360,15 +360,16 @@ sealed partial class Room
     JsonArray LeavingJson() => new([.. Humans.Where(s => s.IsToGo).Select(s => (JsonNode)s.User)]);
 
     /// <summary>The counters; in an event they count the event itself.</summary>
-    JsonObject StatsJson(JsonObject? inEvent = null) => new()
+    JsonObject StatsJson(bool isInEvent = false) => new()
     {
-        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (inEvent == null ? 0 : 1), ["hc"] = _handCount,
+        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands,
     };
 
     JsonObject InfoJson() => new()
     {
         ["rmtk"] = "", ["tbid"] = Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rpid"] = LastReplay,
-        ["invcd"] = InviteCode, ["hstuid"] = Host, ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
+        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsContestOn ? "active" : "",
+        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
     };
 
     JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };

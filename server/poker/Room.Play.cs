@@ -20,14 +20,16 @@ sealed partial class Room
     bool _areCardsShown;
 
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
-    public bool Act(Seat seat, MoveKind move, long chips, string source)
+    public bool Act(Seat seat, MoveKind move, long? chips, string source)
     {
-        if (_hand == null || _asked != seat.Id || InHand(seat) == null || _hand.Act(seat.Id, move, chips) is not { } made)
+        if (_hand == null || _asked != seat.Id || InHand(seat) == null
+            || _hand.Act(seat.Id, move, chips ?? _hand.Options.LeastRaise) is not { } made)
         {
             return false;
         }
 
-        seat.MissedTurns = 0;
+        seat.MissedHands = 0;
+        seat.HasMissed = false;
         _asked = -1;
         TellMove(made, source);
         Proceed();
@@ -71,18 +73,9 @@ sealed partial class Room
             return;
         }
 
-        foreach (Seat seat in _seats.Values.ToArray())
+        if (IsSitNGo ? !PrepareContest() : !PrepareCashGame())
         {
-            BuyByItself(seat);
-            if (seat.IsToGo || (seat.SatOutAt > 0 && _server.Now - seat.SatOutAt > LongestSitOut))
-            {
-                Leave(seat.User);
-            }
-        }
-
-        if (IsAwake)
-        {
-            _guests.ComeAndGo();
+            return;
         }
 
         Seat[] ready = [.. _seats.Values.Where(s => s.IsReady)];
@@ -98,6 +91,25 @@ sealed partial class Room
         Tell(new JsonObject { ["a"] = "nep" });
     }
 
+    bool PrepareCashGame()
+    {
+        foreach (Seat seat in _seats.Values.ToArray())
+        {
+            BuyByItself(seat);
+            if (seat.IsToGo || (seat.SatOutAt > 0 && _server.Now - seat.SatOutAt > LongestSitOut))
+            {
+                StandUp(seat);
+            }
+        }
+
+        if (IsAwake)
+        {
+            _guests.ComeAndGo();
+        }
+
+        return true;
+    }
+
     void Deal(Seat[] ready)
     {
         _dealt.Clear();
@@ -107,7 +119,7 @@ sealed partial class Room
         }
 
         Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
-        _hand = new Hand(new HandRules(Table.SmallBlind, Table.BigBlind), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
+        _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = false;
         TellHand();
         foreach (HandMove blind in _hand.Round)
@@ -157,7 +169,9 @@ sealed partial class Room
         TellTurn(seat);
         if (seat.House == null)
         {
-            After(Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
+            // In a contest nobody waits for one who has gone away.
+            bool isAway = IsContestOn && seat.MissedHands > 1;
+            After(isAway ? 1 : Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
             return;
         }
 
@@ -183,10 +197,10 @@ sealed partial class Room
     void MissTurn(Seat seat)
     {
         MoveKind move = _hand!.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold;
-        int missed = seat.MissedTurns + 1;
+        int missed = seat.MissedHands;
         Act(seat, move, 0, "s_" + Code(move));
-        seat.MissedTurns = missed;
-        seat.IsToGo |= missed > 1;
+        seat.MissedHands = missed;
+        seat.HasMissed = true;
     }
 
     void OpenRound()
@@ -222,8 +236,9 @@ sealed partial class Room
             seat.Chips = player.Chips;
             seat.Hands++;
             seat.OwesBlind = false;
-            seat.IsToGo |= seat.Chips == 0;
-            if (seat.House == null)
+            seat.MissedHands += seat.HasMissed ? 1 : 0;
+            seat.IsToGo |= seat.Chips == 0 || (seat.MissedHands > 1 && !IsContestOn);
+            if (seat.House == null && !IsContestOn)
             {
                 _chips.Note(seat.User, seat.Chips);
             }
@@ -263,7 +278,7 @@ sealed partial class Room
 
     void SettleLeft(Seat seat, long won)
     {
-        if (seat.House == null)
+        if (seat.House == null && !IsContestOn)
         {
             _chips.Settle(seat.User, seat.LeftInPot, won);
         }

@@ -68,7 +68,7 @@ sealed partial class Room
 
     void CloseWhenEmpty()
     {
-        if (Table.IsPrivate && !IsAwake)
+        if (Table.IsPrivate)
         {
             _server.After(TimeSpan.FromSeconds(EmptyTableStays), () =>
             {

@@ -53,7 +53,7 @@ sealed partial class Room
     public Seat? SeatOf(string user) => _seats.Values.FirstOrDefault(s => s.User == user);
 
     /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
-    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat)
+    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && !IsContestOn
         && _hand?.Player(seat) is null or { IsFolded: true };
 
     /// <summary>The free seats, best first: people sit down far from each other.</summary>
@@ -67,6 +67,14 @@ sealed partial class Room
         {
             _watchers[user] = _server.Now;
             PlaySoon();
+        }
+    }
+
+    void Watch(Seat seat)
+    {
+        if (seat.House == null)
+        {
+            _watchers[seat.User] = _server.Now;
         }
     }
 
@@ -111,14 +119,11 @@ sealed partial class Room
     public void Stay(Seat seat)
     {
         seat.IsToGo = seat.Chips == 0;
-        seat.MissedTurns = 0;
+        (seat.MissedHands, seat.HasMissed) = (0, false);
         PlaySoon();
     }
 
-    /// <summary>
-    /// Takes somebody from the table. A player folds and gets his chips back; when he is all-in his cards stay in
-    /// the hand, and what they win goes to his account.
-    /// </summary>
+    /// <summary>Takes somebody from the room, on a seat or not.</summary>
     public void Leave(string user)
     {
         _watchers.Remove(user);
@@ -127,27 +132,55 @@ sealed partial class Room
             return;
         }
 
+        StandUp(seat);
+        _watchers.Remove(user);
+    }
+
+    /// <summary>
+    /// Takes a player from his seat, and lets him watch. He folds and gets his chips back; when he is all-in his
+    /// cards stay in the hand, and what they win goes to his account.
+    /// </summary>
+    public void StandUp(Seat seat)
+    {
         Fold(seat);
+        if (IsContestOn)
+        {
+            Exit([seat]);
+        }
+        else
+        {
+            TakeAway(seat);
+            Watch(seat);
+        }
+
+        Continue();
+        CloseWhenEmpty();
+    }
+
+    /// <summary>Clears a seat. The chips go back to the player, except in a contest.</summary>
+    void TakeAway(Seat seat)
+    {
         HandPlayer? player = InHand(seat);
-        long chips = player?.Chips ?? seat.Chips;
-        player?.Spend(chips);
+        long chips = IsContestOn ? 0 : player?.Chips ?? seat.Chips;
+        player?.Spend(player.Chips);
         seat.LeftAt = _server.Now;
         _seats.Remove(seat.Id);
         _players.Remove(seat.Id);
         if (seat.House == null)
         {
-            seat.LeftInPot = _hand?.Result == null ? player?.Total ?? 0 : 0;
-            _chips.GiveBack(user, chips, seat.LeftInPot);
+            seat.LeftInPot = IsContestOn || _hand?.Result != null ? 0 : player?.Total ?? 0;
+            _chips.GiveBack(seat.User, chips, seat.LeftInPot);
         }
         else
         {
-            _server.Players.Set(user, Part.Info, "rmid", "");
+            _server.Players.Set(seat.User, Part.Info, "rmid", "");
         }
 
         TellWithCounts(Event("l", seat));
-        Continue();
-        CloseWhenEmpty();
     }
+
+    /// <summary>What a player would get back if he left now.</summary>
+    public long WorthOf(string user) => IsContestOn || SeatOf(user) is not { } seat ? 0 : InHand(seat)?.Chips ?? seat.Chips;
 
     /// <summary>Moves a player who isn't in the hand to another seat.</summary>
     public bool TryMove(Seat seat, int to)
@@ -177,7 +210,7 @@ sealed partial class Room
     public void SitIn(Seat seat)
     {
         seat.SatOutAt = 0;
-        seat.MissedTurns = 0;
+        (seat.MissedHands, seat.HasMissed) = (0, false);
         TellSitting("sitin", seat);
         PlaySoon();
     }

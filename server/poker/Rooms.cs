@@ -45,7 +45,7 @@ public sealed class Rooms
     internal Room? OfPlayer(string user) => _rooms.Values.FirstOrDefault(r => r.SeatOf(user) != null);
 
     /// <summary>A public room with a free seat for a newcomer: one with people if possible, else a new one.</summary>
-    internal Room Choose(TableItem table, string user, Room? except = null) =>
+    internal Room Choose(TableItem table, Room? except = null) =>
         _rooms.Values.Where(r => r.Table == table && r != except && r.FreeSeats().Any()).MaxBy(r => r.Humans.Count()) ?? Open(table);
 
     internal Room Open(TableItem table, string host = "")

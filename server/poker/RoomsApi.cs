@@ -22,6 +22,11 @@ sealed class RoomsApi
         server.Api.Add("rooms/get_live_info", LiveInfo);
         server.Api.Add("rooms/get_rooms_active", Suggest);
         server.Api.Add("game_replays/get_replay", Replay);
+        server.Api.Add("sitngo/mark_reward_collected", call =>
+        {
+            server.Players.Set(call.User, Part.Info, "_lsngrw", new JsonObject());
+            return Reply.Ok();
+        });
     }
 
     Reply Join(Call call)
@@ -34,20 +39,22 @@ sealed class RoomsApi
         }
 
         TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
-        if (table == null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
+        if (table is null or { Mode: GameMode.Showdown } || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
         {
             return Reply.Error("noormf");
         }
 
+        // Who asks for another table from his seat has been asked whether he gives it up.
         Room? own = _rooms.OfPlayer(call.User);
-        bool isElsewhere = call.Text("jar") == "1";
-        room ??= own?.Table == table && !isElsewhere ? own : null;
-        if (own != null && own != room)
+        bool wantsOther = call.Text("jar") == "1";
+        Room? except = wantsOther ? room ?? own : null;
+        room = wantsOther ? null : room ?? (own?.Table == table ? own : null);
+        if (own != null && own != room && !wantsOther && source != "join_suggested")
         {
             return Reply.Error("rmide").With("errrmid", own.Id);
         }
 
-        if (own == null && Refusal(table, call.User) is { } refusal)
+        if (own != room && Refusal(table, call.User) is { } refusal)
         {
             return refusal;
         }
@@ -57,8 +64,8 @@ sealed class RoomsApi
             return closed;
         }
 
-        room ??= _rooms.Choose(table, call.User);
-        return room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room);
+        room ??= _rooms.Choose(table, except);
+        return room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room, own);
     }
 
     /// <summary>A player who has a seat here already.</summary>
@@ -82,19 +89,34 @@ sealed class RoomsApi
         return isMoving && !room.TryMove(seat, (int)call.Number("prefSeatId")!) ? Reply.Error("sidnf") : Show(room, call.User);
     }
 
-    /// <summary>A newcomer, who watches until he buys chips.</summary>
-    Reply Sit(Call call, Room room)
+    /// <summary>A newcomer, who watches until he buys chips. His seat at another table is given up when this one is sure.</summary>
+    Reply Sit(Call call, Room room, Room? old)
     {
         long buyIn = call.Number("buyin") ?? 0;
         if (buyIn <= 0)
         {
+            old?.Leave(call.User);
             room.Watch(call.User);
             return Show(room, call.User);
         }
 
-        if (!IsAllowed(room.Table, buyIn))
+        TableItem table = room.Table;
+        long owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)
+            + (old?.WorthOf(call.User) ?? 0);
+        if (call.Text("jar") == "1")
+        {
+            // The game asks for as much as he bought last, at whatever table that was.
+            buyIn = Math.Clamp(Math.Min(buyIn, owned / table.SmallBlind * table.SmallBlind), table.LeastBuyIn, table.MostBuyIn);
+        }
+
+        if (!IsAllowed(table, buyIn))
         {
             return Reply.Error("inbi");
+        }
+
+        if (owned < buyIn)
+        {
+            return Reply.Error("rmjn_dbue");
         }
 
         if (call.Number("prefSeatId") is { } wanted && !room.IsFree((int)Math.Clamp(wanted, -1, 99)))
@@ -104,14 +126,10 @@ sealed class RoomsApi
 
         if (!room.FreeSeats().Any() && !room.MakeRoom())
         {
-            if (call.Text("rmid") != "")
-            {
-                return Reply.Error("rmfull");
-            }
-
-            room = _rooms.Choose(room.Table, call.User, except: room);
+            return Reply.Error("rmfull");
         }
 
+        old?.Leave(call.User);
         int seat = (int)(call.Number("prefSeatId") ?? room.FreeSeats().First());
         return room.TrySit(seat, call.User, buyIn) ? Show(room, call.User) : Reply.Error("rmjn_dbue");
     }
@@ -131,9 +149,15 @@ sealed class RoomsApi
 
     Reply Leave(Call call)
     {
+        Room? own = _rooms.OfPlayer(call.User);
         foreach (Room room in _rooms.All.ToArray())
         {
             room.Leave(call.User);
+        }
+
+        if (call.Text("source") == "user_stand_up")
+        {
+            own?.Watch(call.User);
         }
 
         _server.Players.Set(call.User, Part.Info, "rmid", "");
@@ -195,7 +219,7 @@ sealed class RoomsApi
             _ => null,
         };
         if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
-            && !room.Act(seat, move.Value, call.Number("c") ?? 0, call.Text("_src")))
+            && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
             room.AskAgain(seat);
         }
@@ -246,7 +270,7 @@ sealed class RoomsApi
             .Where(t => !t.IsPrivate && t.Mode == room.Table.Mode && Refusal(t, call.User) == null)
             .OrderBy(t => Math.Abs(Math.Log((double)t.BigBlind / room.Table.BigBlind)))
             .Take(MostSuggestions);
-        return Reply.Ok().With("roomsActiveInfo", new JsonObject(tables.Select(t => _rooms.Choose(t, call.User, except: room))
+        return Reply.Ok().With("roomsActiveInfo", new JsonObject(tables.Select(t => _rooms.Choose(t, except: room))
             .Select(r => KeyValuePair.Create(r.Id, (JsonNode?)new JsonObject { ["tbid"] = r.Table.Item.Id, ["p"] = r.Seats.Count }))));
     }
 

@@ -23,8 +23,11 @@ sealed class Seat(int id, string user, long chips, double joined)
     /// <summary>He loses the seat before the next hand, unless he says that he stays.</summary>
     public bool IsToGo { get; set; }
 
-    /// <summary>Turns in a row that he let pass.</summary>
-    public int MissedTurns { get; set; }
+    /// <summary>Hands in a row in which he let his time run out.</summary>
+    public int MissedHands { get; set; }
+
+    /// <summary>His last turn ended without a move of his own.</summary>
+    public bool HasMissed { get; set; }
 
     /// <summary>When he left, 0 while he is there.</summary>
     public double LeftAt { get; set; }

@@ -1,10 +1,13 @@
 using Microsoft.Extensions.Time.Testing;
 
+using Part = Quillmoor.Server.Part;
+
 namespace Quillmoor.Tests.Poker;
 
 public sealed class RoomTests : IAsyncLifetime
 {
     const string SmallTable = "21002"; // five seats, blinds 25 and 50
+    const string PrivateTable = "25001"; // blinds 5 and 10
 
     readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
     readonly FakeTimeProvider _time = new(DateTimeOffset.UtcNow);
@@ -23,7 +26,7 @@ public sealed class RoomTests : IAsyncLifetime
     [Fact]
     public async Task What_the_events_tell_is_what_the_server_has()
     {
-        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        await using TableGuest guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
         for (int hand = 0; hand < 25; hand++)
         {
@@ -47,6 +50,194 @@ public sealed class RoomTests : IAsyncLifetime
                 await guest.JoinAsync(("tbid", SmallTable), ("rmid", guest.RoomId), ("buyin", "5000"), ("src", "rejoin"));
             }
         }
+    }
+
+    [Fact]
+    public async Task Friends_at_a_private_table_keep_their_chips_and_their_cards_to_themselves()
+    {
+        await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
+        string code = host.Seen.Room["info"]!["invcd"]!.ToString();
+        Assert.Equal("rmjn_invcd", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", "WRONG1"), ("buyin", "1000")));
+        Assert.Equal("lptinvccr_exists", (await host.CallAsync("rooms/leave"))["status"]!.ToString() == "s"
+            ? await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000")) : "");
+        string room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
+        Assert.Equal("", await host.JoinAsync(("rmid", room), ("buyin", "1000")));
+        Assert.Equal("", await friend.JoinAsync(("rmid", room), ("invcd", code), ("buyin", "1000")));
+
+        for (int move = 0; move < 150; move++)
+        {
+            await host.UntilAsync(_time, () => host.IsAsked || friend.Seat != "" && host.Seen.Game["p"]?[friend.Seat]?["s"]?.ToString() == "p"
+                || host.Chips == 0 || friend.Chips == 0, step: 0.5);
+            await friend.CatchUpAsync();
+            Assert.False(host.IsAsked && friend.IsAsked);
+            if (host.Chips == 0 || friend.Chips == 0)
+            {
+                break;
+            }
+
+            await (host.IsAsked ? host : friend).MoveAsync(Random.Shared.Next(12) switch { 0 => "ali", 1 => "fld", _ => "cl" });
+            await friend.CatchUpAsync();
+        }
+
+        _AssertSecret(host, friend);
+        _AssertSecret(friend, host);
+        await host.CallAsync("rooms/leave");
+        await friend.CallAsync("rooms/leave");
+        await host.UntilAsync(_time, () => true);
+        _time.Advance(TimeSpan.FromSeconds(5));
+        Assert.Equal(200_000, _Chips(host) + _Chips(friend));
+    }
+
+    [Fact]
+    public async Task Who_leaves_in_the_middle_of_a_hand_has_his_chips_back_at_once()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        long chips = guest.Chips;
+
+        JsonObject answer = await guest.CallAsync("rooms/leave", ("source", "user_back"));
+
+        Assert.Equal("", answer["_lui"]!["rmid"]!.ToString());
+        Assert.Equal(6000 + chips, (long)answer["_ls"]!["c"]!);
+        await guest.CatchUpAsync();
+        Assert.Equal(["nm", "l"], guest.Events.Select(e => e["a"]!.ToString()).SkipWhile(a => a != "p").Where(a => a is "nm" or "l").TakeLast(2));
+    }
+
+    [Fact]
+    public async Task A_restart_gives_all_chips_back()
+    {
+        string user;
+        long before;
+        await using (TableGuest guest = await _ComeAsync(10_000))
+        {
+            user = guest.Id;
+            await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+            await guest.UntilAsync(_time, () => guest.IsAsked);
+            JsonObject hand = guest.Events.Last(e => e["a"]!.ToString() == "nh");
+            before = 6000 + (long)hand["data"]!["seats"]![guest.Seat]!["c"]!;
+            await guest.MoveAsync("ali");
+            await guest.CallAsync("rooms/leave");
+        }
+
+        await _server.DisposeAsync();
+        _server = await _StartAsync();
+
+        Assert.Equal(before, _server.Players.Stat(user, "c"));
+        Assert.Equal("", _server.Players.Info(user, "rmid"));
+    }
+
+    [Fact]
+    public async Task Moves_count_once_and_only_in_turn()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
+        await guest.MoveAsync("ali"); // The cards are still on their way.
+        await guest.CatchUpAsync();
+        Assert.DoesNotContain(guest.Events, e => e["md"]?["_src"]?.ToString() == "b_ali");
+
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.MoveAsync("rs", 1); // Too little: he is asked again.
+        await guest.CatchUpAsync();
+        Assert.True(guest.IsAsked);
+        await guest.MoveAsync("fld");
+        await guest.MoveAsync("fld");
+        await guest.CatchUpAsync();
+        Assert.Single(guest.Events, e => e["md"]?["_src"]?.ToString() == "b_fld" && e["sid"]!.ToString() == guest.Seat);
+    }
+
+    [Fact]
+    public async Task Who_never_answers_loses_his_seat_and_keeps_his_chips()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Seat == "", limit: 600, step: 0.5);
+
+        Assert.Contains(guest.Events, e => e["md"]?["_src"]?.ToString() is "s_fld" or "s_ch");
+        Assert.InRange(_Chips(guest), 9000, 20_000);
+    }
+
+    [Fact]
+    public async Task Who_asks_for_another_table_takes_his_chips_along()
+    {
+        await using TableGuest guest = await _ComeAsync(5000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        string first = guest.RoomId;
+        Assert.Equal("rmide", await guest.JoinAsync(("tbid", "2903"), ("buyin", "500"), ("src", "lobby")));
+        Assert.Equal("", await guest.JoinAsync(("tbid", SmallTable), ("rmid", first), ("jar", "1"), ("buyin", "5000"), ("src", "join_another")));
+
+        Assert.NotEqual(first, guest.RoomId);
+        Assert.Equal(5000, guest.Chips);
+    }
+
+    [Fact]
+    public async Task The_table_takes_the_time_that_its_animations_need()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "1000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") == 8 || guest.Chips == 0 && guest.Events[^1]["a"]!.ToString() == "eoh",
+            limit: 2000, onStep: () => guest.IsAsked ? guest.MoveAsync("cl") : Task.CompletedTask);
+
+        foreach (var (told, next) in guest.Events.Where(e => e["evc"] != null).Zip(guest.Events.Where(e => e["evc"] != null).Skip(1)))
+        {
+            double least = told["a"]!.ToString() switch
+            {
+                "nr" when next["a"]!.ToString() != "l" => 1,
+                "eoh" when next["a"]!.ToString() == "nh" => 12.5,
+                _ => 0,
+            };
+            double passed = double.Parse(next["_srvt"]!.ToString()) - double.Parse(told["_srvt"]!.ToString());
+            Assert.True(passed >= least, $"{passed} s between {told.ToJsonString()} and {next.ToJsonString()}");
+        }
+    }
+
+    [Fact]
+    public async Task A_sit_n_go_has_places_and_prizes_for_all()
+    {
+        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        await using TableGuest guest = await _ComeAsync(table.MostBuyIn);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+        Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
+        JsonObject[] Exits() => [.. guest.Events.Where(e => e["a"]!.ToString() == "sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
+        await guest.UntilAsync(_time, () => Exits().Length == 5, limit: 20_000, step: 0.5,
+            onStep: () => guest.IsAsked ? guest.MoveAsync(Random.Shared.Next(4) == 0 ? "ali" : "cl") : guest.CallAsync("rooms/get_live_info", ("rmid", guest.RoomId)));
+
+        Assert.Equal([1, 2, 3, 4, 5], Exits().Select(e => (int)e["r"]!).Order());
+        JsonObject own = Exits().Single(e => e["uid"]!.ToString() == guest.Id);
+        long prize = (int)own["r"]! switch { 1 => 3 * table.MostBuyIn, 2 => 3 * table.MostBuyIn / 2, _ => 0 };
+        Assert.Equal(prize, (long)own["dbup"]!["c"]!);
+        Assert.Equal(prize, _Chips(guest));
+        Assert.Equal("", guest.Seat);
+    }
+
+    async Task<TableGuest> _ComeAsync(long chips)
+    {
+        TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() =>
+        {
+            _server.Players.Set(guest.Id, Part.Stats, "c", chips);
+            _server.Players.Set(guest.Id, Part.Stats, "l", 5);
+        });
+        return guest;
+    }
+
+    long _Chips(TableGuest guest) => _server.Players.Stat(guest.Id, "c");
+
+    /// <summary>Nobody sees another's cards before they are shown.</summary>
+    static void _AssertSecret(TableGuest guest, TableGuest other)
+    {
+        int[] cards = [];
+        foreach (JsonObject told in other.Events.Where(e => e["a"]!.ToString() == "nhcrd"))
+        {
+            cards = [.. told["data"]!["game"]!["crds"]!.AsArray().Select(c => (int)c!)];
+            Assert.Equal(2, cards.Length);
+        }
+
+        Assert.NotEmpty(cards);
+        Assert.All(guest.Events.Where(e => e["a"]!.ToString() is "nhcrd" or "nrhstr"), e => Assert.Equal(guest.Seat, e["sid"]!.ToString()));
+        Assert.All(guest.Events.Where(e => e["a"]!.ToString() is "nh" or "nm" or "p"), e => Assert.DoesNotContain("\"crds\"", e.ToJsonString()));
     }
 
     static void _AssertSame(JsonObject server, JsonObject seen)

@@ -63,14 +63,19 @@ sealed class TableGuest : IAsyncDisposable
     public Task CatchUpAsync() => _socket.CatchUpAsync();
 
     /// <summary>Lets time pass at the table until something is so.</summary>
-    public async Task UntilAsync(FakeTimeProvider time, Func<bool> isSo, double limit = 120)
+    public async Task UntilAsync(FakeTimeProvider time, Func<bool> isSo, double limit = 120, double step = 0.1, Func<Task>? onStep = null)
     {
         await CatchUpAsync();
-        for (double passed = 0; !isSo(); passed += 0.1)
+        for (double passed = 0; !isSo(); passed += step)
         {
             Assert.True(passed < limit, "It never happened.");
-            time.Advance(TimeSpan.FromSeconds(0.1));
+            time.Advance(TimeSpan.FromSeconds(step));
             await CatchUpAsync();
+            if (onStep != null)
+            {
+                await onStep();
+                await CatchUpAsync();
+            }
         }
     }
 
@@ -90,7 +95,7 @@ sealed class TableGuest : IAsyncDisposable
         {
             PlayerEvents.Add(told);
         }
-        else if (Seen != null && !(told["evc"] is { } count && (long)count <= Seen.Count))
+        else if (Seen != null && told["__emit_id"]!.ToString() == RoomId && !(told["evc"] is { } count && (long)count <= Seen.Count))
         {
             Events.Add(told);
             Seen.Apply(told);

@@ -1,0 +1,108 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>
+/// A sit-n-go: all pay the same, nobody buys more, the blinds rise with each hand, and the last ones win prizes.
+/// The chips on the table are only points then.
+/// </summary>
+sealed partial class Room
+{
+    double _contestStart;
+    long _contestHands;
+
+    bool IsSitNGo => Table.Mode == GameMode.SitNGo;
+
+    /// <summary>True from the first hand of a sit-n-go to its last.</summary>
+    public bool IsContestOn { get; private set; }
+
+    long BlindFactor => IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
+
+    /// <summary>Sees who is out, who has won, and whether the next hand can start.</summary>
+    bool PrepareContest()
+    {
+        if (IsContestOn)
+        {
+            Seat[] broke = [.. _seats.Values.Where(s => s.Chips == 0).OrderBy(s => _lastHand?.Player(s.Id)?.StartChips ?? 0)];
+            Exit(broke);
+            if (_seats.Count < 2)
+            {
+                Exit([.. _seats.Values]);
+                IsContestOn = false;
+                TellChange("_lri", InfoJson());
+                After(5, StartHand);
+                return false;
+            }
+        }
+        else if (_seats.Count < Table.Seats)
+        {
+            // The house's players take the seats one by one, and leave the last to a guest.
+            if (IsAwake && !Table.IsPrivate && (Humans.Any() || _seats.Count < Table.Seats - 1))
+            {
+                _guests.Come();
+                After(1 + (2 * Random.Shared.NextDouble()), StartHand);
+            }
+
+            return false;
+        }
+        else
+        {
+            IsContestOn = true;
+            _contestStart = _server.Now;
+            _contestHands = 0;
+            TellChange("_lri", InfoJson());
+        }
+
+        _contestHands++;
+        Tell(new JsonObject
+        {
+            ["a"] = "stats",
+            ["next_blinds"] = new JsonArray(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor),
+            ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(isInEvent: true) } },
+        });
+        return true;
+    }
+
+    /// <summary>Takes players out of the contest, the worst first, and pays their prizes.</summary>
+    void Exit(Seat[] seats)
+    {
+        if (seats.Length == 0)
+        {
+            return;
+        }
+
+        var exits = new JsonObject();
+        foreach (var (i, seat) in seats.Index())
+        {
+            int place = _seats.Count - i;
+            long prize = place <= Table.Prizes.Count ? (long)(Table.Prizes[place - 1] * Table.MostBuyIn) : 0;
+            exits[Key(i)] = new JsonObject { ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { ["c"] = prize } };
+            if (seat.House == null)
+            {
+                Reward(seat.User, place, prize);
+            }
+        }
+
+        Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = exits });
+        foreach (Seat seat in seats)
+        {
+            TakeAway(seat);
+            Watch(seat);
+        }
+    }
+
+    void Reward(string user, int place, long prize)
+    {
+        Players players = _server.Players;
+        players.Add(user, "sng_c", 1);
+        if (prize > 0)
+        {
+            players.Add(user, "c", prize);
+            players.Add(user, "sng_wc", 1);
+            if (place < 3)
+            {
+                players.Add(user, "sng_wc_r" + Key(place), 1);
+            }
+        }
+
+        players.Set(user, Part.Info, "_lsngrw", new JsonObject { ["dbup"] = new JsonObject { ["c"] = prize, ["ptc"] = 0 }, ["r"] = place });
+    }
+}
