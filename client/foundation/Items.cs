@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 
 namespace Quillmoor.Foundation;
@@ -84,14 +83,8 @@ public sealed partial class Items
         : null;
 
     /// <summary>A setting of the game as a number.</summary>
-    public int GetGameConfig(string name, int def) => _GameConfig(name) switch
-    {
-        null => def,
-        { } value when value.GetValueKind() == JsonValueKind.Number => Util.GetInt(value.Parent, ["v"], def),
-        { } value when value.GetValueKind() == JsonValueKind.String =>
-            int.TryParse(value.GetValue<string>(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : def,
-        _ => def,
-    };
+    public int GetGameConfig(string name, int def) =>
+        _GameConfig(name) is { } value && JsonFields.ToLong(value) is { } number && number == (int)number ? (int)number : def;
 
     /// <summary>The ranks of a club, highest first.</summary>
     public IReadOnlyList<ItemConf> GetClanRanks() => _catalogue.ClanRanks;

@@ -15,4 +15,7 @@ public static partial class Util
         else if (Reload is { } reload) reload();
         else LogWarning("Nothing can reload the game yet");
     }
+
+    /// <summary>False while the game is being torn down or has not begun.</summary>
+    public static bool IsMainSceneLoaded() => Main.instance != null;
 }
