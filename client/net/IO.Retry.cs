@@ -72,7 +72,7 @@ partial class IO
                     sendAgain();
                     break;
                 default:
-                    Util.ReloadApplication();
+                    Login.instance.LogOut();
                     break;
             }
         });

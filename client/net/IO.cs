@@ -115,6 +115,7 @@ public sealed partial class IO
         sent["__u"] = User.instance.userId;
         sent["__t"] = User.instance.config.token;
         sent["__s"] = User.instance.session_id;
+        if (Login.instance.loginHandler?.GetAuthType() == "sim") sent["_s"] = Login.instance.simLoginHandler.GetSimulationToken();
 
         var now = (GameClock.Main.UtcNow - DateTimeOffset.UnixEpoch).TotalSeconds;
         if (_lastApiTime > 0) sent["__tdap"] = _FormatPause(now - _lastApiTime);

@@ -107,7 +107,7 @@ public static class IOErrors
         Items.instance.GetGameConfig(key, def).ToString("n0", CultureInfo.GetCultureInfo("en-US"));
 
     static string _GetTimeLeft(JsonObject json) =>
-        JsonFields.ToLong(json["errtl"]) is { } seconds ? TimeSpan.FromSeconds(seconds).ToString() : "";
+        JsonFields.ToLong(json["errtl"]) is { } seconds ? Util.FormatTimeRemaining(seconds) : "";
 
     static void _OfferPurchase(string? currency)
     {

@@ -16,7 +16,10 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
     {
         base.SetOptions(options);
         instance = this;
-        _maintenanceInfo.Text = Items.instance.GetLanguage("UNDER_MAINTENANCE", "")?.Replace("\\n", "\n");
+        var text = Items.instance.GetLanguage("UNDER_MAINTENANCE", "");
+        _maintenanceInfo.Text = string.IsNullOrEmpty(text)
+            ? LocalizationHandler.GetLocaleByKey("flier/server_under_maintenance")
+            : text.Replace("\\n", "\n");
     }
 
     public void OnClickRetryButton() => Util.ReloadApplication();

@@ -53,6 +53,7 @@ public sealed partial class Analytics
         if (includeMonetisation) _AddSpending(numbers);
         _AddUser(texts, numbers, includeUserdata);
         if (includeGamePlayTime) numbers["game_play_time"] = analytics._gamePlayTime;
+        if (includeLoginType && Login.instance.loginHandler is { } login) texts["login_method"] = login.GetAuthType();
         if (analytics._isNewAppInstall) numbers["isais"] = 1;
         if (includeABTests) _AddABTests(texts);
         if (includeActiveTournamentData) _AddTournament(texts, numbers);

@@ -1,0 +1,75 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Net;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class BannerTests : IDisposable
+{
+    readonly Stage _stage = new(() => new MainWindow { Width = 1100, Height = 640 });
+    readonly WindowLayers _layers = new();
+
+    public BannerTests() => _stage.Window.GetVisualDescendants().OfType<Panel>().First(panel => panel.Name == "Layers").Children.Add(_layers);
+
+    [AvaloniaFact]
+    public void Of_several_lines_the_most_important_is_seen()
+    {
+        var table = new SampleTable();
+        UIController.ShowIORequestRetryWindow();
+        UIController.ShowPokerDataSyncWindow();
+        OpenTable.instance = table;
+        _stage.Pass(1);
+        Assert.Null(_Line());
+
+        IORequestRetryWindowCtrl.instance!.ShowMessage(new IORequestOptions { ApiPath = "rooms/join", autoReconnectCount = 2 });
+        _stage.Pass(0.5);
+        Assert.Equal("Auto Reconnect... 2/5", _Line());
+        _stage.Shoot("banner");
+
+        table.IsSyncing = true;
+        OpenTable.TellDataResync(true);
+        _stage.Pass(0.5);
+        Assert.Equal("Updating the table...", _Line());
+
+        table.IsSyncing = false;
+        _stage.Pass(1);
+        _stage.Pass(0.5);
+        Assert.Equal("Auto Reconnect... 2/5", _Line());
+    }
+
+    [AvaloniaFact]
+    public void Maintenance_closes_the_way()
+    {
+        UIController.ShowMaintenanceWindow();
+        _stage.Pass(1);
+        _stage.Shoot("maintenance");
+        Assert.Contains(LocalizationHandler.GetLocaleByKey("flier/server_under_maintenance"),
+            MaintenanceWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text));
+    }
+
+    public void Dispose()
+    {
+        OpenTable.instance = null;
+        Util.DestroyChildren(_layers);
+        _stage.Dispose();
+    }
+
+    string? _Line() => _layers.GetVisualDescendants().OfType<ConnectivityBannerCtrl>().SelectMany(banner => banner.GetVisualDescendants())
+        .OfType<TextBlock>().SingleOrDefault(text => text.IsEffectivelyVisible)?.Text;
+
+    sealed class SampleTable : IOpenTable
+    {
+        public string? RoomId => "7";
+        public string? ReplayId => null;
+        public bool IsReplay => false;
+        public bool IsLoaded => true;
+        public bool IsSeated => true;
+        public bool IsSyncing { get; set; }
+        public int HandsPlayed => 0;
+        public Dictionary<string, string?>? LastMove => null;
+
+        public void LeaveToLobby() { }
+    }
+}
