@@ -3,7 +3,7 @@ namespace Quillmoor.Tests;
 public sealed class DeploymentTests : IDisposable
 {
     readonly string _before = Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT")!;
-    readonly string _path = Path.Combine(TestFolder.Path, "new", "deployment.json");
+    readonly string _path = Path.Combine(TestFolder.Path, $"{Guid.NewGuid():N}", "deployment.json");
 
     public DeploymentTests() => _Use(_path);
 
