@@ -5,6 +5,8 @@ namespace Quillmoor.Tests;
 /// <summary>The client's singletons as after a start, with a folder of their own for all that they store.</summary>
 sealed class FreshClient : IDisposable
 {
+    readonly string? _dataBefore = Environment.GetEnvironmentVariable("QUILLMOOR_DATA");
+    readonly string? _deploymentBefore = Environment.GetEnvironmentVariable("QUILLMOOR_DEPLOYMENT");
     readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
 
     public FreshClient()
@@ -38,5 +40,9 @@ sealed class FreshClient : IDisposable
         MainSteps.StopAll();
         LocalStore.instance.Flush();
         Directory.Delete(_folder, recursive: true);
+        Environment.SetEnvironmentVariable("QUILLMOOR_DATA", _dataBefore);
+        Environment.SetEnvironmentVariable("QUILLMOOR_DEPLOYMENT", _deploymentBefore);
+        DeploymentSettings.Forget();
+        _ = new LocalStore();
     }
 }
