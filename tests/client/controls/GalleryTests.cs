@@ -1,4 +1,8 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Quillmoor.Qa;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Controls;
 
@@ -12,8 +16,40 @@ public class GalleryTests
         foreach (var page in GalleryPage.All)
         {
             gallery.Open(page);
-            for (var i = 0; i < 8; i++) stage.Pass(0.1);
-            stage.Shoot($"gallery-{page.Title.ToLowerInvariant().Replace(' ', '-')}");
+            _Pass(stage, 0.8);
+            stage.Shoot($"gallery-{_FileName(page.Title)}");
         }
     }
+
+    [AvaloniaTheory]
+    [InlineData(typeof(WindowsPage))]
+    [InlineData(typeof(DialogsPage))]
+    public void Every_window_of_the_gallery_opens_and_closes(Type page)
+    {
+        var gallery = new GalleryWindow(GalleryPage.All.Single(known => known.View == page).Title);
+        using var stage = new Stage(() => gallery);
+        _Pass(stage, 0.1);
+        foreach (var button in gallery.GetVisualDescendants().OfType<OpenersPage>().Single().GetVisualDescendants().OfType<Button>())
+        {
+            button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent, button));
+            _Pass(stage, 1.2);
+            stage.Shoot($"window-{_FileName($"{button.Content}")}");
+            Assert.NotEmpty(_Windows(gallery));
+
+            foreach (var window in _Windows(gallery)) window.Close();
+            _Pass(stage, 0.6);
+            foreach (var window in _Windows(gallery)) window.Close();
+            _Pass(stage, 4);
+        }
+    }
+
+    static IReadOnlyList<ClosableWindowCtrl> _Windows(Window gallery) =>
+        [.. gallery.GetVisualDescendants().OfType<ClosableWindowCtrl>().Where(window => window.IsVisible)];
+
+    static void _Pass(Stage stage, double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
+    }
+
+    static string _FileName(string title) => title.ToLowerInvariant().Replace(' ', '-');
 }
