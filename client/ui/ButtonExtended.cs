@@ -2,14 +2,16 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
+using Avalonia.LogicalTree;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
 
 /// <summary>
-/// What goes along with the click of a button: a sound, a wave of light, haptics, a lock against double clicks.
+/// What goes along with the click of a button: a sound, a wave of light, haptics, a lock against double clicks, a line in the analytics.
 /// Every button of the game has it; <see cref="Of"/> gives one button's own, to change it.
 /// </summary>
-public sealed partial class ButtonExtended
+public sealed class ButtonExtended
 {
     public const string None = "none";
     const double RepeatSeconds = 0.1;
@@ -36,6 +38,8 @@ public sealed partial class ButtonExtended
     /// <summary>Seconds from the click to <see cref="OnClick"/>.</summary>
     public double clickDelay { get; set; } = 0.25;
 
+    public HapticTypes hapticFeedbackType { get; set; }
+
     /// <summary>Seconds for which the button takes no other click; 0 or less for no lock.</summary>
     public double mutliClickLockDuration { get; set; } = -1;
 
@@ -44,6 +48,11 @@ public sealed partial class ButtonExtended
 
     /// <summary>Clicks again and again while the button is held down, as for plus and minus.</summary>
     public bool repeatsWhileHeld { get; set; }
+
+    public bool analyticsSkipEventTracking { get; set; }
+
+    /// <summary>Reports where the button stands, too.</summary>
+    public bool analyticsIncludeFullPath { get; set; }
 
     /// <summary>Raised a moment after the click, when its effect has been seen. The button's own Click comes at once.</summary>
     public event Action? OnClick;
@@ -90,6 +99,24 @@ public sealed partial class ButtonExtended
             _particleSource = template.CreateView();
         }
         _particleSource.PlayOver(_button);
+    }
+
+    public void PlayHapticResponse()
+    {
+        if (hapticFeedbackType != HapticTypes.None) Util.Vibrate(hapticFeedbackType);
+    }
+
+    /// <summary>The way from a window to a button in it, such as /ShopWindow[2]/Content[1]/BuyButton[3].</summary>
+    public static string GetButtonXPath(Control button, Control window)
+    {
+        var path = "";
+        for (var control = button; control is not null; control = control.GetVisualParent() as Control)
+        {
+            var index = control.GetVisualParent()?.GetVisualChildren().TakeWhile(sibling => sibling != control).Count() ?? 0;
+            path = $"/{control.Name ?? control.GetType().Name}[{index + 1}]{path}";
+            if (control == window) break;
+        }
+        return path;
     }
 
     public void OnRepeatClickMouseDown()
@@ -141,7 +168,15 @@ public sealed partial class ButtonExtended
         _lastClickTime = Time.Now;
         PlayAudio();
         PlayParticle();
+        PlayHapticResponse();
+        if (!analyticsSkipEventTracking) _ReportClick();
         if (OnClick is not null) GameClock.Main.Run(_RaiseLater);
+    }
+
+    void _ReportClick()
+    {
+        if (_button!.FindLogicalAncestorOfType<ClosableWindowCtrl>() is not { } window || window.GetOptions() is not { enableAnalyticsButtonClick: true }) return;
+        Analytics.TrackUIEvent(analyticsIncludeFullPath ? GetButtonXPath(_button!, window) : $"{window.Name}/{_button!.Name}", "click");
     }
 
     async Task _RaiseLater()

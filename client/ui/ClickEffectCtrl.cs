@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 
@@ -6,6 +7,9 @@ namespace Quillmoor.Ui;
 /// <summary>A short effect over a button that was clicked. It stands above all else, so that nothing cuts it off.</summary>
 public sealed class ClickEffectCtrl : BaseComponent
 {
+    const double Seconds = 0.35;
+    const double Reach = 10;
+
     [Part] readonly Border _wave = null!;
 
     Button? _button;
@@ -23,18 +27,19 @@ public sealed class ClickEffectCtrl : BaseComponent
         AdornerLayer.SetAdornedElement(this, button);
         AdornerLayer.SetIsClipEnabled(this, false);
         Create();
-        _wave.CornerRadius = button.CornerRadius;
         button.DetachedFromVisualTree += _OnButtonGone;
         Run(_Play);
     }
 
     async Task _Play()
     {
-        var pose = Pose.Of(_wave);
-        await Animate(0.32, null, share =>
+        var corner = _button!.CornerRadius.TopLeft;
+        await Animate(Seconds, null, share =>
         {
-            pose.Scale = 1 + 0.16 * share;
-            _wave.Opacity = 0.75 * (1 - share);
+            var way = Reach * share;
+            _wave.Margin = new Thickness(-way);
+            _wave.CornerRadius = new CornerRadius(corner + way);
+            _wave.Opacity = 0.8 * (1 - share);
         });
         _Remove();
     }

@@ -21,15 +21,13 @@ public class GalleryTests
         }
     }
 
-    [AvaloniaTheory]
-    [InlineData(typeof(WindowsPage))]
-    [InlineData(typeof(DialogsPage))]
-    public void Every_window_of_the_gallery_opens_and_closes(Type page)
+    [AvaloniaFact]
+    public void Every_shape_of_window_opens_and_closes()
     {
-        var gallery = new GalleryWindow(GalleryPage.All.Single(known => known.View == page).Title);
+        var gallery = new GalleryWindow("All shapes");
         using var stage = new Stage(() => gallery);
         _Pass(stage, 0.1);
-        foreach (var button in gallery.GetVisualDescendants().OfType<OpenersPage>().Single().GetVisualDescendants().OfType<Button>())
+        foreach (var button in gallery.GetVisualDescendants().OfType<WindowShapesPage>().Single().GetVisualDescendants().OfType<Button>())
         {
             button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent, button));
             _Pass(stage, 1.2);

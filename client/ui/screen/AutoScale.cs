@@ -1,0 +1,108 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.LogicalTree;
+
+namespace Quillmoor.Ui;
+
+/// <summary>
+/// Fits the game to its window: as large as the design of 1100 x 640 can be drawn in the part of the screen that is free of
+/// notches. It also switches full screen and tells everybody when the size has changed.
+/// </summary>
+public sealed class AutoScale
+{
+    const double MaxScale = 10;
+    const double DesktopCorrection = 0.8;
+    const double WindowedHeight = 0.8;
+    const double WindowedShape = 16.0 / 9;
+    const double LeastQuality = 0.5;
+
+    static Action? _onScreenSizeUpdate;
+
+    Window? _window;
+
+    AutoScale() { }
+
+    /// <summary>Raised one frame after the window has got another size. No handler is registered twice.</summary>
+    public static event Action? OnScreenSizeUpdate
+    {
+        add => _onScreenSizeUpdate = _onScreenSizeUpdate - value + value;
+        remove => _onScreenSizeUpdate -= value;
+    }
+
+    public static AutoScale instance { get; } = new();
+
+    /// <summary>What scales the game; its scale turns units of the design into those of the window.</summary>
+    public DesignSurface? CanvasScaler { get; private set; }
+
+    public Size Screen => _window?.ClientSize ?? DesignSurface.DesignSize;
+
+    /// <summary>The part of the window that no notch covers.</summary>
+    public Rect SafeArea => new Rect(Screen).Deflate(_Insets);
+
+    Thickness _Insets => _window?.InsetsManager?.SafeAreaPadding ?? default;
+
+    public double ScaleFactor => GetScaleFactor(SafeArea.Size, GetDpiZoomFactor());
+
+    public bool IsFullScreen => _window?.WindowState == WindowState.FullScreen;
+
+    /// <summary>The scale at which the design fits into the free part of a window.</summary>
+    public static double GetScaleFactor(Size safeArea, double dpiZoom)
+    {
+        var design = DesignSurface.DesignSize;
+        var fitted = Math.Min(safeArea.Width / design.Width, safeArea.Height / design.Height);
+        return Math.Min(dpiZoom * Math.Min(fitted, MaxScale), fitted);
+    }
+
+    /// <summary>Called once by the start of the game, with its window.</summary>
+    public void Init(Window window)
+    {
+        _window = window;
+        CanvasScaler = window.GetLogicalDescendants().OfType<DesignSurface>().FirstOrDefault();
+        if (CanvasScaler is not null) CanvasScaler.Fit = size => GetScaleFactor(new Rect(size).Deflate(_Insets).Size, GetDpiZoomFactor());
+        window.SizeChanged += (_, _) => TriggerResizeEvent();
+        window.ScalingChanged += (_, _) => TriggerResizeEvent();
+        TriggerResizeEvent();
+    }
+
+    /// <summary>Tells everybody on the next frame, as after a change of the size.</summary>
+    public void TriggerResizeEvent() => GameClock.Main.Run(async () =>
+    {
+        await GameClock.Main.Real.NextFrame();
+        _onScreenSizeUpdate?.Invoke();
+    });
+
+    /// <summary>Fills the screen, or goes back to a window of a comfortable size.</summary>
+    public void SetFullScreen(bool full)
+    {
+        if (_window is not { } window || full == IsFullScreen || (__Config.platform == "web" && __Config.IS_FB_INSTANT)) return;
+        window.WindowState = full ? WindowState.FullScreen : WindowState.Normal;
+        if (full || window.Screens.ScreenFromWindow(window) is not { } screen) return;
+        window.Height = Math.Floor(screen.Bounds.Height / screen.Scaling * WindowedHeight);
+        window.Width = Math.Floor(window.Height * WindowedShape);
+    }
+
+    public void ToggleFullScreen() => SetFullScreen(!IsFullScreen);
+
+    public double GetDpiZoomFactor()
+    {
+        var dpi = 96 * (_window?.RenderScaling ?? 1);
+        return Math.Max(1, dpi / 100) * (__Config.useDesktopScaling ? DesktopCorrection : 1);
+    }
+
+    /// <summary>How much wider than the design the window is.</summary>
+    public double GetScaleUpRatio() => Screen.AspectRatio / DesignSurface.DesignSize.AspectRatio;
+
+    /// <summary>Measures how much of the wanted frame rate this computer reaches, from 0.5 to 1.</summary>
+    public void CalibrateScreenSize(double targetFPS, double timeInterval, Action<double>? callback) => GameClock.Main.Run(async () =>
+    {
+        var (frames, end) = (0, GameClock.Main.Real.Now + TimeSpan.FromSeconds(timeInterval));
+        while (GameClock.Main.Real.Now < end)
+        {
+            await GameClock.Main.Real.NextFrame();
+            frames++;
+        }
+        var quality = Math.Clamp(frames / timeInterval / targetFPS, LeastQuality, 1);
+        Util.Log($"CalibrateScreenSize: {frames / timeInterval:0} frames a second, quality {quality:0.00}");
+        callback?.Invoke(quality);
+    });
+}

@@ -1,0 +1,24 @@
+using Avalonia;
+using Quillmoor.Ui;
+
+namespace Quillmoor.Tests.Controls;
+
+public class ScreenTests
+{
+    [Theory]
+    [InlineData(1280, 640, 1, 1)] // a wide phone is fitted by its height
+    [InlineData(1100, 900, 1, 1)] // a tablet by its width
+    [InlineData(2200, 1280, 3, 2)] // many dots to the inch make nothing larger than fits
+    [InlineData(1100, 640, 0.8, 0.8)] // a desktop may ask for more room
+    public void The_design_is_drawn_as_large_as_it_fits(double width, double height, double dpiZoom, double scale) =>
+        Assert.Equal(scale, AutoScale.GetScaleFactor(new Size(width, height), dpiZoom), 3);
+
+    [Fact]
+    public void Screens_are_told_apart_by_their_shape()
+    {
+        Assert.Equal(0.889, ScreenOrientationManager.GetAspectMultiplier(new Size(1024, 768)), 3);
+        Assert.Equal(-1, ScreenOrientationManager.GetAspectMultiplier(new Size(1600, 900)));
+        Assert.Equal(new Size(960, 640), ScreenOrientationManager.GetReferenceResolution(new Size(1600, 900), "default"));
+        Assert.Equal(1066.7, ScreenOrientationManager.GetReferenceResolution(new Size(1024, 768), "default").Width, 1);
+    }
+}
