@@ -30,18 +30,17 @@ sealed class HouseMind
         TurnOptions options = hand.Options;
         HandPlayer[] others = [.. hand.Players.Where(p => p != me && !p.IsFolded)];
         double fair = 1.0 / (others.Length + 1);
-        double chance = Chance(hand, me, others);
         double pot = hand.Players.Sum(p => p.Total);
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
-
-        MoveKind move = options.ToCall == 0
-            ? Open(hand, chance, fair, isLast)
+        double chance = Chance(hand, me, others);
+        MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast)
+            : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
         long chips = 0;
         if (move == MoveKind.Raise)
         {
-            (move, chips) = Size(options, chance, pot, unit);
+            (move, chips) = Size(hand, options, chance, pot, unit);
         }
 
         double doubt = Math.Max(0, 1 - (Math.Abs(chance - Math.Max(price, fair)) * 6));
@@ -52,39 +51,62 @@ sealed class HouseMind
         return new Decision(move, chips, TimeSpan.FromSeconds(seconds * _pace));
     }
 
-    MoveKind Open(Hand hand, double chance, double fair, bool isLast)
+    /// <summary>
+    /// Before the flop he plays the better part of all first cards: more of them against few players and late in the
+    /// round, fewer when others have raised.
+    /// </summary>
+    MoveKind BeforeFlop(Hand hand, HandPlayer me, TurnOptions options, long blind, bool isLast)
     {
-        bool isStrong = chance > fair + ((1 - fair) * (0.22 + (0.1 * _caution)));
-        bool isBluff = hand.Board.Count > 0 && fair > 0.3 && _random.NextDouble() < 0.14 * _nerve * (isLast ? 2 : 1);
-        return isBluff || (isStrong && _random.NextDouble() < 0.4 + (0.5 * _nerve)) ? MoveKind.Raise : MoveKind.Check;
+        double rank = FirstCards.Rank(me.Cards);
+        double breadth = Math.Clamp(4.8 / hand.Players.Count, 0.6, 2.2) * (isLast ? 1.2 : 1);
+        double loose = 1.25 - (0.7 * _caution);
+        (double raising, double calling) = RaisesNow(hand) switch
+        {
+            0 => ((0.09 + (0.13 * _nerve)) * breadth, (options.ToCall < blind ? 0.55 : 0.34) * loose * breadth),
+            1 => ((0.02 + (0.04 * _nerve)) * breadth, 0.24 * loose * breadth),
+            _ => (0.012 + (0.015 * _nerve), 0.07 * loose * breadth),
+        };
+        calling *= Math.Clamp(1.25 - (0.08 * options.ToCall / blind), 0.25, 1);
+        return rank < raising && options.MayRaise && _random.Next(10) > 0 ? MoveKind.Raise
+            : options.ToCall == 0 ? MoveKind.Check
+            : rank < Math.Max(calling, raising) ? MoveKind.Call
+            : MoveKind.Fold;
+    }
+
+    MoveKind Open(Hand hand, HandPlayer me, double chance, double fair, bool isLast)
+    {
+        bool isStrong = chance > fair + ((1 - fair) * (0.2 + (0.1 * _caution)));
+        bool hasLed = hand.Rounds[^1].LastOrDefault(m => m.Kind is MoveKind.Raise or MoveKind.AllIn && m.Blind == BlindKind.None)?.Seat == me.Seat;
+        double bluff = fair < 0.3 ? 0 : (0.12 * (isLast ? 2 : 1)) + (hasLed ? 0.4 : 0);
+        return _random.NextDouble() < (isStrong ? 0.45 + (0.5 * _nerve) : bluff * _nerve) ? MoveKind.Raise : MoveKind.Check;
     }
 
     MoveKind Answer(Hand hand, TurnOptions options, double chance, double fair, double price, bool isLast)
     {
-        int raises = hand.Round.Count(m => m.Kind is MoveKind.Raise or MoveKind.AllIn && m.Blind == BlindKind.None);
-        double strong = fair + ((1 - fair) * (0.3 + (0.1 * _caution) + (0.12 * raises)));
+        int raises = RaisesNow(hand);
+        double strong = fair + ((1 - fair) * (0.3 + (0.1 * _caution) + (0.17 * raises)));
         if (options.MayRaise && chance > strong && _random.NextDouble() < 0.3 + (0.55 * _nerve))
         {
             return MoveKind.Raise;
         }
 
-        // A cheap look at the flop asks for less than a call that commits him.
-        double needed = hand.Board.Count == 0 && raises == 0
-            ? fair * (0.82 + (0.4 * _caution) - (isLast ? 0.08 : 0))
-            : price + 0.01 + (0.09 * _caution) - (isLast ? 0.02 : 0);
-        return chance > needed ? MoveKind.Call : MoveKind.Fold;
+        return chance > price + 0.01 + (0.09 * _caution) - (isLast ? 0.02 : 0) ? MoveKind.Call : MoveKind.Fold;
     }
 
-    (MoveKind Move, long Chips) Size(TurnOptions options, double chance, double pot, long unit)
+    static int RaisesNow(Hand hand) =>
+        hand.Round.Count(m => m.Kind is MoveKind.Raise or MoveKind.AllIn && m.Blind == BlindKind.None);
+
+    (MoveKind Move, long Chips) Size(Hand hand, TurnOptions options, double chance, double pot, long unit)
     {
-        double step = Math.Max(options.RaiseStep, (pot + options.ToCall) * (0.4 + (0.5 * _random.NextDouble())));
+        double size = hand.Board.Count == 0 ? 1.0 : 0.4;
+        double step = Math.Max(options.RaiseStep, (pot + options.ToCall) * (size + (0.5 * _random.NextDouble())));
         long chips = options.ToCall + ((long)Math.Ceiling(step / unit) * unit);
         if (chips < options.Most * 0.6)
         {
             return (MoveKind.Raise, Math.Max(chips, options.LeastRaise));
         }
 
-        return chance > 0.6 ? (MoveKind.AllIn, 0)
+        return chance > 0.68 ? (MoveKind.AllIn, 0)
             : options.ToCall == 0 ? (MoveKind.Check, 0)
             : (MoveKind.Call, 0);
     }
@@ -135,7 +157,7 @@ sealed class HouseMind
         for (; looks > 0; looks--)
         {
             int a = Draw(unseen, ref drawn), b = Draw(unseen, ref drawn);
-            int worth = Worth(a, b);
+            int worth = FirstCards.Worth(a, b);
             if (worth > bestWorth)
             {
                 (best, bestWorth) = (Cards.Bit(a) | Cards.Bit(b), worth);
@@ -143,15 +165,6 @@ sealed class HouseMind
         }
 
         return best;
-    }
-
-    /// <summary>Tells better first cards from worse ones.</summary>
-    static int Worth(int a, int b)
-    {
-        int high = Math.Max(Cards.Height(a), Cards.Height(b)), low = Math.Min(Cards.Height(a), Cards.Height(b));
-        return high == low
-            ? 24 + (3 * high)
-            : (2 * high) + low + (Cards.Suit(a) == Cards.Suit(b) ? 4 : 0) + (high - low < 3 ? 2 : 0);
     }
 
     int Draw(int[] cards, ref int drawn)
