@@ -20,6 +20,9 @@ static class Storage
         CREATE TABLE hands (id TEXT PRIMARY KEY, replay TEXT NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
         CREATE INDEX hands_by_age ON hands (at);
         """,
+        """
+        CREATE TABLE dealt_cards (day INTEGER PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
+        """,
     ];
 
     public static Database Open(string file)

@@ -187,7 +187,7 @@ sealed partial class Room
                     Choice.CallOrRaise => "cl",
                     _ => "ali",
                 },
-                ["ts"] = _askedAt,
+                ["ts"] = (long)_askedAt,
                 ["mra"] = options.Most,
                 ["c"] = options.ToCall,
                 ["brd"] = options.RaiseStep,

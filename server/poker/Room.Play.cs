@@ -244,14 +244,15 @@ sealed partial class Room
             }
         }
 
+        _server.Rooms.Dealt.Count(hand);
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
         TellEnd(hand, show);
         After(show, StartHand);
     }
 
-    /// <summary>Gives everybody back what he had before the hand.</summary>
-    void CancelHand()
+    /// <summary>Ends a hand that can't go on: everybody gets back what he had before it.</summary>
+    public void CancelHand()
     {
         if (_hand is { } hand)
         {

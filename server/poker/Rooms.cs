@@ -17,6 +17,7 @@ public sealed class Rooms
         server.Run(ClearTables);
         server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) is { } room && room.MayEnter(user));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
+        Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
         _ = new PrivateTablesApi(server, this);
     }
@@ -37,6 +38,8 @@ public sealed class Rooms
     /// <returns>His seat and what he has left there, or null if he can't pay it.</returns>
     public (int Seat, long Chips)? Spend(string user, long chips) =>
         OfPlayer(user) is { } room && room.SeatOf(user) is { } seat && room.Spend(seat, chips) ? (seat.Id, seat.Chips) : null;
+
+    internal DealtCards Dealt { get; }
 
     internal IReadOnlyCollection<Room> All => _rooms.Values;
 

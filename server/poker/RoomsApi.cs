@@ -54,11 +54,6 @@ sealed class RoomsApi
             return Reply.Error("rmide").With("errrmid", own.Id);
         }
 
-        if (own != room && Refusal(table, call.User) is { } refusal)
-        {
-            return refusal;
-        }
-
         if (table.IsPrivate && PrivateTablesApi.Enter(_server, _rooms, call, table, ref room) is { } closed)
         {
             return closed;
@@ -101,6 +96,11 @@ sealed class RoomsApi
         }
 
         TableItem table = room.Table;
+        if (Refusal(table, call.User) is { } refusal)
+        {
+            return refusal;
+        }
+
         long owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)
             + (old?.WorthOf(call.User) ?? 0);
         if (call.Text("jar") == "1")

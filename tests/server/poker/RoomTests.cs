@@ -212,6 +212,54 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("", guest.Seat);
     }
 
+    [Fact]
+    public async Task A_cancelled_hand_gives_the_bets_back()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.MoveAsync("ali");
+        await guest.CatchUpAsync();
+        JsonObject seats = guest.Events.Last(e => e["a"]!.ToString() == "nh")["data"]!["seats"]!.AsObject();
+        guest.Events.Clear();
+
+        _server.Run(() => _server.Rooms.Find(guest.RoomId)!.CancelHand());
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
+
+        Assert.Equal("hclbl", guest.Events[0]["a"]!.ToString());
+        JsonObject after = guest.Events.First(e => e["a"]!.ToString() == "nh")["data"]!["seats"]!.AsObject();
+        Assert.Equal((long)seats[guest.Seat]!["c"]!, (long)after[guest.Seat]!["c"]!);
+    }
+
+    [Fact]
+    public async Task A_finished_hand_is_counted_and_can_be_seen_again()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"),
+            onStep: () => guest.IsAsked ? guest.MoveAsync("cl") : Task.CompletedTask);
+        JsonObject end = guest.Events.Last(e => e["a"]!.ToString() == "eoh");
+
+        JsonNode replay = (await guest.CallAsync("game_replays/get_replay", ("rpid", end["rpid"]!.ToString()), ("rptype", "")))["replay_data"]!;
+        Assert.True(JsonNode.DeepEquals(end["wins"], replay["data"]!["wins"]));
+        Assert.Equal(replay["data"]!["seats"]!.AsObject().Count, replay["data"]!["game"]!["crds"]!.AsObject().Count);
+        Assert.Equal(end["data"]!["game"]!["tblcrds"]!.ToJsonString(), replay["data"]!["game"]!["tblcrds"]!.ToJsonString());
+
+        bool hasWon = end["wins"]!.AsArray().Any(p => p!["wins"]!.AsObject().ContainsKey(guest.Seat));
+        Assert.Equal(1, _server.Players.Stat(guest.Id, "hpc"));
+        Assert.Equal(hasWon ? 1 : 0, _server.Players.Stat(guest.Id, "wc"));
+        JsonObject best = await guest.CallAsync("game_replays/get_replay", ("rpid", guest.Id + "_bw"), ("rptype", "best"));
+        Assert.Equal(hasWon, best["status"]!.ToString() == "s");
+
+        // The record would tell the winner before the table has shown him.
+        Assert.DoesNotContain(guest.PlayerEvents, e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null);
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null));
+
+        string day = (_time.GetUtcNow().ToUnixTimeSeconds() / 86_400).ToString();
+        JsonNode dealt = (await guest.CallAsync("apprecords/get", ("day", day)))["apprecord"]!;
+        Assert.True(dealt["card"]!.AsObject().Sum(c => (long)c.Value!) >= 4);
+    }
+
     async Task<TableGuest> _ComeAsync(long chips)
     {
         TableGuest guest = await TableGuest.ComeAsync(_server);

@@ -57,8 +57,16 @@ sealed class TableGuest : IAsyncDisposable
 
     public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => _player.CallAsync(path, parameters);
 
-    public Task MoveAsync(string move, long chips = 0) => CallAsync("rooms/player_move",
-        ("rmid", RoomId), ("sid", Seat), ("e", move), ("c", chips.ToString()), ("_src", "b_" + move));
+    /// <summary>Sends a move the way the game does while its socket is connected.</summary>
+    public Task MoveAsync(string move, long chips = 0) => _socket.EmitAsync("python_emit", new
+    {
+        path = "rooms/player_move",
+        @params = new JsonObject
+        {
+            ["rmid"] = RoomId, ["sid"] = Seat, ["e"] = move, ["c"] = chips.ToString(), ["_src"] = "b_" + move,
+            ["__u"] = Id, ["__t"] = _player.Token, ["__s"] = "run",
+        }.ToJsonString(),
+    });
 
     public Task CatchUpAsync() => _socket.CatchUpAsync();
 
