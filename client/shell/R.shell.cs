@@ -1,0 +1,13 @@
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<LoadingWindowCtrl> LoadingWindow { get; } = new();
+            public static ViewTemplate<SplashScreenCtrl> SplashScreen { get; } = new();
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Shell;
+
+/// <summary>Stands over everything until the first screen is ready, and tells how far the start has come.</summary>
+public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
+{
+    const double BarSeconds = 0.5, LabelSeconds = 0.1;
+    const string TipsTerm = "DynaConf/TRANSITION_TIPS/TIPS_LOADING/v";
+
+    [Part] readonly NumberTweenCtrl _progressLabel = null!;
+    [Part] readonly ProgressBarCtrl _progressBar = null!;
+    [Part] readonly FireflyArt _fireflies = null!;
+    [Part] readonly TextBlock _beta = null!, _tipMessages = null!;
+
+    /// <summary>The splash while it exists.</summary>
+    public static SplashScreenCtrl? instance { get; private set; }
+
+    public void SetProgress(double progress)
+    {
+        _progressBar.AnimateProgress(progress, BarSeconds);
+        _progressLabel.AnimateValue((long)Math.Floor(progress * 100 + 1e-9), LabelSeconds);
+    }
+
+    /// <summary>Shows how far a download has come, from 0 to 1.</summary>
+    public void SetDownloadProgress(double progress) => _progressBar.AnimateProgress(progress, BarSeconds);
+
+    /// <summary>Shows one of the tips, by chance.</summary>
+    public void ShowTransitionTips()
+    {
+        var tips = SplitTips(LocalizationHandler.GetLocaleByKey(TipsTerm));
+        _tipMessages.Text = tips[Random.Shared.Next(tips.Length)];
+    }
+
+    internal static string[] SplitTips(string text) =>
+        [.. text.Split("<br/>").Select(tip => tip.Replace("\n", "").Replace("\r", "").Trim())];
+
+    protected override void _SetOptions(ClosableWindowOptions options)
+    {
+        instance = this;
+        _beta.Text = __Config.versionName;
+        ShowTransitionTips();
+        SoundController.instance.Play("window_splash_screen");
+        SoundController.instance.PlayBackgroundMusic("background_music_intro");
+        Run(_LetFirefliesFly);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) instance = null;
+    }
+
+    async Task _LetFirefliesFly()
+    {
+        while (true) await Animate(FireflyArt.Round, new LinearEasing(), share => _fireflies.Time = share * FireflyArt.Round);
+    }
+}
