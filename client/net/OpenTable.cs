@@ -27,6 +27,9 @@ public interface IOpenTable
     /// <summary>The parameters of the last move.</summary>
     Dictionary<string, string?>? LastMove { get; }
 
+    /// <summary>What else the player gives up with his seat, a line for each.</summary>
+    IEnumerable<string> LeaveWarnings => [];
+
     /// <summary>Leaves for the lobby without a question.</summary>
     void LeaveToLobby();
 }

@@ -9,5 +9,11 @@ public static partial class R
             public static ViewTemplate<LoadingWindowCtrl> LoadingWindow { get; } = new();
             public static ViewTemplate<SplashScreenCtrl> SplashScreen { get; } = new();
         }
+
+        public static partial class poker
+        {
+            public static ViewTemplate<PokerLobbyDummyCtrl> PokerLobbyDummy { get; } = new();
+            public static ViewTemplate<TransitionWindowCtrl> TransitionWindow { get; } = new();
+        }
     }
 }

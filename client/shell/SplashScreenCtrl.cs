@@ -8,7 +8,6 @@ namespace Quillmoor.Shell;
 public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
     const double BarSeconds = 0.5, LabelSeconds = 0.1;
-    const string TipsTerm = "DynaConf/TRANSITION_TIPS/TIPS_LOADING/v";
 
     [Part] readonly NumberTweenCtrl _progressLabel = null!;
     [Part] readonly ProgressBarCtrl _progressBar = null!;
@@ -27,21 +26,11 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     /// <summary>Shows how far a download has come, from 0 to 1.</summary>
     public void SetDownloadProgress(double progress) => _progressBar.AnimateProgress(progress, BarSeconds);
 
-    /// <summary>Shows one of the tips, by chance.</summary>
-    public void ShowTransitionTips()
-    {
-        var tips = SplitTips(LocalizationHandler.GetLocaleByKey(TipsTerm));
-        _tipMessages.Text = tips[Random.Shared.Next(tips.Length)];
-    }
-
-    internal static string[] SplitTips(string text) =>
-        [.. text.Split("<br/>").Select(tip => tip.Replace("\n", "").Replace("\r", "").Trim())];
-
     protected override void _SetOptions(ClosableWindowOptions options)
     {
         instance = this;
         _beta.Text = __Config.versionName;
-        ShowTransitionTips();
+        _tipMessages.Text = LoadingTips.Pick();
         SoundController.instance.Play("window_splash_screen");
         SoundController.instance.PlayBackgroundMusic("background_music_intro");
         Run(_LetFirefliesFly);

@@ -1,0 +1,29 @@
+namespace Quillmoor.Shell;
+
+/// <summary>What the player has been given.</summary>
+/// <param name="title">The heading.</param>
+/// <param name="subTitle">Stands before the list of amounts.</param>
+/// <param name="rewards">Amounts by their keys: "c", "sc", "slc" or "spc".</param>
+public readonly record struct StatsCollectReward(string title, string? subTitle, JsonObject rewards);
+
+public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
+{
+    public string? title { get; init; }
+    public string? message { get; init; }
+    public string? bonusTitle { get; init; }
+    public string? bonusMessage { get; init; }
+    public string? iconUrl { get; init; }
+    public bool useRoundTexture { get; init; }
+    /// <summary>A view to be shown as the icon.</summary>
+    public IViewTemplate<BaseComponent>? iconTemplate { get; init; }
+}
+
+public sealed record StatsCollectWindowOptions : ClosableWindowOptions
+{
+    public IReadOnlyList<StatsCollectReward> rewards { get; init; } = [];
+    public StatsCollectWindowEffectOptions effectTemplateOptions { get; init; } = new();
+    /// <summary>Runs when the window is done.</summary>
+    public Action? callback { get; init; }
+    /// <summary>False holds the window back until the table is left.</summary>
+    public bool showWhileInPokerRoom { get; init; }
+}

@@ -1,0 +1,151 @@
+namespace Quillmoor.Shell;
+
+// The change from one screen to another. A table asks before it is left.
+partial class UIController
+{
+    static readonly Dictionary<SceneKind, ClosableWindowCtrl> _scenes = [];
+    static bool _activeTransition;
+
+    /// <summary>Raised before the player gives up his seat: the table closes what stands in the way.</summary>
+    public static event Action? OnLeavingTable;
+
+    /// <summary>True while a table is open, live or in a replay.</summary>
+    public static bool IsTableOpen => _scenes.ContainsKey(SceneKind.Table);
+
+    /// <summary>The open screen of that kind, or null.</summary>
+    public static ClosableWindowCtrl? GetScene(SceneKind kind) => _scenes.GetValueOrDefault(kind);
+
+    /// <summary>Leaves the present screen and opens another one. Nothing happens when the player stays where he is.</summary>
+    public static void OpenScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options, bool forceQuitRoom = false) =>
+        SwitchSceneMode(isFree =>
+        {
+            if (isFree) _ShowScene(kind, template, options);
+        }, forceQuitRoom);
+
+    /// <summary>
+    /// Leaves the present screen and reports whether the next one may open. It doesn't report when the player
+    /// decides to stay, nor while another change is under way.
+    /// </summary>
+    public static void SwitchSceneMode(Action<bool>? callback, bool forceQuitRoom = false)
+    {
+        if (_activeTransition) return;
+        _activeTransition = true;
+        _SwitchSceneMode(isFree =>
+        {
+            if (!isFree)
+            {
+                End(false);
+                return;
+            }
+            _ShowScene(SceneKind.Placeholder, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
+            _SwitchSceneMode(End, forceQuitRoom);
+        }, forceQuitRoom);
+
+        void End(bool isFree)
+        {
+            _activeTransition = false;
+            callback?.Invoke(isFree);
+        }
+    }
+
+    public static void ShowTransitionWindow() => EffectsOverlayManager.instance.ShowWindow(R.data.poker.TransitionWindow, new ClosableWindowOptions
+    {
+        hasMask = false,
+        noQueue = true,
+        soundEffect = false,
+        singleton = "TransitionWindow",
+    });
+
+    /// <summary>Gives up the seat. The callback gets false when the window for it has closed.</summary>
+    public static void ShowPokerLeaveRoomWindow(Action<bool>? callback = null)
+    {
+        OnLeavingTable?.Invoke();
+        NotBuilt("ShowPokerLeaveRoomWindow");
+        callback?.Invoke(false);
+    }
+
+    static void _ShowScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
+        SceneOverlayManager.instance.ShowWindow(template, options with
+        {
+            siblingIndex = 0,
+            noQueue = true,
+            hasMask = false,
+            initCallback = window =>
+            {
+                _scenes[kind] = window;
+                window.OnClose += closed =>
+                {
+                    if (GetScene(kind) == closed) _scenes.Remove(kind);
+                };
+                options.initCallback?.Invoke(window);
+            },
+        });
+
+    static void _SwitchSceneMode(Action<bool> callback, bool forceQuitRoom)
+    {
+        SceneTopOverlayManager.instance.CloseAllActiveWindows();
+        WindowOverlayBackManager.instance.CloseAllActiveWindows();
+        foreach (var kind in Enum.GetValues<SceneKind>())
+        {
+            if (GetScene(kind) is not { } window) continue;
+            if (kind == SceneKind.Table) _ConfirmTableExitOnSwitchScene(hasLeft => LeaveTable(window, hasLeft), forceQuitRoom);
+            else Close(window, hasTransition: kind != SceneKind.Placeholder);
+            return;
+        }
+        callback(true);
+
+        void LeaveTable(ClosableWindowCtrl window, bool hasLeft)
+        {
+            if (hasLeft || !User.instance.info.HasRoomId()) Close(window, hasTransition: true);
+            else callback(false);
+        }
+
+        void Close(ClosableWindowCtrl window, bool hasTransition)
+        {
+            if (hasTransition) ShowTransitionWindow();
+            _CallAtLastFrame(window, () => callback(true));
+            window.Close();
+        }
+    }
+
+    /// <summary>The next screen comes while the last frame of this one still stands. A window without a hide has none.</summary>
+    static void _CallAtLastFrame(ClosableWindowCtrl window, Action callback)
+    {
+        var isCalled = false;
+        window.OnCloseLastFrame += Call;
+        window.OnClose += Call;
+
+        void Call(ClosableWindowCtrl _)
+        {
+            if (isCalled) return;
+            isCalled = true;
+            callback();
+        }
+    }
+
+    static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
+    {
+        if (OpenTable.instance is not { IsSeated: true, IsReplay: false, IsSyncing: false } table)
+        {
+            callback(true);
+        }
+        else if (forceQuitRoom)
+        {
+            ShowPokerLeaveRoomWindow(callback);
+        }
+        else
+        {
+            string[] buttons =
+            [
+                LocalizationHandler.GetLocaleByKey("common/cancel"),
+                $"{LocalizationHandler.GetLocaleByKey("common/yes")}, {LocalizationHandler.GetLocaleByKey("common/leave_table")}",
+            ];
+            var message = string.Join("\n ", [LocalizationHandler.GetLocaleByKey("room/leave_table_confirm"), .. table.LeaveWarnings]);
+            Confirm(LocalizationHandler.GetLocaleByKey("common/confirm"), message, buttons, index =>
+            {
+                if (index == 1) ShowPokerLeaveRoomWindow(callback);
+                else _activeTransition = false;
+            }, closableOnExitButton: true);
+        }
+    }
+}
