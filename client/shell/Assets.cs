@@ -20,11 +20,11 @@ public sealed partial class Assets
     public static Assets instance { get; private set; } = new();
 
     /// <summary>The reply holds the picture, or none after a failure. An empty address is ignored.</summary>
-    public static void GetTexture(string? url, Action<IOResponse> callback, bool callbackOnCancel = false) =>
+    public static void GetTexture(string? url, Action<IOResponse> callback) =>
         instance._Get(url, IORequestOptions.Type.Texture, callback);
 
     /// <summary>The reply holds the sound, or none after a failure. An empty address is ignored.</summary>
-    public static void GetAudio(string? url, Action<IOResponse> callback, bool callbackOnCancel = false) =>
+    public static void GetAudio(string? url, Action<IOResponse> callback) =>
         instance._Get(url, IORequestOptions.Type.Audio, callback);
 
     /// <summary>The address without the server's part and without its query.</summary>

@@ -7,8 +7,11 @@ namespace Quillmoor.Shell;
 public sealed partial class Main : BaseComponent
 {
     const double SecondsPerTick = 1.01;
+    const double LongestAbsence = 1800;
 
     Action? _onTimerTick;
+    double _lastApplicationLostFocusTime = -1;
+    double _lastApplicationFocusTime = -1;
 
     public Main() => instance = this;
 
@@ -24,6 +27,8 @@ public sealed partial class Main : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
+    static double _Now => GameClock.Main.Real.Now.TotalSeconds;
+
     /// <summary>Starts a step that ends with the game, not with a window.</summary>
     public new void Run(Func<Task> step) => base.Run(step);
 
@@ -32,8 +37,27 @@ public sealed partial class Main : BaseComponent
 
     public new Task NextFrame() => base.NextFrame();
 
+    /// <summary>Seconds since the player came back to the game's window.</summary>
+    public double GetTimeSinceLastApplicatinFocus() => _Now - _lastApplicationFocusTime;
+
+    /// <summary>The window has gained or lost the focus. After half an hour away the game starts anew.</summary>
+    public void OnApplicationFocus(bool hasFocus)
+    {
+        if (!hasFocus)
+        {
+            _lastApplicationLostFocusTime = _Now;
+            return;
+        }
+        _lastApplicationFocusTime = _Now;
+        if (_lastApplicationLostFocusTime > 0 && _Now - _lastApplicationLostFocusTime > LongestAbsence) Util.ReloadApplication();
+    }
+
     protected override void OnDestroyed()
     {
+        IO.CleanUpEventListeners();
+        ErrorTrace.instance?.CleanUpEventListeners();
+        Assets.instance.CleanUpEventListeners();
+        SocketController.instance?.Destroy();
         if (instance == this) instance = null;
     }
 
@@ -42,7 +66,18 @@ public sealed partial class Main : BaseComponent
         while (true)
         {
             await Wait(SecondsPerTick);
-            _onTimerTick?.Invoke();
+            foreach (var handler in Delegate.EnumerateInvocationList(_onTimerTick))
+            {
+                try
+                {
+                    handler();
+                }
+                catch (Exception e)
+                {
+                    // one broken countdown must not stop all others
+                    ErrorTrace.Report("A countdown", e);
+                }
+            }
         }
     }
 }

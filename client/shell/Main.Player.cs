@@ -1,0 +1,75 @@
+namespace Quillmoor.Shell;
+
+// What follows when the server has told who the player is.
+partial class Main
+{
+    const string AcceptPolicySetting = "_accept_policy";
+
+    /// <summary>Gets the player from the server.</summary>
+    public void InitUserData(string UIDKey) => User.instance.Init(UIDKey, _OnUserData);
+
+    /// <summary>Looks at what the game was opened with, such as an invitation, once the player can act on it.</summary>
+    public void ShowFullControls()
+    {
+    }
+
+    void _OnUserData()
+    {
+        Run(Tick);
+        if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
+        UIController.ShowNetworkLatencyWindow();
+        UIController.ShowSocketReachabilityWindow();
+        LocalStore.instance.IncrCounter("_lsc", 1);
+        LocalStore.instance.SetUserData("_urlpcd", "", true);
+
+        if (SplashScreenCtrl.instance is not { } splash || splash.IsWindowCloseCalled())
+        {
+            OnSplashScreenCloseCallback(null);
+        }
+        else
+        {
+            splash.SetProgress(0.9);
+            splash.OnCloseLastFrame += OnSplashScreenCloseCallback;
+            splash.Close();
+        }
+
+        if (User.instance.info.blockStatus == 1) _ShowUserBlockedMessage();
+        if (User.instance.info.eraseAccountRequestTime > 0) UIController.NotBuilt("ShowEraseAccountWindow");
+    }
+
+    /// <summary>Opens the first screen: the table that the player still sits at, or the lobby.</summary>
+    public void OnSplashScreenCloseCallback(ClosableWindowCtrl? splash)
+    {
+        if (splash != null) splash.OnCloseLastFrame -= OnSplashScreenCloseCallback;
+        if (User.instance.info.HasRoomId()) UIController.NotBuilt("ShowPokerRoom");
+        else if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
+        _CheckUserConsentAndUpdate();
+    }
+
+    static void _ShowLobby() => UIController.NotBuilt("ShowPokerLobby");
+
+    /// <summary>Who played before there was a question about the privacy policy counts as having accepted it.</summary>
+    static void _CheckUserConsentAndUpdate()
+    {
+        if (!User.instance.HasName() || LocalStore.instance.GetLocalSetting(AcceptPolicySetting, "0") != "0") return;
+        LocalStore.instance.SetLocalSetting(AcceptPolicySetting, "1", false);
+        Analytics.FlushQueuedAnalyticsEvents();
+        Util.Log("Consent Setting Already Installed User 1");
+    }
+
+    static void _ShowUserBlockedMessage() => UIController.Confirm(
+        LocalizationHandler.GetLocaleByKey("confirm/account_blocked"),
+        LocalizationHandler.GetLocaleByKey("confirm/account_blocked_rep_violation"),
+        [LocalizationHandler.GetLocaleByKey("settings/logout_text"), LocalizationHandler.GetLocaleByKey("common/email_devs")],
+        index =>
+        {
+            if (index != 1)
+            {
+                Login.instance.LogOut();
+                return;
+            }
+            Util.EmailDev("AccountBlocked");
+            _ShowUserBlockedMessage();
+        },
+        closableOnExitButton: true);
+}

@@ -1,0 +1,155 @@
+using System.Globalization;
+
+namespace Quillmoor.Shell;
+
+// From an empty window to the first screen. Each step waits for the one before; what fails is repeated by those who do it.
+partial class Main
+{
+    static bool _isReloading;
+
+    bool _loginComplete;
+
+    /// <summary>Starts the game on these layers, and again whenever it is reloaded.</summary>
+    public static void Start(WindowLayers layers)
+    {
+        Util.Reload = () =>
+        {
+            if (_isReloading) return;
+            _isReloading = true;
+            GameClock.Main.Run(() => _Restart(layers));
+        };
+        new Main()._Start();
+    }
+
+    /// <summary>Signs the player in, as the last time or by the login window.</summary>
+    public void RequestUserLogin()
+    {
+        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/entering_casino"));
+        Login.instance.Init(_OnLoginComplete);
+    }
+
+    // The button that asked for the reload is still being pressed: its window must not vanish under it.
+    static async Task _Restart(WindowLayers layers)
+    {
+        await GameClock.Main.Real.NextFrame();
+        _isReloading = false;
+        instance?.Destroy();
+        layers.Renew();
+        SoundController.instance.Reset();
+        GameClock.Main.TimeScale = 1;
+        new Main()._Start();
+    }
+
+    static void _CreateManagers()
+    {
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("en-US");
+        _ = new LocalStore();
+        _ = new SessionStore();
+        _ = new Login();
+        _ = new User();
+        _ = new ABTests();
+        _ = new Analytics();
+        _ = new Assets();
+        _ = new IO();
+        _ = new ErrorTrace();
+        _ = new UserStore();
+        _ = new UpdateManager();
+        _ = new Items();
+        _ = new SocketController();
+    }
+
+    static Task _Called(Action<Action> start)
+    {
+        var isOver = new TaskCompletionSource();
+        start(() => isOver.TrySetResult());
+        return isOver.Task;
+    }
+
+    static void _TrackLoading(string name) => Analytics.TrackCustom(name, null, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() });
+
+    void _Start()
+    {
+        __Config.Init();
+        _CreateManagers();
+        User.instance.settings.LoadLocalSettings();
+        LocalizationHandler.Init();
+        UIController.Init();
+        UIController.ShowSplashScreen();
+        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/connecting"));
+        UIController.ShowIORequestRetryWindow();
+        Run(_Load);
+    }
+
+    async Task _Load()
+    {
+        await _Connect();
+        Analytics.instance!.Init();
+        SocketController.instance!.Init();
+        UpdateManager.instance.Init();
+
+        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_casino"));
+        _TrackLoading("app_load_module_init");
+        await _Called(UpdateManager.instance.CheckUpdates).WaitAsync(Life);
+
+        SplashScreenCtrl.instance?.SetProgress(0.2);
+        _TrackLoading("app_load_finish");
+        await _Called(Items.instance.Init).WaitAsync(Life);
+
+        _TrackLoading("app_load_items_init");
+        if (Items.instance.GetGameConfig("UMNTC_B", 0) > __Config.versionCode && !__Config.IS_DEV_BUILD)
+        {
+            UIController.ShowMaintenanceWindow();
+            return;
+        }
+        SplashScreenCtrl.instance?.SetProgress(0.3);
+        RequestUserLogin();
+    }
+
+    /// <summary>Without a server there is no game: the player may try again as often as he likes.</summary>
+    async Task _Connect()
+    {
+        while (true)
+        {
+            try
+            {
+                await GameServer.ConnectAsync().WaitAsync(Life);
+                return;
+            }
+            catch (InvalidOperationException e)
+            {
+                Util.LogError(e);
+                var isAnswered = _Called(answered => UIController.Confirm(
+                    LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"),
+                    LocalizationHandler.GetLocaleByKey("confirm/local_server_failed"),
+                    [LocalizationHandler.GetLocaleByKey("confirm/retry_text")],
+                    _ => answered()));
+                await isAnswered.WaitAsync(Life);
+            }
+        }
+    }
+
+    void _OnLoginComplete(string UIDKey)
+    {
+        if (_loginComplete) return;
+        _loginComplete = true;
+        Util.Log("_OnLoginComplete");
+        SplashScreenCtrl.instance?.SetProgress(0.6);
+        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_chips"));
+        User.instance.InitWithCache(UIDKey, () =>
+        {
+            SplashScreenCtrl.instance?.SetProgress(0.9);
+            SplashScreenCtrl.instance?.Close();
+            _ShowLobby();
+        });
+        if (__Config.IS_DEV_BUILD && __Config.MODE == ConfigModes.Local)
+        {
+            LocalStore.instance.SetLocalSetting("tempUIDKey", UIDKey, true);
+            if (User.instance.settings.devLoadOnlyFromUserCache)
+            {
+                Util.Log("skipping user init");
+                return;
+            }
+        }
+        InitUserData(UIDKey);
+    }
+}
