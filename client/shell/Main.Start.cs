@@ -65,7 +65,7 @@ partial class Main
         return isOver.Task;
     }
 
-    static void _TrackLoading(string name) => Analytics.TrackCustom(name, null, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() });
+    static void _TrackLoading(string name) => Analytics.TrackCustom(name, null, new() { ["duration"] = _Now });
 
     void _Start()
     {

@@ -5,8 +5,6 @@ public static partial class UIController
 {
     const string MessageSound = "window_message";
 
-    static bool _multiLoginAlertShown;
-
     /// <summary>Begins anew: no screen is open, nothing waits.</summary>
     public static void Init()
     {
@@ -87,22 +85,5 @@ public static partial class UIController
             noQueue = true,
             closableOnExitButton = closableOnExitButton,
         });
-    }
-
-    /// <summary>Tells once that the account has been opened on another device.</summary>
-    public static void ShowMultiLoginAlert()
-    {
-        if (_multiLoginAlertShown) return;
-        _multiLoginAlertShown = true;
-        Confirm(
-            LocalizationHandler.GetLocaleByKey("confirm/multi_login_detected"),
-            LocalizationHandler.GetLocaleByKey("confirm/account_opened_on_other_device"),
-            [LocalizationHandler.GetLocaleByKey("settings/logout_text"), LocalizationHandler.GetLocaleByKey("confirm/reload_text")],
-            index =>
-            {
-                if (index == 0) Login.instance.LogOut();
-                else Util.ReloadApplication();
-            },
-            closableOnExitButton: true);
     }
 }

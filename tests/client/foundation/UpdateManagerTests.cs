@@ -2,7 +2,6 @@ using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Net;
-using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -19,7 +18,6 @@ public sealed class UpdateManagerTests : IDisposable
     public UpdateManagerTests()
     {
         _stage.Root.Children.Add(new WindowLayers());
-        UIController.PlainLayer = _stage.Root;
         __Config.SetServer(_server.Address);
         _ = new IO();
         _SetBootstrap("""["s/m/a.png", "s/m/b.png"]""");
@@ -35,7 +33,6 @@ public sealed class UpdateManagerTests : IDisposable
     {
         MainSteps.StopAll();
         __Config.SetServer("");
-        UIController.PlainLayer = null;
         _stage.Dispose();
         _server.Dispose();
     }

@@ -1,3 +1,4 @@
+using Avalonia.VisualTree;
 using Quillmoor.Shell;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
@@ -22,8 +23,10 @@ public sealed class SplashTests
         stage.Pass(1);
         stage.Shoot($"splash-{width}x{height}");
 
-        Assert.Equal(30, ((NumberTweenCtrl)splash.FindPart("ProgressLabel")).Value);
+        Assert.Equal(30, _Label(splash).Value);
         splash.SetProgress(0.999);
-        Assert.Equal(99, ((NumberTweenCtrl)splash.FindPart("ProgressLabel")).Value);
+        Assert.Equal(99, _Label(splash).Value);
     }
+
+    static NumberTweenCtrl _Label(SplashScreenCtrl splash) => splash.GetVisualDescendants().OfType<NumberTweenCtrl>().Single();
 }

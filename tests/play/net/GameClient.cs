@@ -19,7 +19,6 @@ sealed class GameClient : IDisposable
         Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Directory.CreateTempSubdirectory("quillmoor").FullName);
         Stage = new Stage();
         Stage.Root.Children.Add(_layers = new WindowLayers());
-        UIController.PlainLayer = Stage.Root;
         UIController.ShowIORequestRetryWindow();
         __Config.SetServer(serverAddress);
         HttpTransfer.RequestLimit = TimeSpan.FromSeconds(0.5);
