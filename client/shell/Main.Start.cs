@@ -112,7 +112,7 @@ partial class Main
         {
             try
             {
-                await GameServer.ConnectAsync().WaitAsync(Life);
+                await ServerFinder.ConnectAsync().WaitAsync(Life);
                 return;
             }
             catch (InvalidOperationException e)

@@ -1,7 +1,7 @@
 namespace Quillmoor.Shell;
 
 /// <summary>Finds the server to play on: the deployment's own, or one that the game starts for itself.</summary>
-public static class GameServer
+public static class ServerFinder
 {
     static Task<LocalServer>? _local;
 
