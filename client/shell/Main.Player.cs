@@ -46,7 +46,11 @@ partial class Main
         _CheckUserConsentAndUpdate();
     }
 
-    static void _ShowLobby() => UIController.NotBuilt("ShowPokerLobby");
+    static void _ShowLobby()
+    {
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
+        UIController.NotBuilt("ShowPokerLobby");
+    }
 
     /// <summary>Who played before there was a question about the privacy policy counts as having accepted it.</summary>
     static void _CheckUserConsentAndUpdate()
