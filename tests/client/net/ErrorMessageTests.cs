@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Net;
-using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -45,7 +44,6 @@ public sealed class ErrorMessageTests
         using var stage = new Stage();
         var layers = new WindowLayers();
         stage.Root.Children.Add(layers);
-        UIController.PlainLayer = stage.Root;
 
         Assert.Equal("", _Show(reply));
         stage.Pass(0.1);
