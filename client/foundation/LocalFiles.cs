@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Quillmoor.Foundation;
 
 /// <summary>
@@ -10,6 +13,11 @@ sealed class LocalFiles(string folder)
     readonly Dictionary<string, string> _unwritten = [];
     Task _writing = Task.CompletedTask;
 
+    /// <summary>What a key is called in the folder and in the log. A key with a login in it, which is secret and can be long, is cut and numbered.</summary>
+    public static string NameOf(string key) => key.Split(':') is [var start, _, ..]
+        ? $"{Uri.EscapeDataString(start)}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(key)))}"
+        : Uri.EscapeDataString(key);
+
     /// <summary>The stored text, or null.</summary>
     public string? Read(string key)
     {
@@ -19,7 +27,7 @@ sealed class LocalFiles(string folder)
         }
         try
         {
-            return File.ReadAllText(_Path(key));
+            return UserProtection.Unlock(File.ReadAllText(_Path(key)));
         }
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
         {
@@ -27,7 +35,7 @@ sealed class LocalFiles(string folder)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Util.LogError($"The stored value {key} can't be read: {e.Message}");
+            Util.LogError($"The stored value {NameOf(key)} can't be read: {e.Message}");
             return null;
         }
     }
@@ -50,7 +58,7 @@ sealed class LocalFiles(string folder)
         writing.Wait();
     }
 
-    string _Path(string key) => Path.Combine(folder, Uri.EscapeDataString(key) + ".json");
+    string _Path(string key) => Path.Combine(folder, NameOf(key) + ".json");
 
     void _WriteNewest(string key)
     {
@@ -62,12 +70,12 @@ sealed class LocalFiles(string folder)
         try
         {
             UserFolder.Create(folder);
-            if (text.Length > 0) UserFolder.WriteFile(_Path(key), text);
+            if (text.Length > 0) UserFolder.WriteFile(_Path(key), UserProtection.Lock(text));
             else File.Delete(_Path(key));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Util.LogError($"The value {key} could not be stored, the old one stays: {e.Message}");
+            Util.LogError($"The value {NameOf(key)} could not be stored, the old one stays: {e.Message}");
         }
         lock (_lock)
         {

@@ -40,7 +40,7 @@ public sealed class LocalStore
     public JsonObject? GetValue(string key)
     {
         var text = _files.Read(key);
-        if (__Config.IS_DEV_BUILD) Util.Log($"LocalStore reads {key}: {text?.Length ?? 0} characters");
+        if (__Config.IS_DEV_BUILD) Util.Log($"LocalStore reads {LocalFiles.NameOf(key)}: {text?.Length ?? 0} characters");
         if (string.IsNullOrEmpty(text)) return null;
         try
         {
@@ -50,7 +50,7 @@ public sealed class LocalStore
         {
             // the line below tells it
         }
-        Util.LogError($"The stored value {key} is damaged and counts as none");
+        Util.LogError($"The stored value {LocalFiles.NameOf(key)} is damaged and counts as none");
         return null;
     }
 
@@ -58,7 +58,7 @@ public sealed class LocalStore
     public void SetValue(string key, JsonObject? value)
     {
         var text = value?.ToJsonString() ?? "";
-        if (__Config.IS_DEV_BUILD) Util.Log($"LocalStore writes {key}: {text.Length} characters");
+        if (__Config.IS_DEV_BUILD) Util.Log($"LocalStore writes {LocalFiles.NameOf(key)}: {text.Length} characters");
         _files.Write(key, text);
     }
 

@@ -32,7 +32,7 @@ sealed class FreshClient : IDisposable
     public void Store(string key, string text)
     {
         var store = Directory.CreateDirectory(Path.Combine(_folder, "first", "store"));
-        File.WriteAllText(Path.Combine(store.FullName, Uri.EscapeDataString(key) + ".json"), text);
+        File.WriteAllText(Path.Combine(store.FullName, LocalFiles.NameOf(key) + ".json"), text);
     }
 
     public void Dispose()

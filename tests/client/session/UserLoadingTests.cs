@@ -64,6 +64,7 @@ public class UserLoadingTests
 
         Assert.False(User.instance.IsUsingCachedDataInit());
         Assert.False(User.instance.HasName());
+        Assert.DoesNotContain("token", Util.GetLogsString());
     }
 
     [AvaloniaFact]
