@@ -23,6 +23,8 @@ public sealed class NumberTweenCtrl : BaseComponent
     /// <summary>The amount that is shown or being counted to.</summary>
     public long Value => _value;
 
+    internal string? Shown => _text?.Text;
+
     /// <summary>Shows an amount at once.</summary>
     public void SetValue(long value, bool force = false)
     {

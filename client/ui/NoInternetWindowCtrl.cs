@@ -1,0 +1,43 @@
+namespace Quillmoor.Ui;
+
+/// <summary>Tells that this computer has no network. It is open all the time and shows its line only then.</summary>
+public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
+{
+    const double SecondsBetweenLooks = 1;
+
+    bool _isWatching;
+
+    public static NoInternetWindowCtrl? instance { get; private set; }
+
+    protected override int Importance => 5;
+
+    /// <summary>A server on this computer is reached without any network.</summary>
+    static bool _IsServerHere => Uri.TryCreate(__Config.apiPath, UriKind.Absolute, out var server) && server.IsLoopback;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        instance = this;
+        Message.Text = LocalizationHandler.GetLocaleByKey("common/no_internet");
+        Plate.Classes.Add("lost");
+        if (_isWatching) return;
+        _isWatching = true;
+        Run(_Watch);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (instance == this) instance = null;
+    }
+
+    async Task _Watch()
+    {
+        while (true)
+        {
+            if (Reachability.IsReachable || _IsServerHere) HideBanner();
+            else ShowBanner();
+            await Wait(SecondsBetweenLooks);
+        }
+    }
+}

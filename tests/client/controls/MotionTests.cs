@@ -1,0 +1,75 @@
+using Avalonia.Controls;
+using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests.Controls;
+
+public class MotionTests
+{
+    [AvaloniaFact]
+    public void What_turns_without_an_end_costs_nothing_while_it_is_hidden()
+    {
+        using var stage = new Stage();
+        var room = new Panel { Children = { new InfiniteRotationCtrl { Content = "o" }, new TextAutoScroll { Child = new TextBlock { Text = "News" } } } };
+        stage.Root.Children.Add(room);
+        stage.Pass(0);
+        Assert.True(GameClock.Main.IsMoving);
+
+        room.IsVisible = false;
+        stage.Pass(0);
+        Assert.False(GameClock.Main.IsMoving);
+
+        room.IsVisible = true;
+        Assert.True(GameClock.Main.IsMoving);
+        stage.Root.Children.Clear();
+        stage.Pass(0);
+        Assert.False(GameClock.Main.IsMoving);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Short", false)]
+    [InlineData("A text that is much longer than the room it has", true)]
+    public void Only_a_text_without_room_moves(string text, bool moves)
+    {
+        using var stage = new Stage();
+        var label = new TextBlock { Text = text };
+        stage.Root.Children.Add(new TextLoopingScroll { Width = 100, Children = { label } });
+        stage.Pass(0);
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+
+        Assert.Equal(moves, Pose.Of(label).Position.X < 0);
+        Assert.Equal(moves, GameClock.Main.IsMoving);
+    }
+
+    [AvaloniaFact]
+    public void A_new_message_stays_its_full_time()
+    {
+        using var stage = new Stage(() => new Window { Width = 1100, Height = 640, Content = new WindowLayers() });
+        void Show(string message) => SystemOverlayManager.instance.ShowWindow(R.data.coreComponents.Flier,
+            new FlierOptions { message = message, singleton = "Flier", hasMask = false, noQueue = true, soundEffect = false });
+
+        Show("One");
+        stage.Pass(2);
+        Show("Two");
+        stage.Pass(2);
+        var flier = SystemOverlayManager.instance.GetSingletonWindowInstance("Flier")!;
+        Assert.False(flier.IsWindowCloseCalled());
+
+        stage.Pass(1.1);
+        Assert.True(flier.IsWindowCloseCalled());
+    }
+
+    [AvaloniaFact]
+    public void An_amount_counts_to_its_new_value()
+    {
+        using var stage = new Stage();
+        var purse = new NumberTweenCtrl { formatAsChips = true };
+        stage.Root.Children.Add(purse);
+        purse.SetValue(1000);
+        purse.AnimateValue(2_000_000_000_001);
+        stage.Pass(0.5);
+        Assert.Equal(2_000_000_000_001, purse.Value);
+        stage.Pass(0.6);
+        Assert.Equal(Util.FormatChips(2_000_000_000_001), purse.Shown);
+    }
+}
