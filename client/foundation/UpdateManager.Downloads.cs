@@ -63,19 +63,17 @@ partial class UpdateManager
         return false;
     }
 
-    static void _ShowTitle(string title)
-    {
-    }
-
     static void _ShowProgress(double progress)
     {
+        SplashScreenCtrl.instance?.SetDownloadProgress(progress);
+        LoadingWindowCtrl.instance?.SetDownloadProgress(progress);
     }
 
     async Task<bool> _DownloadList(string[] paths, string title)
     {
         foreach (var (i, path) in paths.Index())
         {
-            _ShowTitle($"{title}{i + 1}/{paths.Length}");
+            SplashScreenCtrl.instance?.SetTitle($"{title}{i + 1}/{paths.Length}");
             var content = await _Download(_ContentAddress(path), skipErrors: false);
             if (!await _SaveOrAsk(() => _cache.Add(path, content!))) return false;
         }
@@ -143,13 +141,14 @@ partial class UpdateManager
         }
     }
 
+    // a file that is there at once moves no bar
     static async Task _FollowProgress(HttpTransfer transfer, CancellationToken life)
     {
-        while (!transfer.IsDone)
+        while (true)
         {
-            _ShowProgress(transfer.DownloadProgress);
             await GameClock.Main.Real.Wait(ProgressPause, life);
+            if (transfer.IsDone) return;
+            _ShowProgress(transfer.DownloadProgress);
         }
-        _ShowProgress(1);
     }
 }

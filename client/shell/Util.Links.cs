@@ -11,7 +11,7 @@ public static partial class Util
         if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || !_openSchemes.Contains(address.Scheme))
             LogWarning($"OpenURL refuses an address of the kind {address?.Scheme}");
         else if (_IsInstantGame)
-            UIController.NotBuilt("ShowLinkMessageWindow");
+            UIController.ShowLinkMessageWindow("Visit Url", url!, closableOnExitButton: true);
         else if (__Config.platform == "web")
             PlatformServices.Page?.Call("OpenURL", new Dictionary<string, string> { ["url"] = url! });
         else
@@ -93,7 +93,7 @@ public static partial class Util
     public static void ComposeEmail(string messageSubject, string messageBody = "")
     {
         if (_IsInstantGame)
-            UIController.NotBuilt("ShowLinkMessageWindow");
+            UIController.ShowLinkMessageWindow("Please contact developer in email", __Config.devEmail, closableOnExitButton: true);
         else
             OpenURLConfirm($"mailto:{__Config.devEmail}?subject={FliterEscapeURL(messageSubject)}&body={FliterEscapeURL(messageBody)}", "Email Window");
     }
