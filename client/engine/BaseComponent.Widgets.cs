@@ -21,11 +21,16 @@ partial class BaseComponent
         {
             await Wait(SecondsBetweenWidgets);
             cancellation.ThrowIfCancellationRequested();
-            var view = Util.CreateInstance(widget.template, parent);
-            if (widget.options is not null) view.SetOptions(widget.options);
-            cacheList?.Add(view);
-            Run(() => view._Arrive());
+            Guard(() => _RenderWidget(parent, widget, cacheList));
         }
+    }
+
+    static void _RenderWidget(Panel parent, ClosableWindowOptionsWidget widget, List<BaseComponent>? cacheList)
+    {
+        var view = Util.CreateInstance(widget.template, parent);
+        if (widget.options is not null) view.SetOptions(widget.options);
+        cacheList?.Add(view);
+        view.Run(view._Arrive);
     }
 
     /// <summary>Rises into place and fades in.</summary>

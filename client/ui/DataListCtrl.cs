@@ -90,14 +90,15 @@ public sealed class DataListCtrl : BaseComponent
         _lastComponentTemplateName = options.componentTemplate?.Key;
         if (isVirtual) _ShowVirtualRows([.. items.Take(count)], options);
 
-        for (var i = 0; i < count && !isVirtual; i++)
+        // the items may have become fewer meanwhile
+        for (var i = 0; i < Math.Min(count, items.Count) && !isVirtual; i++)
         {
             if (options.deffered)
             {
                 await Wait(SecondsBetweenRows);
                 render.ThrowIfCancellationRequested();
             }
-            _ShowRow(i, items, options);
+            Guard(() => _ShowRow(i, items, options));
         }
         _HideRowsFrom(count);
         await NextFrame();
@@ -132,7 +133,8 @@ public sealed class DataListCtrl : BaseComponent
 
     void _DestroyRows()
     {
-        foreach (var view in GetInstances().Concat<BaseComponent>(_seperators)) view.Destroy();
+        foreach (var view in _instances.Concat<BaseComponent>(_seperators)) view.Destroy();
+        _virtualRows?.DestroyRows();
         if (_virtualRows is not null) Panel.Children.Remove(_virtualRows);
         _virtualRows = null;
         _instances.Clear();

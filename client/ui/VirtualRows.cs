@@ -23,6 +23,12 @@ sealed class VirtualRows : ItemsControl
         ItemsSource = items;
     }
 
+    public void DestroyRows()
+    {
+        // also those that wait to be used again
+        foreach (var row in ItemsPanelRoot?.Children.OfType<BaseComponent>().ToArray() ?? []) row.Destroy();
+    }
+
     protected override bool NeedsContainerOverride(object? item, int index, out object? recycleKey)
     {
         recycleKey = _options.componentTemplate;

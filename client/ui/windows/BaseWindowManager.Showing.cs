@@ -33,36 +33,20 @@ partial class BaseWindowManager
             kept.IsVisible = true;
             return kept;
         }
-        var count = Overlay.Children.Count;
-        try
-        {
-            var window = Util.CreateInstance(template, Overlay);
-            if (options.singleton is not null) _singletons[options.singleton] = window;
-            window.WhenDestroyed(() => _OnWindowGone(window));
-            return window;
-        }
-        catch (Exception e)
-        {
-            while (Overlay.Children.Count > count) Overlay.Children.RemoveAt(count);
-            _Report(e);
-            return null;
-        }
+        ClosableWindowCtrl? window = null;
+        Guard(() => window = Util.CreateInstance(template, Overlay));
+        if (window is null) return null;
+        if (options.singleton is not null) _singletons[options.singleton] = window;
+        window.WhenDestroyed(() => _OnWindowGone(window));
+        return window;
     }
 
     /// <summary>Applies the options. A window that fails at it is destroyed.</summary>
     protected bool _TrySetOptions(ClosableWindowCtrl window, ClosableWindowOptions options)
     {
-        try
-        {
-            window.SetOptions(options);
-            return true;
-        }
-        catch (Exception e)
-        {
-            _Report(e);
-            window.Destroy();
-            return false;
-        }
+        if (Guard(() => window.SetOptions(options))) return true;
+        window.Destroy();
+        return false;
     }
 
     protected virtual void OnWindowClose(ClosableWindowCtrl window)
@@ -87,9 +71,6 @@ partial class BaseWindowManager
         _windowMask?.OnWindowClose(window);
         if (_entries.Remove(window, out var entry)) Run(() => _ShowWindowNext(entry, null));
     }
-
-    /// <summary>Tells the error reports, and lets the caller go on.</summary>
-    void _Report(Exception e) => Run(() => Task.FromException(e));
 
     void _ShowWindowNow(ClosableWindowCtrl window, ClosableWindowOptions options)
     {
