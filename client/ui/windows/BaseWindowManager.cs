@@ -30,7 +30,9 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMask;
+    protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
+
+    protected ClosableWindowCtrl? TopWindow => _activeWindows.LastOrDefault();
 
     /// <summary>The queue. The window on screen is its head. The side panels keep their history here.</summary>
     protected List<BaseWindowManagerCacheItem> _windows { get; } = [];
@@ -75,7 +77,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The id of the top-most window, or else its title, or else the name of its template.</summary>
     public string? GetActiveWindowName()
     {
-        if (_activeWindows.LastOrDefault() is not { } window) return null;
+        if (TopWindow is not { } window) return null;
         var options = window.GetOptions();
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }

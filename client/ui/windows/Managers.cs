@@ -79,4 +79,15 @@ public sealed class SystemOverlayManager : BaseWindowManager
     public SystemOverlayManager() => instance = this;
 
     public static SystemOverlayManager instance { get; private set; } = null!;
+
+    /// <summary>A question at the table leaves the game in sight.</summary>
+    protected override IViewTemplate<WindowMaskCtrl> Mask => R.data.coreWindows.WindowMask;
+
+    /// <summary>While a question is open, the back key reaches nothing behind it.</summary>
+    internal bool TryAnswerBackKey()
+    {
+        if (TopWindow is not MessageWindowCtrl question) return false;
+        if (question.GetOptions() is { closableOnExitButton: true }) question.Close();
+        return true;
+    }
 }

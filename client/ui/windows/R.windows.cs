@@ -17,6 +17,7 @@ public static partial class R
             public static ViewTemplate<WidgetItemCtrl> WidgetItem { get; } = new();
             public static ViewTemplate<WidgetItemCtrl_Resizable> WidgetItem_Resizable { get; } = new();
             public static ViewTemplate<WindowMaskCtrl> WindowMask { get; } = new();
+            public static ViewTemplate<WindowMaskBlurCtrl> WindowMaskBlur { get; } = new();
         }
 
         public static partial class coreComponents

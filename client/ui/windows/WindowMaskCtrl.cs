@@ -18,6 +18,7 @@ public class WindowMaskCtrl : BaseComponent
         _parentWindow = window;
         window.windowMask = this;
         _MoveBeneath(window);
+        Classes.Set("second", _OthersUnderMask(window).Any());
         if (IsVisible && IsHitTestVisible) return;
         IsVisible = IsHitTestVisible = true;
         Run(() => PlayClip("Show"));
@@ -28,13 +29,13 @@ public class WindowMaskCtrl : BaseComponent
     {
         if (window != _parentWindow) return;
         window.windowMask = null;
-        var next = (Parent as Panel)?.Children.OfType<ClosableWindowCtrl>()
-            .LastOrDefault(other => other != window && other.IsVisible && !other.IsWindowCloseCalled() && other.GetOptions() is { hasMask: true });
-        if (next is not null)
+        if (_OthersUnderMask(window).LastOrDefault() is { } next)
             Show(next);
         else
             Run(_Hide);
     }
+
+    protected bool IsCovering(ClosableWindowCtrl window) => window == _parentWindow;
 
     public void OnClickMask()
     {
@@ -51,6 +52,10 @@ public class WindowMaskCtrl : BaseComponent
     }
 
     protected virtual void _OnFinishHideAnimation() => IsVisible = false;
+
+    /// <summary>The other windows of the layer that want a mask.</summary>
+    IEnumerable<ClosableWindowCtrl> _OthersUnderMask(ClosableWindowCtrl window) => (Parent as Panel)?.Children.OfType<ClosableWindowCtrl>()
+        .Where(other => other != window && other.IsVisible && !other.IsWindowCloseCalled() && other.GetOptions() is { hasMask: true }) ?? [];
 
     async Task _Hide()
     {

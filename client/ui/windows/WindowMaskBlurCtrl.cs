@@ -1,0 +1,54 @@
+using Avalonia.Controls;
+using Avalonia.Media.Imaging;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>A mask that shows a still, blurred picture of what lay behind its window.</summary>
+public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
+{
+    const double SecondsToFadeIn = 0.15;
+
+    [Part] readonly Image _blurImage = null!;
+
+    readonly Dictionary<ClosableWindowCtrl, Bitmap> _pictures = [];
+    Task<Bitmap?>? _snapshot;
+
+    public override void PrepareForShowWindow() => _snapshot = TopLevel.GetTopLevel(this) is { } screen ? CameraBlur.TakeBlurSnapShot(screen) : null;
+
+    public override void Show(ClosableWindowCtrl window)
+    {
+        base.Show(window);
+        _blurImage.Source = _pictures.GetValueOrDefault(window);
+        if (_snapshot is not { } snapshot) return;
+        _snapshot = null;
+        Run(() => _Receive(window, snapshot));
+    }
+
+    protected override void _OnFinishHideAnimation()
+    {
+        base._OnFinishHideAnimation();
+        _blurImage.Source = null;
+        foreach (var window in _pictures.Keys) _Forget(window);
+    }
+
+    protected override void OnDestroyed() => _OnFinishHideAnimation();
+
+    async Task _Receive(ClosableWindowCtrl window, Task<Bitmap?> snapshot)
+    {
+        if (await snapshot is not { } picture) return;
+        if (IsDestroyed || !IsCovering(window))
+        {
+            picture.Dispose();
+            return;
+        }
+        _Forget(window);
+        _pictures[window] = picture;
+        _blurImage.Source = picture;
+        await Count(0, 1, SecondsToFadeIn, opacity => _blurImage.Opacity = opacity);
+    }
+
+    void _Forget(ClosableWindowCtrl window)
+    {
+        if (_pictures.Remove(window, out var picture)) picture.Dispose();
+    }
+}
