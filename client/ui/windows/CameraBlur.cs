@@ -11,7 +11,17 @@ static class CameraBlur
     const double Scale = 0.5;
 
     /// <summary>A picture of all that is drawn now; none where nothing is drawn.</summary>
-    public static async Task<Bitmap?> TakeBlurSnapShot(Visual camera) => ElementComposition.GetElementVisual(camera) is { } visual
-        ? await visual.Compositor.CreateCompositionVisualSnapshot(visual, Scale)
-        : null;
+    public static async Task<Bitmap?> TakeBlurSnapShot(Visual camera)
+    {
+        if (ElementComposition.GetElementVisual(camera) is not { } visual) return null;
+        try
+        {
+            return await visual.Compositor.CreateCompositionVisualSnapshot(visual, Scale);
+        }
+        catch (InvalidOperationException)
+        {
+            // the screen has gone meanwhile
+            return null;
+        }
+    }
 }

@@ -33,6 +33,4 @@ public record ClosableWindowOptions : BaseComponentOptions
     /// <summary>Skips the window when the pictures with its texts can't be loaded.</summary>
     public bool canSkipIfPreloadFailed { get; init; }
     public IReadOnlyList<string>? preloadImageAssetNames { get; init; }
-    /// <summary>Set by the layer for a window that came with a bundle.</summary>
-    public string? streamingAssetBundleName { get; init; }
 }

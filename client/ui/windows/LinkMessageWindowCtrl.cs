@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Input.Platform;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -22,7 +21,7 @@ public sealed class LinkMessageWindowCtrl : MessageWindowCtrl
 
     public void OnClickCopyLink()
     {
-        _ = TopLevel.GetTopLevel(this)?.Clipboard?.SetTextAsync(Options?.message);
+        Util.CopyToSystemClipboard(Options?.message ?? "");
         UIController.Flier("Url copied...");
     }
 }

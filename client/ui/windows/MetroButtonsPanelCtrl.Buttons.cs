@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Quillmoor.Ui.Windows;
 
 // Where the buttons lead.
@@ -34,6 +32,11 @@ partial class MetroButtonsPanelCtrl
     void _AskForTutorial()
     {
         CloseMetroWindow();
+        if (UIController.IsTableOpen)
+        {
+            UIController.Confirm(_Text("common/confirm"), _Text("alert/udel_rmid"), [_Text("common/ok_text")], closableOnExitButton: true);
+            return;
+        }
         UIController.Confirm(_Text("common/confirm"), _Text("confirm/play_tutorial_again"), [_Text("common/no_text"), _Text("common/yes")], pressed =>
         {
             if (pressed == 1) UIController.NotBuilt("ShowTutorialWindow");
@@ -42,15 +45,14 @@ partial class MetroButtonsPanelCtrl
 
     void _ToggleFullScreen()
     {
-        if (TopLevel.GetTopLevel(this) is Window window)
-            window.WindowState = window.WindowState == WindowState.FullScreen ? WindowState.Normal : WindowState.FullScreen;
+        AutoScale.instance.ToggleFullScreen();
         _UpdateFullScreenRow();
         CloseMetroWindow();
     }
 
     void _UpdateFullScreenRow()
     {
-        var isFullScreen = TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.FullScreen };
-        _fullScreenRow.Content = _Text(isFullScreen ? "room/exit_full_screen" : "room/enter_full_screen");
+        _fullScreenRow.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
+        _fullScreenRow.Content = _Text(AutoScale.instance.IsFullScreen ? "room/exit_full_screen" : "room/enter_full_screen");
     }
 }

@@ -19,6 +19,7 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
 
     protected override void OnDestroyed()
     {
+        AutoScale.OnScreenSizeUpdate -= _UpdateFullScreenRow;
         if (instance == this) instance = null;
     }
 
@@ -30,6 +31,7 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
         _playerName.Text = player.name;
         _unitTestButton.IsVisible = __Config.IS_DEV_BUILD;
         _UpdateFullScreenRow();
+        AutoScale.OnScreenSizeUpdate += _UpdateFullScreenRow;
     }
 
     static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);

@@ -18,6 +18,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
         BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(SceneTopOverlayManager.instance));
         BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));
+        BackKey.Answer(BackStep.FullScreen, _TryLeaveFullScreen);
+        BackKey.Answer(BackStep.Exit, _LeaveGame);
     }
 
     public static MetroOverlayManager instance { get; private set; } = null!;
@@ -129,6 +131,19 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         if (!layer.IsActiveWindowExitCancellable()) return false;
         layer.CloseActiveWindow();
+        return true;
+    }
+
+    static bool _TryLeaveFullScreen()
+    {
+        var isFullScreen = AutoScale.instance.IsFullScreen;
+        AutoScale.instance.SetFullScreen(false);
+        return isFullScreen;
+    }
+
+    static bool _LeaveGame()
+    {
+        Login.instance.ExitApp();
         return true;
     }
 

@@ -30,10 +30,11 @@ public sealed class TooltipCtrl : ClosableWindowCtrl<TooltipOptions>
     protected override void _SetOptions(TooltipOptions options)
     {
         instance = this;
-        RichText.Show(_tooltipText, options.helpTipName);
+        var text = Items.instance.GetGroupItem("HELP_TIP", options.helpTipName ?? "")?.locale.description;
+        RichText.Show(_tooltipText, text);
         (_leftPointer.IsVisible, _rightPointer.IsVisible) = (options.location == TooltipOptions.TooltipLocation.RightCenter, options.location == TooltipOptions.TooltipLocation.LeftCenter);
         _bubble.Opacity = 0;
-        Run(() => _Place(options));
+        if (!string.IsNullOrEmpty(text)) Run(() => _Place(options));
     }
 
     protected override void OnDestroyed()

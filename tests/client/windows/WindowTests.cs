@@ -153,8 +153,8 @@ public class WindowTests
     {
         using var stage = new Stage();
         var pressed = 0;
-        BackKey.Answer(BackStep.Exit, () => ++pressed > 0);
         _AddLayers(stage);
+        BackKey.Answer(BackStep.Exit, () => ++pressed > 0);
         var panel = new MetroWindowOptions { title = "Panel", animate = false };
         SceneOverlayManager.instance.ShowWindow(_template, _still with { closableOnExitButton = true });
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, panel);
