@@ -27,6 +27,7 @@ partial class Assets
     internal static TextureAsset CutRound(TextureAsset source)
     {
         var (size, stride) = (source.texture.PixelSize, source.texture.PixelSize.Width * 4);
+        var format = source.texture.Format ?? PixelFormat.Bgra8888;
         var pixels = new uint[size.Width * size.Height];
         var pin = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
@@ -39,7 +40,7 @@ partial class Assets
                 var (right, down) = (i % size.Width - x, i / size.Width - y);
                 if (right * right + down * down >= radius * radius) pixels[i] = 0;
             }
-            return new TextureAsset(new Bitmap(PixelFormat.Bgra8888, AlphaFormat.Premul, memory, size, new Vector(96, 96), stride), source.url + "_anti_aliased");
+            return new TextureAsset(new Bitmap(format, AlphaFormat.Premul, memory, size, new Vector(96, 96), stride), source.url + "_anti_aliased");
         }
         finally
         {

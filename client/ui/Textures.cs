@@ -10,7 +10,8 @@ static class Textures
         Assets.GetTexture(url, response => callback(response.texture?.texture));
 
     /// <summary>Keeps the picture of an address on the disk and calls back, whether that worked or not.</summary>
-    public static Action<string, Action> Preload { get; set; } = (_, callback) => callback();
+    public static Action<string, Action> Preload { get; set; } = (url, callback) =>
+        Assets.PreloadAsset(url, _ => callback());
 
     /// <summary>Frees the memory of a picture.</summary>
     public static Action<string> Unload { get; set; } = Assets.RemoveFromCache;

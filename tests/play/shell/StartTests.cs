@@ -1,0 +1,74 @@
+using System.Runtime.CompilerServices;
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+/// <summary>The whole client from its first step, on the real server.</summary>
+public sealed class StartTests : IDisposable
+{
+    readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
+    readonly FreshClient _client = new();
+    readonly Stage _stage = new(() => new MainWindow());
+
+    WindowLayers Layers => ((MainWindow)_stage.Window).Layers;
+
+    [AvaloniaFact]
+    public async Task A_newcomer_signs_in_and_stays_signed_in_when_the_game_starts_anew()
+    {
+        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Log = _ => { } });
+        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", server.Address);
+        Main.Start(Layers);
+        Assert.NotNull(SplashScreenCtrl.instance);
+
+        await _stage.Until(() => _FindLoginButton() is not null);
+        _FindLoginButton()!.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await _stage.Until(_IsAtFirstScreen);
+        var player = User.instance.userId;
+
+        var former = _Remember();
+        Util.ReloadApplication();
+        Util.ReloadApplication();
+        await _stage.Until(() => Main.instance is { } main && former.All(thing => thing.Target != main));
+        await _stage.Until(_IsAtFirstScreen);
+        Assert.Equal(player, User.instance.userId);
+        Assert.Null(_FindLoginButton());
+        Assert.Equal(9, Layers.Children.Count);
+
+        // whatever the first start has made can go
+        for (var i = 0; i < 10 && former.Any(thing => thing.IsAlive); i++)
+        {
+            _stage.Pass(1);
+            await Task.Yield();
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.Empty(former.Where(thing => thing.IsAlive).Select(thing => thing.Target!.GetType().Name));
+    }
+
+    public void Dispose()
+    {
+        Main.instance?.Destroy();
+        _client.Dispose();
+        _stage.Dispose();
+        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
+        __Config.SetServer("");
+        Directory.Delete(_serverData, recursive: true);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    WeakReference[] _Remember()
+    {
+        object[] things = [Main.instance!, User.instance, Login.instance, Assets.instance, SocketController.instance!, .. Layers.Children];
+        return [.. things.Select(thing => new WeakReference(thing))];
+    }
+
+    static bool _IsAtFirstScreen() => SplashScreenCtrl.instance is null && User.instance.userId.Length > 0 && UIController.GetScene(SceneKind.Lobby) is not null;
+
+    Button? _FindLoginButton() =>
+        _stage.Window.GetVisualDescendants().OfType<Button>().FirstOrDefault(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);
+}
