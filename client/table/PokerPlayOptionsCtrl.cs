@@ -1,0 +1,171 @@
+using System.Globalization;
+using Avalonia.Controls;
+
+namespace Quillmoor.Table;
+
+public sealed record PokerPlayOptionsOptions : ClosableWindowOptions
+{
+    public required PokerRoom.PlayerInfo playerInfo { get; init; }
+}
+
+/// <summary>What the viewer may do while it is his turn.</summary>
+public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOptions>
+{
+    const string TimeoutKey = "auotplay_raise_value";
+    const double SafetyBeforeTimeout = 0.5;
+
+    [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
+    [Part] readonly Control _quickRaises = null!;
+    [Part] readonly Button _buttonRaise01 = null!;
+    [Part] readonly Button _buttonRaise02 = null!;
+    [Part] readonly Button _buttonFold = null!;
+    [Part] readonly Button _buttonCall = null!;
+    [Part] readonly Button _buttonRaise = null!;
+
+    IReadOnlyList<QuickRaise> _raises = [];
+    bool _hasAskedForFold;
+
+    public static PokerPlayOptionsCtrl? instance { get; private set; }
+
+    /// <summary>True while the viewer has to decide.</summary>
+    public bool IsPlayOptionsActive() => !IsDestroyed && IsVisible && !IsWindowCloseCalled();
+
+    PokerRoom.PlayerOptions _Allowed => Options!.playerInfo.options;
+
+    bool _CanRaise => _Allowed.action is "cl" or "ch";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _buttonFold.Click += (_, _) => _OnClickFold();
+        _buttonCall.Click += (_, _) => _SendPlayerMove(_Allowed.action is "ch" or "chali" ? "ch" : _Allowed.action == "cl" ? "cl" : "ali");
+        _buttonRaise.Click += (_, _) => _OnClickRaise();
+        _buttonRaise01.Click += (_, _) => _SendPlayerMove("rs", _raises[0].Amount);
+        _buttonRaise02.Click += (_, _) => _SendPlayerMove("rs", _raises[1].Amount);
+        _raiseSlider.OnRaiseValueChanged += _ShowRaiseButton;
+    }
+
+    protected override void _SetOptions(PokerPlayOptionsOptions options)
+    {
+        instance = this;
+        _hasAskedForFold = false;
+        _ShowFold();
+        _ShowCall();
+        _ShowQuickRaises();
+        _ShowRaiseSlider(false);
+        if (_CanRaise && PokerRoomCtrl.instance?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (instance == this) instance = null;
+    }
+
+    void _ShowFold()
+    {
+        _buttonFold.Content = LocalizationHandler.GetLocaleByKey(_hasAskedForFold ? "room/fold_question" : "room/fold");
+        _buttonFold.Classes.Set("danger", _hasAskedForFold);
+    }
+
+    void _ShowCall()
+    {
+        var (term, chips) = _Allowed.action switch
+        {
+            "ch" or "chali" => ("room/check", 0),
+            "cl" => ("room/call", _Allowed.callAmount),
+            _ => ("room/all_in", _Allowed.maxRaiseAmount),
+        };
+        _buttonCall.Content = LocalizationHandler.GetLocaleByKey(term);
+        _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
+        _buttonRaise.IsVisible = _Allowed.action != "ali";
+    }
+
+    void _ShowQuickRaises()
+    {
+        _raises = _CanRaise && PokerRoomCtrl.instance is { room: { } room, tableConf.pokerTableInfo: { } table }
+            ? QuickRaise.For(_Allowed, table.bigBlind, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
+        Button[] buttons = [_buttonRaise01, _buttonRaise02];
+        for (var i = 0; i < buttons.Length; i++)
+        {
+            buttons[i].IsVisible = i < _raises.Count;
+            if (i < _raises.Count) buttons[i].Content = $"{_raises[i].Label}  {Util.FormatChips(_raises[i].Amount)}";
+        }
+    }
+
+    void _ShowRaiseSlider(bool isOpen)
+    {
+        _raiseSlider.IsVisible = isOpen;
+        _quickRaises.IsVisible = !isOpen && _raises.Count > 0;
+        if (isOpen && PokerRoomCtrl.instance is { tableConf.pokerTableInfo: { } table, room: { } room })
+        {
+            var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
+            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, table), room.data.game.livePots.GetTotalPot()));
+            _RaiseAtTimeout(table.moveTimeout);
+        }
+        else
+        {
+            Util.LazyExecCancel(TimeoutKey);
+        }
+        _ShowRaiseButton();
+    }
+
+    void _ShowRaiseButton()
+    {
+        var isChosen = _raiseSlider.IsVisible;
+        var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
+        _buttonRaise.Content = LocalizationHandler.GetLocaleByKey(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
+        _buttonRaise.Tag = isChosen ? _raiseSlider.RaiseValue.ToString("N0") : isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : null;
+    }
+
+    /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>
+    void _RaiseAtTimeout(double moveTimeout)
+    {
+        var left = _Allowed.timeStart + moveTimeout - PokerRoomCtrl.instance!.GetTimeNow() - SafetyBeforeTimeout;
+        Util.LazyExec(TimeoutKey, left, () =>
+        {
+            if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
+        }, this);
+    }
+
+    void _OnClickFold()
+    {
+        if (User.instance.settings.enableConfirmBeforeFold && !_hasAskedForFold)
+        {
+            _hasAskedForFold = true;
+            _ShowFold();
+            return;
+        }
+        _SendPlayerMove("fld");
+    }
+
+    void _OnClickRaise()
+    {
+        if (_Allowed.action == "chali")
+            _SendPlayerMove("ali");
+        else if (_raiseSlider.IsVisible)
+            _SendPlayerMove("rs", _raiseSlider.RaiseValue);
+        else
+            _ShowRaiseSlider(true);
+    }
+
+    void _SendPlayerMove(string action, long chips = -1, bool isTimeout = false)
+    {
+        if (IsWindowCloseCalled() || PokerRoomCtrl.instance is not { room: { } room } table) return;
+        Close();
+        if (room.data.seats.viewerSeatId == -1) return;
+
+        var source = isTimeout ? $"{action}_to" : action;
+        Dictionary<string, string?> move = new()
+        {
+            ["e"] = action,
+            ["rmid"] = room.roomId,
+            ["sid"] = $"{room.data.seats.viewerSeatId}",
+            ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
+            ["_src"] = table.autoPlay.LastTouched.Length > 0 ? $"a_rs_{source}" : $"b_{source}",
+        };
+        if (action == "rs") move["c"] = chips.ToString(CultureInfo.InvariantCulture);
+        table.autoPlay.ForgetLastTouched();
+        table.SendPlayerMove(move);
+    }
+}

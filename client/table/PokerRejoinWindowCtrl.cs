@@ -1,0 +1,304 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Quillmoor.Economy;
+
+namespace Quillmoor.Table;
+
+public sealed record PokerRejoinWindowOptions : ClosableWindowOptions
+{
+    public int tableId { get; init; }
+    public string? roomId { get; init; }
+
+    /// <summary>What made the window open.</summary>
+    public string src { get; init; } = "rejoin";
+}
+
+/// <summary>Offers a seat to a player who has none: he chooses his chips and sits down.</summary>
+public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindowOptions>
+{
+    const string SliderKey = "LobbySliderValue";
+    const double PauseAfterJoin = 2;
+
+    [Part] readonly Control _seatOffer = null!;
+    [Part] readonly TextBlock _offerText = null!;
+    [Part] readonly Button _offerButton = null!;
+    [Part] readonly Border _mask = null!;
+    [Part] readonly Panel _buyInPanel = null!;
+    [Part] readonly TextBlock _tableName = null!;
+    [Part] readonly TextBlock _blinds = null!;
+    [Part] readonly Amount _currentBuyIn = null!;
+    [Part] readonly Control _buyInSliderPanel = null!;
+    [Part] readonly Slider _buyInSlider = null!;
+    [Part] readonly TextBlock _minBuyIn = null!;
+    [Part] readonly TextBlock _maxBuyIn = null!;
+    [Part] readonly TextBlock _buyInInfo = null!;
+    [Part] readonly Control _settingsPanel = null!;
+    [Part] readonly ToggleSwitch _autoReBuyToggle = null!;
+    [Part] readonly TextBlock _autoReBuyText = null!;
+    [Part] readonly ToggleSwitch _autoTopOffToggle = null!;
+    [Part] readonly TextBlock _autoTopOffText = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly TextBlock _purseText = null!;
+    [Part] readonly Amount _purse = null!;
+    [Part] readonly Button _backButton = null!;
+
+    Items.PokerTableInfo? _table;
+    long _buyInAmount;
+    bool _joinButtonClicked, _isSetting;
+    int _preferredSeatId = -1;
+
+    public static PokerRejoinWindowCtrl? instance { get; private set; }
+
+    static bool _IsViewerOut => PokerRoomCtrl.instance?.room?.data.IsUserWaitingForKickOut(User.instance.userId) == true;
+
+    static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
+
+    /// <summary>Offers to turn VIP tokens into the chips that are missing.</summary>
+    /// <param name="chipsNeeded">What the player must have.</param>
+    /// <param name="callback">Called after a purchase was tried, with its result.</param>
+    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
+    {
+        if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
+        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
+        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
+        var packs = Math.Max(0, (chipsNeeded - User.instance.stats.cash + perPack - 1) / perPack);
+        if (packs == 0)
+        {
+            callback(true);
+            return;
+        }
+        Dictionary<string, string?> words = new()
+        {
+            ["VIPTokens"] = Items.instance.GetPropertyName("sc"),
+            ["VIPTokensCount"] = $"{packs * price:N0}",
+            ["chipCount"] = $"{perPack * packs:N0}",
+            ["chips"] = Items.instance.GetPropertyName("c"),
+        };
+        if (User.instance.stats.specialCash >= packs * price)
+        {
+            string[] answers = [_Term("common/cancel"), $"{_Term("common/yes")}, {_Term("common/continue_text")}"];
+            UIController.Confirm(_Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
+            {
+                if (button == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+            }, closableOnExitButton: true);
+        }
+        else
+        {
+            string[] answers = [_Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
+            UIController.Confirm(_Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
+            {
+                if (button == 1) UIController.NotBuilt("ShowMarketWindow");
+            }, closableOnExitButton: true);
+        }
+    }
+
+    public void Refresh() => SetOptions(GetOptions());
+
+    /// <summary>Opens the choice of chips for one seat.</summary>
+    public void ShowBuyInWindow(int preferredSeatId)
+    {
+        _preferredSeatId = preferredSeatId;
+        _OnClickOffer();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _offerButton.Click += (_, _) => _OnClickOfferOrStay();
+        _backButton.Click += (_, _) => _ShowBuyInPanel(false);
+        _mask.PointerPressed += (_, _) => _ShowBuyInPanel(false);
+        _joinButton.Click += (_, _) => _OnClickJoinButton();
+        _buyInSlider.ValueChanged += (_, _) => _OnBuyInSliderValueChange();
+        _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
+        _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
+        User.instance.OnStatsUpdate += _OnStatsUpdate;
+        User.instance.OnSettingsUpdate += _OnSettingsUpdate;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        User.instance.OnStatsUpdate -= _OnStatsUpdate;
+        User.instance.OnSettingsUpdate -= _OnSettingsUpdate;
+        if (instance == this) instance = null;
+    }
+
+    protected override void _SetOptions(PokerRejoinWindowOptions options)
+    {
+        instance = this;
+        var item = Items.instance.GetItem(options.tableId);
+        _table = item?.pokerTableInfo;
+        _tableName.Text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n", null);
+        _autoReBuyText.Text = _Term("room/auto_rebuy");
+        _autoTopOffText.Text = _Term("room/auto_top_off");
+        _purseText.Text = _Term("room/in_your_purse");
+        _settingsPanel.IsVisible = _table is { isPrivateTable: false } && _table.GetGameMode() != PokerLobbyGameTypes.SitNGO;
+        ShowRejoinPanel();
+        if (options.src == "join_suggested") _ShowBuyInPanel(true);
+    }
+
+    /// <summary>Chooses between the offer of a seat and the question whether to stay for the next hand.</summary>
+    public void ShowRejoinPanel()
+    {
+        _seatOffer.IsVisible = PokerRoomCtrl.instance?.room?.settings.isCloseNextEndOfHand != true;
+        var (text, button) = !_IsViewerOut ? ("room/join_start", "room/play_now")
+            : _SeatCash > 0 ? ("room/buy_in_label", "common/continue_text")
+            : ("room/buy_in_question", "room/confirm_buy_in");
+        _offerText.Text = _Term(text);
+        _offerButton.Content = _Term(button);
+        _offerButton.IsEnabled = true;
+    }
+
+    void _OnClickOfferOrStay()
+    {
+        if (!_IsViewerOut || _SeatCash == 0)
+        {
+            _OnClickOffer();
+            return;
+        }
+        _offerButton.IsEnabled = false;
+        _Join(new PokerRoomOptions { roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin_next_hand" });
+    }
+
+    void _OnClickOffer()
+    {
+        if (Items.instance.GetItem(Options!.tableId) is not { } item || _IsLocked(item)) return;
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        _ShowBuyInPanel(true);
+    }
+
+    static bool _IsLocked(Items.ItemConf item)
+    {
+        if (User.instance.stats.level < item.info.levelRequired)
+        {
+            UIController.Alert(_Term("common/sorry"), _Requirement("room/level_requirement", $"{item.info.levelRequired}"));
+            return true;
+        }
+        var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", JsonFields.ToText(item.data["C"]?["lgrq"]) ?? "0");
+        if (league is null || !int.TryParse(league.name, out var number) || User.instance.info.tournamentLeague >= number) return false;
+        UIController.Alert(_Term("common/sorry"), _Requirement("room/league_requirement", LocalizationHandler.GetLocaleDynaConf(league, "n", null)));
+        return true;
+    }
+
+    static string _Requirement(string term, string requirement) =>
+        LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["requirement"] = requirement });
+
+    void _ShowBuyInPanel(bool isShown)
+    {
+        if (_table is not { } table) return;
+        var wasShown = _buyInPanel.IsVisible;
+        _mask.IsVisible = _buyInPanel.IsVisible = isShown;
+        if (!isShown) return;
+
+        var rules = BuyInRules.Of(table);
+        var isCash = table.GetGameMode() == PokerLobbyGameTypes.TexasHoldem;
+        _buyInSliderPanel.IsVisible = isCash;
+        _blinds.Text = isCash ? $"{Util.FormatChips(table.smallBlind)} / {Util.FormatChips(table.bigBlind)}" : _Prizes(table);
+        _minBuyIn.Text = Util.FormatChips(rules.Minimum);
+        _maxBuyIn.Text = Util.FormatChips(rules.Maximum);
+        _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
+        _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
+        _purse.Text = $"{User.instance.stats.cash:N0}";
+        _isSetting = true;
+        _buyInSlider.Value = double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5;
+        _isSetting = false;
+        _UpdateBuyInAmount();
+        if (!wasShown) Run(() => PlayClip("ShowBuyIn"));
+    }
+
+    static string _Prizes(Items.PokerTableInfo table) => string.Join("   ", Enumerable.Range(0, 2)
+        .Select(place => $"{place + 1}.  {Util.FormatChips((long)(table.maxBuyIn * (decimal)table.GetWinnerRewardMultiplier(place)))}"));
+
+    void _UpdateBuyInAmount()
+    {
+        if (_table is not { } table) return;
+        var mode = table.GetGameMode();
+        if (mode == PokerLobbyGameTypes.SitNGO) _buyInAmount = table.maxBuyIn;
+        if (mode == PokerLobbyGameTypes.TexasHoldem) _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
+        _currentBuyIn.Text = $"{_buyInAmount:N0}";
+
+        var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
+        _buyInInfo.IsVisible = table.isPrivateTable;
+        if (table.isPrivateTable) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
+        _joinButton.Content = chips + buddyChips >= _buyInAmount ? _Term("room/play_now") : LocalizationHandler.GetLocaleWithParams("room/get_chips_with_tokens", new Dictionary<string, string?>
+        {
+            ["chips"] = Items.instance.GetPropertyName("c"),
+            ["vipTokenCount"] = $"{User.instance.stats.specialCash:N0}",
+            ["VIPToken"] = Items.instance.GetPropertyName("sc"),
+        });
+    }
+
+    static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
+    {
+        var text = LocalizationHandler.GetLocaleWithParams("room/buy_with_buddy_chips", new Dictionary<string, string?> { ["buddyChips"] = Util.FormatChips(payment.Buddy) });
+        if (payment.Normal > 0) text += LocalizationHandler.GetLocaleWithParams("room/convert_regular_chips", new Dictionary<string, string?> { ["chipCount"] = Util.FormatChips(payment.Normal) });
+        if (payment.Missing > 0) text += LocalizationHandler.GetLocaleWithParams("room/need_more_chips", new Dictionary<string, string?> { ["moreChips"] = Util.FormatChips(payment.Missing) });
+        return text;
+    }
+
+    void _OnBuyInSliderValueChange()
+    {
+        if (_isSetting) return;
+        LocalStore.instance.SetUserData(SliderKey, _buyInSlider.Value.ToString(CultureInfo.InvariantCulture), true);
+        _UpdateBuyInAmount();
+        SoundController.instance.PlayWithTimeCheck("move_call", 0.2);
+    }
+
+    void _OnClickJoinButton()
+    {
+        var buddyChips = _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : 0;
+        if (User.instance.stats.cash + buddyChips < _buyInAmount)
+        {
+            ShowBuyChipOption(_buyInAmount - buddyChips, isBought =>
+            {
+                if (isBought && !IsDestroyed) _OnClickJoinButton();
+            });
+            return;
+        }
+        _joinButton.IsEnabled = false;
+        _joinButtonClicked = true;
+        SoundController.instance.Play("number_scroll");
+        _Join(new PokerRoomOptions
+        {
+            buyInAmount = _buyInAmount, roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin",
+            preferredSelected = _preferredSeatId >= 0, preferredSeatId = _preferredSeatId,
+        });
+    }
+
+    void _Join(PokerRoomOptions options) => PokerRoomManager.instance.Join(options, (room, reply) =>
+    {
+        if (IsDestroyed) return;
+        if (room is null)
+        {
+            _joinButton.IsEnabled = _offerButton.IsEnabled = true;
+            _joinButtonClicked = false;
+            return;
+        }
+        Run(async () =>
+        {
+            _ShowBuyInPanel(false);
+            if (Util.GetStr(reply.json, ["at"]) is { } answer)
+            {
+                await Wait(PauseAfterJoin);
+                if (answer is "rbi" or "hcu") Close();
+                return;
+            }
+            await NextFrame();
+            PokerRoomCtrl.instance?.CallJoinPokerRoomCallbackAfterRejoin(reply);
+        });
+    });
+
+    void _OnStatsUpdate()
+    {
+        if (_buyInPanel.IsVisible && !_joinButtonClicked) _ShowBuyInPanel(true);
+    }
+
+    /// <summary>With automatic buying the server brings the chips by itself.</summary>
+    void _OnSettingsUpdate()
+    {
+        if (_IsViewerOut && _SeatCash == 0 && (User.instance.settings.autoReBuyChips || User.instance.settings.autoTopOffChips)) Close();
+    }
+
+    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+}

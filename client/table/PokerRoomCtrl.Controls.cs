@@ -1,0 +1,85 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+
+namespace Quillmoor.Table;
+
+// The buttons at the edge of the room, and what the viewer may do at his turn.
+partial class PokerRoomCtrl
+{
+    [Part] readonly PokerAutoPlayOptionsCtrl _autoPlayOptions = null!;
+    [Part] readonly Border _sitOutPanel = null!;
+    [Part] readonly TextBlock _sitOutText = null!;
+    [Part] readonly Button _sitInButton = null!;
+    [Part(In = "Room")] readonly Button _leaveButton = null!;
+    [Part(In = "Room")] readonly Button _ranksButton = null!;
+    [Part(In = "Room")] readonly Button _historyButton = null!;
+    [Part(In = "Room")] readonly ToggleButton _soundButton = null!;
+    [Part(In = "Room")] readonly Button _settingsButton = null!;
+    [Part(In = "Room")] readonly Button _chatButton = null!;
+    [Part(In = "Room")] readonly Button _emojiButton = null!;
+
+    double _shownTurn = -1;
+
+    /// <summary>From the end of a hand until the next begins.</summary>
+    internal bool IsHandOver => _lastRoomAction == "eoh" || winners.IsRunning;
+
+    /// <summary>The back key, and the button that leads out.</summary>
+    public void OnClickBackButton() => UIController.ShowPokerTableLeaveOptions();
+
+    /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
+    internal void UpdatePokerPlayOptions()
+    {
+        if (IsReplay || room is null) return;
+        if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player)
+        {
+            HidePokerPlayOptions();
+            return;
+        }
+        var isShown = PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true && _shownTurn == player.options.timeStart;
+        if (isShown || _autoPlayOptions.ExecuteAutoPlayAction()) return;
+
+        _shownTurn = player.options.timeStart;
+        TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
+        {
+            playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
+        });
+        _autoPlayOptions.UpdateAutoPlayOptions();
+    }
+
+    public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
+
+    void _AttachControls()
+    {
+        _leaveButton.Click += (_, _) => OnClickBackButton();
+        _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
+        _historyButton.Click += (_, _) => UIController.NotBuilt("ShowRoomReplayFeedWindow");
+        _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
+        _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
+        _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
+        _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
+        _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
+        _soundButton.IsChecked = User.instance.settings.enableUISounds;
+        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
+    }
+
+    void _UpdateAutoPlayOptions(string action)
+    {
+        if (action is "nr" or "nhcrd" or "re" or "nh" or "nm" or "bis" or "eoh" or "l" or "j" or "sitout" or "sitin") _autoPlayOptions.UpdateAutoPlayOptions();
+    }
+
+    /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
+    void _UpdateSitOutPanel()
+    {
+        var sitOutTime = GetSitOutTime(User.instance.userId);
+        var left = sitOutTime > 0 ? sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now : 0;
+        _sitOutPanel.IsVisible = !IsReplay && left > 0;
+        _sitOutText.Text = $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}";
+    }
+
+    void _CloseControls()
+    {
+        HidePokerPlayOptions();
+        TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
+        ShowPokerRejoinWindow(false, "");
+    }
+}

@@ -1,0 +1,61 @@
+namespace Quillmoor.Table;
+
+// Sitting down, moving to another seat, inviting others.
+partial class PokerRoomCtrl
+{
+    const double SitHereLockSeconds = 5;
+
+    double _sitHereLockedUntil = -1;
+
+    /// <summary>Offers the viewer a seat, or takes the offer away.</summary>
+    public void ShowPokerRejoinWindow(bool isShown, string source)
+    {
+        var open = PokerRejoinWindowCtrl.instance;
+        if (!isShown)
+        {
+            open?.Close();
+            return;
+        }
+        if (IsReplay || gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || IsWindowCloseCalled()) return;
+        HidePokerPlayOptions();
+        _autoPlayOptions.UpdateAutoPlayOptions();
+        if (open is not null && !open.IsWindowCloseCalled())
+            open.Refresh();
+        else
+            SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
+            {
+                tableId = tableConf?.itemId ?? 0, roomId = room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false,
+            });
+    }
+
+    internal void OnClickFreeSeat(int seatId)
+    {
+        if (IsReplay || room is null) return;
+        if (room.data.seats.viewerSeatId == -1)
+            _SitHere(seatId);
+        else
+            _InviteFriend();
+    }
+
+    /// <summary>Quick taps ask for one seat only.</summary>
+    void _SitHere(int seatId)
+    {
+        var now = GameClock.Main.Real.Now.TotalSeconds;
+        if (now < _sitHereLockedUntil) return;
+        _sitHereLockedUntil = now + SitHereLockSeconds;
+        Run(async () =>
+        {
+            ShowPokerRejoinWindow(true, "rejoin");
+            await Wait(0.1);
+            PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
+            _sitHereLockedUntil = -1;
+        });
+    }
+
+    void _InviteFriend()
+    {
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
+        Util.CopyToSystemClipboard(link);
+        UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/invite_link_copied_parms", new Dictionary<string, string?> { ["0"] = link }));
+    }
+}

@@ -1,0 +1,259 @@
+using Avalonia.Controls;
+using Quillmoor.Dealer;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Table;
+
+/// <summary>
+/// The window of one table, live or replayed. It joins the room, applies what the server tells of it and hands each topic
+/// to a class of its own: seats, cards, chips, winners, the viewer's moves.
+/// </summary>
+public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
+{
+    const double TimeToSeeEverybody = 1, MessageSeconds = 4;
+
+    [Part] readonly TextBlock _roomName = null!;
+    [Part] readonly TextBlock _blinds = null!;
+    [Part] readonly PokerBoardCtrl _board = null!;
+    [Part] readonly Panel _pots = null!;
+    [Part] readonly TablePanel _bets = null!;
+    [Part] readonly TablePanel _seats = null!;
+    [Part] readonly PokerHandStrengthCtrl _handStrength = null!;
+    [Part] readonly PokerHandNameCtrl _handName = null!;
+    [Part] readonly Button _showCardsButton = null!;
+    [Part] readonly Border _message = null!;
+    [Part] readonly TextBlock _messageText = null!;
+    [Part] readonly Panel _flying = null!;
+    [Part(In = "Room")] readonly Panel _dealerPlace = null!;
+
+    string? _joinedSocketRoom;
+    int _messageNumber;
+
+    /// <summary>The open table, or null.</summary>
+    public static PokerRoomCtrl? instance { get; private set; }
+
+    public static string PreviousRoomId { get; private set; } = "";
+
+    public PokerRoom? room { get; private set; }
+
+    public Items.ItemConf? tableConf { get; private set; }
+
+    public PokerLobbyGameTypes gameMode => tableConf?.pokerTableInfo?.GetGameMode() ?? PokerLobbyGameTypes.Default;
+
+    /// <summary>Whose seat is drawn in front.</summary>
+    public string viewerId { get; private set; } = "";
+
+    public bool IsReplay => !string.IsNullOrEmpty(Options?.replayId);
+
+    /// <summary>The player has asked to leave.</summary>
+    public bool LeaveRoomRequest { get; set; }
+
+    /// <summary>What the viewer has chosen to do at his next turn.</summary>
+    public AutoPlay autoPlay { get; } = new();
+
+    internal PokerBoardCtrl board => _board;
+
+    internal TableSeats seats { get; private set; } = null!;
+
+    internal TableCards cards { get; private set; } = null!;
+
+    internal TableChips chips { get; private set; } = null!;
+
+    internal WinnersLoop winners { get; private set; } = null!;
+
+    // a replay may run faster than life, and the table with it
+    protected override Timeline Timeline => GameClock.Main.Game;
+
+    public new void Run(Func<Task> step) => base.Run(step);
+
+    public new Task Wait(double seconds) => base.Wait(seconds);
+
+    /// <summary>Joins another room in this window.</summary>
+    public void JoinPokerRoom(PokerRoomOptions options)
+    {
+        base.SetOptions(options);
+    }
+
+    /// <summary>Shows the table as the room is now, after the player has sat down or stood up.</summary>
+    public void CallJoinPokerRoomCallbackAfterRejoin(IOResponse? reply = null)
+    {
+        winners.Cancel();
+        _JoinPokerRoomCallbackDone(reply);
+    }
+
+    public override void Close()
+    {
+        if (!IsWindowCloseCalled()) _OnWindowClose();
+        base.Close();
+    }
+
+    internal void ShowMessage(string text)
+    {
+        var number = ++_messageNumber;
+        _messageText.Text = text;
+        Run(async () =>
+        {
+            await Fade(_message, 1, 0.2);
+            await Wait(MessageSeconds);
+            if (number == _messageNumber) await Fade(_message, 0, 0.3);
+        });
+    }
+
+    internal void HideMessage()
+    {
+        _messageNumber++;
+        Run(() => Fade(_message, 0, 0.2));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        var dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        seats = new TableSeats(this, _seats);
+        cards = new TableCards(this, _board, _flying, dealer);
+        chips = new TableChips(this, _bets, _pots, _flying);
+        winners = new WinnersLoop(this);
+        _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
+        _AttachControls();
+    }
+
+    protected override void _SetOptions(PokerRoomOptions options)
+    {
+        instance = this;
+        viewerId = options.viewerId ?? User.instance.userId;
+        PokerRoom.viewerId = viewerId;
+        _SetTableId(options);
+        _lastRoomAction = "sync";
+        seats.RenderAll();
+        if (!IsReplay)
+        {
+            _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
+            _JoinPokerRoom(options);
+        }
+        OnComponentActive?.Invoke(true);
+        SoundController.instance.StopBackgroundSounds(2);
+        if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        winners.Cancel();
+        _LeaveSocketRooms();
+        if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
+        if (instance != this) return;
+        instance = null;
+        PokerRoom.viewerId = null;
+        OnComponentActive?.Invoke(false);
+    }
+
+    void _SetTableId(PokerRoomOptions options)
+    {
+        var tableId = options.tableId > 0 ? options.tableId : PokerRoom.TableIdOf(options.replayId ?? options.roomId);
+        tableConf = Items.instance.GetItem(tableId) ?? tableConf;
+        if (tableConf?.pokerTableInfo is not { } table) return;
+        _roomName.Text = LocalizationHandler.GetLocaleDynaConf(tableConf, "n", null);
+        _blinds.Text = LocalizationHandler.GetLocaleWithParams("room/blinds", new Dictionary<string, string?>
+        {
+            ["small"] = table.smallBlind.ToString("N0"),
+            ["big"] = table.bigBlind.ToString("N0"),
+        });
+    }
+
+    void _JoinPokerRoom(PokerRoomOptions options)
+    {
+        if (!string.IsNullOrEmpty(options.roomId)) _JoinPokerRoomSocket(options.roomId);
+        PokerRoomManager.instance.Join(options, _JoinPokerRoomCallback);
+    }
+
+    void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
+    {
+        if (IsDestroyed || IsWindowCloseCalled()) return;
+        _lastRoomAction = "sync";
+        if (joined is null)
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+            return;
+        }
+        room = joined;
+        _JoinPokerRoomSocket(joined.roomId);
+        _JoinPokerRoomCallbackDone(reply);
+        if (joined.roomId != PreviousRoomId) WinnersLoop.HandHistory.Clear();
+        PreviousRoomId = joined.roomId;
+    }
+
+    /// <summary>Listens to the room that was joined, and to no other.</summary>
+    void _JoinPokerRoomSocket(string roomId)
+    {
+        if (_joinedSocketRoom == roomId || SocketController.instance is not { } socket) return;
+        _LeaveSocketRooms();
+        _joinedSocketRoom = roomId;
+        socket.JoinRoom(roomId);
+        socket.JoinRoom($"player_chat:{roomId}");
+        SocketController.OnRoomUpdate += _OnRoomUpdate;
+        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
+    }
+
+    void _LeaveSocketRooms()
+    {
+        if (_joinedSocketRoom is not { } roomId || SocketController.instance is not { } socket) return;
+        _joinedSocketRoom = null;
+        socket.LeaveRoom(roomId);
+        socket.LeaveRoom($"player_chat:{roomId}");
+        SocketController.OnRoomUpdate -= _OnRoomUpdate;
+        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
+    }
+
+    /// <summary>The room is there, or was loaded anew: everything is placed as it is now.</summary>
+    void _JoinPokerRoomCallbackDone(IOResponse? reply)
+    {
+        if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
+        _lastEventCount = room.stats.eventCount;
+        room.data.seats.UpdateViewerSeatId();
+        room.data.game.ReEvaluateLivePots(processReturns: false);
+        _RenderPokerSeats();
+        Run(async () =>
+        {
+            // names and faces may still arrive
+            await Wait(TimeToSeeEverybody);
+            _RenderPokerSeats();
+        });
+        if (!IsReplay) _UpdateViewerAfterJoin(reply);
+        _ShowWaitingMessage();
+        OnJoinPokerRoom?.Invoke();
+    }
+
+    void _UpdateViewerAfterJoin(IOResponse? reply)
+    {
+        var seatId = room!.data.seats.GetUserSeatId(User.instance.userId);
+        var source = reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") ?? "rejoin";
+        if (seatId == -1)
+        {
+            if (gameMode == PokerLobbyGameTypes.TexasHoldem) ShowPokerRejoinWindow(true, source);
+            if (gameMode == PokerLobbyGameTypes.SitNGO) ShowPokerRejoinWindow(!room.info.IsSitNGoActive(), "rejoin");
+            return;
+        }
+        if (!room.data.game.IsPlaying()) _StartWaitingTime(seatId);
+        ShowPokerRejoinWindow(false, "");
+    }
+
+    /// <summary>Draws everything from the room model, at once.</summary>
+    void _RenderPokerSeats()
+    {
+        seats.RenderAll();
+        cards.UpdateAll();
+        for (var seatId = 0; seatId < seats.Count; seatId++) chips.Update(seatId);
+        cards.RenderTableCards(atOnce: _lastRoomAction == "sync");
+        chips.RenderTablePot();
+        _UpdateHandStrength();
+        UpdatePokerPlayOptions();
+    }
+
+    void _OnWindowClose()
+    {
+        winners.Cancel();
+        _LeaveSocketRooms();
+        _CloseControls();
+        seats.Clear();
+    }
+}

@@ -1,0 +1,234 @@
+using Avalonia;
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+using Avalonia.Media;
+
+namespace Quillmoor.Table;
+
+/// <summary>The money on the table: the bets before the seats, the pots, and the chips on their way between them.</summary>
+public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots, Panel flying)
+{
+    const int MostChips = 10;
+    const double PauseBeforeCollect = 1;
+
+    static readonly Point _potPlace = new(550, 370);
+    static readonly Color[] _colors = [.. new[] { "#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0" }.Select(Color.Parse)];
+
+    readonly Dictionary<int, PokerMoveStackCtrl> _stacks = [];
+    readonly List<PokerMoveStackCtrl> _pots = [];
+    Action? _whenCollected;
+    int _collect;
+
+    /// <summary>The chips of a move drop from the seat to its bet.</summary>
+    public void Drop(int seatId)
+    {
+        if (_MovesOf(seatId) is not [.., var move]) return;
+        if (_SoundOf(move.action) is { } sound) SoundController.instance.Play(sound);
+        if (move.action == "ali") SoundController.instance.Play("wow_all_in");
+        if (move.cash <= 0 || table.seats.Get(seatId) is null) return;
+
+        var chips = _BetOf(seatId);
+        if (_stacks.TryGetValue(seatId, out var stack))
+        {
+            _Fly(move.cash, table.seats.FaceOf(seatId), table.seats.BetOf(seatId));
+            table.Run(() => stack.CountTo(chips));
+            return;
+        }
+        stack = _AddStack(seatId, chips);
+        stack.PlaceAt(table.seats.FaceOf(seatId) - table.seats.BetOf(seatId));
+        table.Run(() => stack.FlyTo(default, seconds: 0.3));
+    }
+
+    /// <summary>Shows a seat's bet of this round as the room has it.</summary>
+    public void Update(int seatId)
+    {
+        var chips = _BetOf(seatId);
+        if (chips > 0)
+        {
+            if (_stacks.TryGetValue(seatId, out var stack))
+                table.Run(() => stack.CountTo(chips));
+            else
+                _AddStack(seatId, chips);
+        }
+        else if (_whenCollected is null && _stacks.Remove(seatId, out var gone))
+        {
+            gone.Destroy();
+        }
+    }
+
+    /// <summary>
+    /// All bets slide into the pot after a moment; then the callback runs. One that still waits runs at once,
+    /// so that nothing is lost when rounds follow each other closely.
+    /// </summary>
+    public void CollectAll(Action callback)
+    {
+        FinishCollect();
+        _whenCollected = callback;
+        var collect = ++_collect;
+        table.Run(async () =>
+        {
+            await table.Wait(PauseBeforeCollect);
+            if (collect == _collect) FinishCollect();
+        });
+    }
+
+    /// <summary>Does at once what a collect still waits for.</summary>
+    public void FinishCollect()
+    {
+        if (_whenCollected is not { } callback) return;
+        _whenCollected = null;
+        _collect++;
+        if (_stacks.Count > 0)
+        {
+            SoundController.instance.Play("woosh_quick");
+            SoundController.instance.Play("chips_collect_dealer");
+        }
+        foreach (var (seatId, stack) in _stacks)
+        {
+            table.Run(async () =>
+            {
+                await stack.FlyTo(_potPlace - table.seats.BetOf(seatId), scale: 0.8, seconds: 0.4);
+                stack.Destroy();
+            });
+        }
+        _stacks.Clear();
+        callback();
+    }
+
+    /// <summary>Draws the pots as the server has counted them, at least an empty one while a hand runs.</summary>
+    public void RenderTablePot()
+    {
+        var game = table.room?.data.game;
+        PokerRoom.PotInfo[] shown = game?.IsPlaying() != true ? [] : game.pots.list.Count > 0 ? [.. game.pots.list] : [new PokerRoom.PotInfo { potsCount = 1 }];
+        while (_pots.Count > shown.Length)
+        {
+            _pots[^1].Destroy();
+            _pots.RemoveAt(_pots.Count - 1);
+        }
+        for (var i = 0; i < shown.Length; i++)
+        {
+            var pot = shown[i];
+            if (i == _pots.Count)
+            {
+                _pots.Add(Util.CreateInstance(R.data.poker.PokerPotItem, pots));
+                _pots[i].SetOptions(new PokerMoveStackOptions(0, pot.GetPotName()));
+            }
+            var view = _pots[i];
+            view.SetTitle(pot.GetPotName());
+            table.Run(() => view.CountTo(pot.cashSelf));
+        }
+    }
+
+    /// <summary>The house takes its share of each pot.</summary>
+    public long CollectPotRakesToDealer(JsonArray wins)
+    {
+        var total = 0L;
+        var pots = table.room!.data.game.pots.list;
+        for (var i = 0; i < Math.Min(wins.Count, pots.Count); i++)
+        {
+            var rake = JsonFields.ToLong((wins[i] as JsonObject)?["rk"]) ?? 0;
+            if (rake <= 0 || pots[i].cashSelf <= 0) continue;
+            pots[i].cashSelf = Math.Max(0, pots[i].cashSelf - rake);
+            _Fly(rake, _potPlace, TableCards.DealerHand);
+            total += rake;
+        }
+        if (total > 0) RenderTablePot();
+        return total;
+    }
+
+    /// <summary>What nobody has won goes back to the dealer.</summary>
+    public void CollectRemainingPotCashToDealer()
+    {
+        foreach (var pot in table.room!.data.game.pots.list.Where(pot => pot.cashSelf > 0))
+        {
+            _Fly(pot.cashSelf, _potPlace, TableCards.DealerHand);
+            pot.cashSelf = 0;
+        }
+        RenderTablePot();
+    }
+
+    /// <summary>An uncalled bet goes back to its player.</summary>
+    public void Return(int seatId, long chips) => _Fly(chips, _potPlace, table.seats.FaceOf(seatId));
+
+    /// <summary>A player gives the dealer a few chips.</summary>
+    public void Tip(int seatId, long chips) => _Fly(chips, table.seats.FaceOf(seatId), TableCards.DealerHand);
+
+    /// <summary>The winner gets his share of each pot.</summary>
+    public void DistributeWinnings(PokerRoom.WinnerData winner)
+    {
+        var pots = table.room!.data.game.pots.list;
+        foreach (var (index, chips) in winner.deductions)
+        {
+            if (index < pots.Count) pots[index].cashSelf = Math.Max(0, pots[index].cashSelf - chips);
+        }
+        RenderTablePot();
+        table.Run(() => _Flow(table.seats.FaceOf(winner.seatId)));
+        SoundController.instance.Play("woosh_quick");
+        SoundController.instance.Play("chips_collect_winner");
+    }
+
+    /// <summary>Empties the felt at once.</summary>
+    public void Clear()
+    {
+        _whenCollected = null;
+        _collect++;
+        foreach (var stack in _stacks.Values) stack.Destroy();
+        _stacks.Clear();
+        Util.DestroyChildren(flying);
+        RenderTablePot();
+    }
+
+    static string? _SoundOf(string action) => action switch
+    {
+        "ch" => "move_check",
+        "cl" => "move_call",
+        "rs" => "move_raise",
+        "ali" => "move_all_in",
+        _ => null,
+    };
+
+    List<PokerRoom.MoveInfo>? _MovesOf(int seatId) => table.room?.data.game.moves.list.GetValueOrDefault(seatId);
+
+    long _BetOf(int seatId) => _MovesOf(seatId)?.Sum(move => move.cash) ?? 0;
+
+    PokerMoveStackCtrl _AddStack(int seatId, long chips)
+    {
+        var stack = _stacks[seatId] = Util.CreateInstance(R.data.poker.PokerMoveStack, bets);
+        stack.SetOptions(new PokerMoveStackOptions(chips));
+        TablePanel.SetBet(stack, table.seats.PlaceOf(seatId));
+        return stack;
+    }
+
+    /// <summary>A few chips for a small sum, ten at most.</summary>
+    void _Fly(long chips, Point from, Point to)
+    {
+        var count = Math.Clamp(chips / Math.Max(1, table.tableConf?.pokerTableInfo?.bigBlind ?? 1), 1, MostChips);
+        for (var i = 0; i < count; i++)
+        {
+            var number = i;
+            table.Run(() => _FlyChip(number, from, to, 0.35, bend: default));
+        }
+    }
+
+    /// <summary>The stream of chips to a winner.</summary>
+    async Task _Flow(Point to)
+    {
+        for (var i = 0; i < 24; i++)
+        {
+            var number = i;
+            table.Run(() => _FlyChip(number, _potPlace + new Point(-170, 40), to, 0.6, bend: new Vector(0, 30)));
+            await table.Wait(0.04);
+        }
+    }
+
+    async Task _FlyChip(int number, Point from, Point to, double seconds, Vector bend)
+    {
+        // chips that are pushed together never take quite the same way
+        var spread = new Point(number * 37 % 11 - 5, number * 23 % 13 - 6) * 2;
+        var chip = Util.CreateInstance(R.data.poker.PokerChip, flying);
+        chip.SetOptions(new PokerChipOptions(_colors[number % _colors.Length]));
+        chip.PlaceAt(from + spread);
+        await chip.FlyTo(to + spread * 0.5, seconds: seconds + number % 4 * 0.04, bend: bend, easing: new SineEaseIn());
+        chip.Destroy();
+    }
+}

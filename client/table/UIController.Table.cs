@@ -1,0 +1,43 @@
+using Quillmoor.Table;
+using Quillmoor.TableExtras;
+
+namespace Quillmoor.Shell;
+
+// the windows of the poker table
+partial class UIController
+{
+    /// <summary>Opens a table. One that is open already stays as it is.</summary>
+    public static void ShowPokerRoom(PokerRoomOptions options, bool forceQuitRoom)
+    {
+        if (PokerRoomCtrl.instance is { room.roomId: { Length: > 0 } openRoom } table && openRoom == options.roomId)
+        {
+            SceneTopOverlayManager.instance.CloseAllActiveWindows();
+            WindowOverlayBackManager.instance.CloseAllActiveWindows();
+            table.CallJoinPokerRoomCallbackAfterRejoin();
+            Flier("You are already in the same Poker Room!");
+            return;
+        }
+        if (options.tableId == -1)
+            options = options with { tableId = PokerRoom.TableIdOf(string.IsNullOrEmpty(options.replayId) ? options.roomId : options.replayId) };
+        OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false }, forceQuitRoom);
+    }
+
+    /// <summary>The way out of a table; a second call closes it.</summary>
+    public static void ShowPokerTableLeaveOptions()
+    {
+        if (PokerTableLeaveOptionsCtrl.instance is { IsDestroyed: false, readyState: ReadyState.SHOW_COMPLETE } open)
+            open.Close();
+        else
+            SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
+    }
+
+    /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
+    public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions
+        {
+            windowId = "hand_strength",
+            title = LocalizationHandler.GetLocaleByKey("room/hand_strength"),
+            widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
+            widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
+        });
+}

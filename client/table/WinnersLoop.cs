@@ -1,0 +1,157 @@
+using System.Text.Json;
+
+namespace Quillmoor.Table;
+
+/// <summary>
+/// Plays the end of a hand back as the server tells it: rake, each winner with his hand and his chips, the viewer's
+/// experience, and a clean table. A new hand ends it at once.
+/// </summary>
+public sealed class WinnersLoop(PokerRoomCtrl table)
+{
+    const int MostHandsKept = 50;
+
+    CancellationTokenSource? _running;
+    List<PokerRoom.WinnerData> _winners = [];
+
+    /// <summary>The hands played at this table, oldest first: when they ended, and the event that told it.</summary>
+    public static List<(long Time, JsonObject Hand)> HandHistory { get; } = [];
+
+    /// <summary>Hands that the viewer has won since the game was started.</summary>
+    public static int sessionWinCount { get; internal set; }
+
+    public bool IsRunning => _running is not null;
+
+    public IReadOnlyList<PokerRoom.WinnerData> GetWinners() => _winners;
+
+    public long GetWinnerChipsInPot(int seatId, int potIndex) =>
+        _winners.Find(winner => winner.seatId == seatId)?.GetWinnerChipsInPot(potIndex) ?? -1;
+
+    /// <param name="handEnd">The event of the end of the hand.</param>
+    /// <param name="seatUsers">Who sat where when it arrived; some may leave with it.</param>
+    public void Start(JsonObject handEnd, IReadOnlyDictionary<int, string> seatUsers)
+    {
+        Cancel();
+        var running = _running = new CancellationTokenSource();
+        table.RunStep(async (timeline, life) =>
+        {
+            using var end = CancellationTokenSource.CreateLinkedTokenSource(running.Token, life);
+            await _Play(handEnd, seatUsers, seconds => timeline.Wait(seconds, end.Token));
+            if (_running == running) _running = null;
+        });
+    }
+
+    public void Cancel()
+    {
+        _running?.Cancel();
+        _running = null;
+        table.HideHandName();
+    }
+
+    /// <summary>The winners in the order of the first pot that each wins.</summary>
+    public static List<PokerRoom.WinnerData> GetWinnersList(JsonArray wins, PokerRoom.Pots pots)
+    {
+        List<PokerRoom.WinnerData> winners = [];
+        for (var pot = 0; pot < wins.Count; pot++)
+        {
+            if (wins[pot]?["wins"] is not JsonObject shares) continue;
+            foreach (var (seatId, share) in shares.Numbered())
+            {
+                if (share is not JsonObject won) continue;
+                var winner = winners.Find(known => known.seatId == seatId);
+                if (winner is null)
+                {
+                    winner = new PokerRoom.WinnerData(pots) { seatId = seatId, cards = won["crds"] as JsonArray, handId = won.Int("h", -1) };
+                    winners.Add(winner);
+                }
+                var chips = won.Long("c", 0);
+                winner.totalWinnings += chips;
+                winner.deductions[pot] = winner.deductions.GetValueOrDefault(pot) + chips;
+            }
+        }
+        return winners;
+    }
+
+    async Task _Play(JsonObject handEnd, IReadOnlyDictionary<int, string> seatUsers, Func<double, Task> wait)
+    {
+        var room = table.room!;
+        _Remember(handEnd, room);
+        table.RaiseHandComplete();
+        if (handEnd["rtns"] is JsonArray returns) table.ProcessPotReturns(returns);
+
+        var wins = handEnd["wins"] as JsonArray ?? [];
+        _winners = GetWinnersList(wins, room.data.game.pots);
+        await wait(1);
+        table.chips.CollectPotRakesToDealer(wins);
+        await wait(1);
+
+        var hasViewerWon = false;
+        foreach (var winner in _winners)
+        {
+            var isViewer = seatUsers.GetValueOrDefault(winner.seatId) == User.instance.userId;
+            hasViewerWon |= isViewer;
+            await _ShowWinner(winner, seatUsers.GetValueOrDefault(winner.seatId), isViewer, handEnd, wait);
+        }
+
+        table.chips.CollectRemainingPotCashToDealer();
+        await wait(1);
+        if (JsonFields.ToLong(handEnd["_lupdates"]?[User.instance.userId]?["_ls_delta"]?["xp"]) is > 0 and var xp) table.RewardXp(xp);
+        await wait(1);
+        table.CleanUpHand();
+        if (!table.IsReplay) _winners = [];
+        table.AfterHand(hasViewerWon);
+    }
+
+    async Task _ShowWinner(PokerRoom.WinnerData winner, string? userId, bool isViewer, JsonObject handEnd, Func<double, Task> wait)
+    {
+        // he may have left meanwhile: his chips still go to his place, but nobody is lit there
+        var seat = table.seats.Get(winner.seatId) is { } sitting && sitting.GetSeatInfo()?.userId == userId ? sitting : null;
+        int[] cards = winner.cards is { Count: > 0 } && handEnd["opcrds"]?[$"{winner.seatId}"] is JsonArray ? [.. winner.cards.ToInts()] : [];
+        var handId = cards.Length > 0 ? winner.handId : -1;
+        if (cards.Length > 0) SoundController.instance.Play("card_slide");
+        await wait(1.5);
+
+        if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
+        var hand = handId > 0 ? table.NameOfHand(handId) : LocalizationHandler.GetLocaleByKey("room/all_fold");
+        table.ShowHandName(new PokerHandNameOptions(table.GetPlayerName(userId), table.DescribeHand(winner, handEnd) ?? hand, winner.totalWinnings));
+        seat?.SetStatusLabelDirect(handId > 0 ? hand : LocalizationHandler.GetLocaleByKey("room/winner"), "won");
+        SoundController.instance.Play("hand_win");
+        table.RaiseWinnerInfo(winner);
+        await wait(3);
+
+        SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
+        if (isViewer)
+        {
+            SoundController.instance.Play("hand_win_viewer");
+            if (!table.IsReplay) sessionWinCount++;
+            if (handId <= 0) table.EnableShowCardsButton("allin_win");
+        }
+        table.chips.DistributeWinnings(winner);
+        table.RaiseWinnerChips(winner);
+        await wait(1);
+
+        if (seat?.GetSeatInfo() is { } info)
+        {
+            seat.SetStatusLabelDirect($"+{Util.FormatChips(winner.totalWinnings)}", "won");
+            seat.SetCash(info.cash);
+            SoundController.instance.Play("splash_chips");
+        }
+        await wait(2);
+        table.board.Unlight();
+        table.HideHandName();
+        seat?.SetStatusLabelDirect(hand, null);
+    }
+
+    /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
+    static void _Remember(JsonObject handEnd, PokerRoom room)
+    {
+        var hand = (JsonObject)handEnd.DeepClone();
+        hand.Remove("__emit_id");
+        if (room.data.seats.viewerSeatId >= 0 && room.data.game.viewerCards.list is { } own)
+        {
+            if (hand["opcrds"] is not JsonObject openCards) hand["opcrds"] = openCards = [];
+            openCards.TryAdd($"{room.data.seats.viewerSeatId}", JsonSerializer.SerializeToNode(own));
+        }
+        HandHistory.Add(((long)User.Now, hand));
+        if (HandHistory.Count > MostHandsKept) HandHistory.RemoveAt(0);
+    }
+}

@@ -1,0 +1,245 @@
+namespace Quillmoor.Table;
+
+partial class PokerRoom
+{
+    /// <summary>The hand that is played, as far as the viewer may see it.</summary>
+    public sealed partial class Game
+    {
+        /// <summary>The seats that post the blinds; these are no amounts.</summary>
+        public int bigBlind, smallBlind;
+        public int[]? joinBlinds;
+        public long timeStart, timeEnd;
+        public int[]? tableCards;
+
+        /// <summary>What was bet in this round; the finished rounds are in <see cref="rounds"/>.</summary>
+        public readonly Moves moves = new();
+        public readonly Rounds rounds = new();
+
+        /// <summary>The pots as the server has counted them at the end of the last round.</summary>
+        public readonly Pots pots = new();
+        public readonly Players players = new();
+        public Cards viewerCards = new();
+        public readonly PlayerNetworkLatency playerNetworkLatency = new();
+        public long npcCount, realPlayerCount, sameIPCount, sameClanCount;
+        public readonly HandStrengthInfo handStrengthInfo = new();
+
+        public void UpdateData(JsonObject? data)
+        {
+            if (data is null) return;
+            bigBlind = data.Int("bbl", bigBlind);
+            smallBlind = data.Int("sbl", smallBlind);
+            if (data["jbl"] is JsonArray newJoinBlinds) joinBlinds = [.. newJoinBlinds.ToInts()];
+            if (data["tblcrds"] is JsonArray newTableCards) tableCards = [.. newTableCards.ToInts()];
+            if (data["moves"] is JsonArray newMoves) moves.UpdateData(newMoves);
+            if (data["rounds"] is JsonArray newRounds) rounds.UpdateData(newRounds);
+            if (data["p"] is JsonObject newPlayers) players.UpdateData(newPlayers);
+            if (data["crds"] is JsonArray newCards) viewerCards.UpdateData(newCards);
+            if (data["pots"] is JsonArray newPots) pots.UpdateData(newPots);
+            if (data["hstri"] is JsonObject newStrength) handStrengthInfo.UpdateData(newStrength);
+            timeStart = data.Long("ts", timeStart);
+            timeEnd = data.Long("te", timeEnd);
+            npcCount = data.Long("npc_c", npcCount);
+            realPlayerCount = data.Long("ru_c", realPlayerCount);
+            sameIPCount = data.Long("sip_c", sameIPCount);
+            sameClanCount = data.Long("scln_c", sameClanCount);
+            if (data["lat_data"] is JsonObject newLatency) playerNetworkLatency.UpdateData(newLatency);
+        }
+
+        /// <summary>True while a hand is running.</summary>
+        public bool IsPlaying() => players.list.Count > 0;
+
+        public bool HasJoinBliends(int seatId) => joinBlinds?.Contains(seatId) == true;
+
+        public void RemoveViewerCards()
+        {
+            viewerCards = new Cards();
+            handStrengthInfo.Reset();
+        }
+    }
+
+    /// <summary>Those who still take part in the hand, by seat.</summary>
+    public sealed class Players
+    {
+        public Dictionary<int, PlayerInfo> list = [];
+
+        public void UpdateData(JsonObject data)
+        {
+            Dictionary<int, PlayerInfo> players = [];
+            foreach (var (seatId, player) in data.Numbered())
+            {
+                if (player is JsonObject fields) (players[seatId] = new PlayerInfo()).UpdateData(fields);
+            }
+            list = players;
+        }
+
+        public void AddPlayerData(int playerIndex, JsonObject? data)
+        {
+            if (data is null) return;
+            if (!list.TryGetValue(playerIndex, out var player)) player = list[playerIndex] = new PlayerInfo();
+            player.UpdateData(data);
+        }
+
+        public void RemovePlayerData(int seatId) => list.Remove(seatId);
+
+        public bool IsAllPlayersAllIn() => list.Values.All(player => player.status == PlayerInfo.AllIn);
+    }
+
+    public sealed class PlayerInfo
+    {
+        public const string ToAct = "p", Folded = "fld", AllIn = "ali";
+
+        public string status = "";
+        public readonly PlayerOptions options = new();
+
+        public void UpdateData(JsonObject data)
+        {
+            status = data.Text("s", status);
+            if (data["opt"] is JsonObject newOptions) options.UpdateData(newOptions);
+        }
+    }
+
+    /// <summary>What the player to act may do.</summary>
+    public sealed class PlayerOptions
+    {
+        /// <summary>The allowed moves: "cl" call or raise, "ch" check or raise, "chali" check or all-in, "ali" all-in.</summary>
+        public string action = "";
+        public double timeStart;
+        public long maxRaiseAmount = -1;
+        public long callAmount;
+        public long biggestRaiseDelta;
+
+        public void UpdateData(JsonObject data)
+        {
+            action = data.Text("a", action);
+            timeStart = data.Double("ts", timeStart);
+            maxRaiseAmount = data.Long("mra", maxRaiseAmount);
+
+            // these two are left out when they are 0
+            callAmount = data.Long("c", 0);
+            biggestRaiseDelta = data.Long("brd", 0);
+        }
+    }
+
+    /// <summary>The moves of one betting round, by seat.</summary>
+    public sealed class Moves
+    {
+        public Dictionary<int, List<MoveInfo>> list = [];
+
+        public void UpdateData(JsonArray data)
+        {
+            list = [];
+            foreach (var move in data.OfType<JsonObject>())
+            {
+                if (JsonFields.ToLong(move["sid"]) is { } seatId) AddMoveData((int)seatId, move);
+            }
+        }
+
+        public void AddMoveData(int seatDataIndex, JsonObject? data)
+        {
+            if (data is null) return;
+            if (!list.TryGetValue(seatDataIndex, out var moves)) moves = list[seatDataIndex] = [];
+            moves.Add(new MoveInfo(data));
+        }
+
+        public void ClearMoves() => list = [];
+    }
+
+    /// <summary>A move: "fld", "ch", "cl", "rs", "ali"; on the table also "rk" rake, "rtn" return, "win" and "tip".</summary>
+    public sealed class MoveInfo
+    {
+        public string action = "";
+        public long cash;
+
+        /// <summary>"sb", "bb" or "jb" when the move was a blind.</summary>
+        public string? blind;
+
+        public MoveInfo() { }
+
+        public MoveInfo(JsonObject data)
+        {
+            action = data.Text("a", action);
+            cash = data.Long("c", cash);
+            blind = data.Text("bl", blind!);
+        }
+    }
+
+    /// <summary>The finished betting rounds of the hand, oldest first.</summary>
+    public sealed class Rounds
+    {
+        public List<Moves> list = [];
+
+        public void UpdateData(JsonArray data)
+        {
+            list = [];
+            foreach (var round in data.OfType<JsonArray>())
+            {
+                var moves = new Moves();
+                moves.UpdateData(round);
+                list.Add(moves);
+            }
+        }
+
+        public void ClearRounds() => list = [];
+
+        /// <summary>Files the moves of a round that has ended. The caller then clears them, which leaves the filed ones as they are.</summary>
+        public void AddMovesListToRounds(Moves moves) => list.Add(new Moves { list = moves.list });
+    }
+
+    public sealed class Cards
+    {
+        public int[]? list;
+
+        public void UpdateData(JsonArray data) => list = [.. data.ToInts()];
+
+        public int GetCardsCount() => list?.Length ?? 0;
+    }
+
+    /// <summary>The hand that the viewer has made so far.</summary>
+    public sealed class HandStrengthInfo
+    {
+        public static event Action? OnUpdateHandStrenth;
+
+        /// <summary>From 0 to 1.</summary>
+        public float handStrength;
+        public long score;
+
+        /// <summary>The catalogue item of the hand's rank, -1 for none.</summary>
+        public int handId = -1;
+        public JsonArray? cards;
+
+        public void UpdateData(JsonObject data)
+        {
+            handStrength = (float)data.Double("hstr", handStrength);
+            score = data.Long("scr", score);
+            handId = data.Int("h", handId);
+            if (data["crds"] is JsonArray newCards) cards = newCards;
+            OnUpdateHandStrenth?.Invoke();
+        }
+
+        public void Reset()
+        {
+            handStrength = 0;
+            handId = -1;
+            cards = null;
+        }
+    }
+
+    /// <summary>When players had a bad connection; replays show it.</summary>
+    public sealed class PlayerNetworkLatency
+    {
+        public readonly Dictionary<string, List<NetworkLatencyInfo>> list = [];
+
+        public void UpdateData(JsonObject data)
+        {
+            list.Clear();
+            foreach (var (userId, stretches) in data)
+            {
+                list[userId] = [.. (stretches as JsonArray ?? []).OfType<JsonObject>()
+                    .Where(stretch => JsonFields.ToLong(stretch["st"]) is not null && JsonFields.ToLong(stretch["et"]) is not null)
+                    .Select(stretch => new NetworkLatencyInfo(stretch.Long("st", 0), stretch.Long("et", 0)))];
+            }
+        }
+    }
+
+    public sealed record NetworkLatencyInfo(long startTime, long endTime);
+}

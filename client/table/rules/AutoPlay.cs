@@ -1,0 +1,104 @@
+namespace Quillmoor.Table;
+
+/// <summary>
+/// The move that the player chooses while he waits for his turn. What is offered follows the betting;
+/// a choice that no longer fits is dropped or becomes another.
+/// </summary>
+public sealed class AutoPlay
+{
+    public const string Fold = "fld", CheckOrFold = "chfld", Check = "ch", Call = "cl", CallAny = "clany", AllIn = "ali", Raise = "rs";
+
+    readonly HashSet<string> _offered = [];
+
+    public IReadOnlySet<string> Offered => _offered;
+
+    public string? Selected { get; private set; }
+
+    /// <summary>The choice touched last; moves carry it to the server.</summary>
+    public string LastTouched { get; private set; } = "";
+
+    /// <summary>The chips to call, as far as the player knew when he chose.</summary>
+    public long CallAmount { get; private set; }
+
+    public void Select(string choice, bool isSelected)
+    {
+        LastTouched = choice;
+        Selected = isSelected ? choice : null;
+    }
+
+    public void Deselect() => Selected = null;
+
+    public void ForgetLastTouched() => LastTouched = "";
+
+    /// <summary>Works out anew what the viewer may choose.</summary>
+    /// <param name="data">The table.</param>
+    /// <param name="isViewerSittingIn">False while he sits out.</param>
+    /// <param name="isHandOver">True from the end of a hand until the next begins.</param>
+    public void Update(PokerRoom.Data data, bool isViewerSittingIn, bool isHandOver)
+    {
+        _offered.Clear();
+        if (isViewerSittingIn && !isHandOver && _CanStillAct(data)) _Offer(data);
+        if (Selected is not null && !_offered.Contains(Selected)) Selected = null;
+    }
+
+    /// <summary>The move that the choice comes to at the turn, or null when it does not fit what is allowed.</summary>
+    public string? MoveFor(PokerRoom.PlayerOptions options) => (Selected, options.action) switch
+    {
+        (Fold, _) => "fld",
+        (CheckOrFold or Check or CallAny, "ch" or "chali") => "ch",
+        (CheckOrFold, _) => "fld",
+        (Call, "cl") when options.callAmount == CallAmount => "cl",
+        (CallAny, "cl") => "cl",
+        (CallAny, "ali") => "ali",
+        (AllIn, "ali" or "chali") => "ali",
+        (Raise, _) => "rs",
+        _ => null,
+    };
+
+    bool _CanStillAct(PokerRoom.Data data)
+    {
+        var (game, viewer) = (data.game, data.seats.viewerSeatId);
+        if (!game.players.list.TryGetValue(viewer, out var player) || !data.seats.list.ContainsKey(viewer)) return false;
+        if (player.status is PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded || player.status == PokerRoom.PlayerInfo.ToAct && Selected is null) return false;
+
+        var hasMoves = game.moves.list.Count > 0;
+        if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.smallBlind)) return false;
+
+        // with nobody left to bet against there is nothing to choose
+        return game.players.list.Any(other => other.Key != viewer && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
+    }
+
+    void _Offer(PokerRoom.Data data)
+    {
+        var viewer = data.seats.viewerSeatId;
+        var bets = data.game.moves.list.ToDictionary(seat => seat.Key, seat => seat.Value.Sum(move => move.cash));
+        var top = bets.Values.DefaultIfEmpty().Max();
+        var mine = bets.GetValueOrDefault(viewer);
+        var last = data.game.moves.list.GetValueOrDefault(viewer)?.LastOrDefault();
+        if (last is not null && last.blind != "bb" && (top == 0 || mine == top)) return;
+
+        var toCall = top - mine;
+        var cash = data.seats.list[viewer].cash;
+        if (toCall <= 0)
+        {
+            if (top == 0) CallAmount = 0;
+            _offered.UnionWith([Check, CheckOrFold, CallAny, Raise]);
+        }
+        else
+        {
+            if (toCall < cash)
+            {
+                if (Selected == Call && toCall != CallAmount) Selected = null;
+                CallAmount = toCall;
+                _offered.UnionWith([Call, CallAny, Raise]);
+            }
+            else
+            {
+                CallAmount = 0;
+                _offered.Add(Selected == CallAny ? CallAny : AllIn);
+            }
+            if (Selected == CheckOrFold) Selected = Fold;
+        }
+        _offered.Add(Fold);
+    }
+}

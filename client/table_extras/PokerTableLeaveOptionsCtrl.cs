@@ -1,0 +1,157 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras;
+
+/// <summary>The way out of a table: to the lobby, out of the seat, to another table.</summary>
+public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWindowOptions>
+{
+    [Part] readonly Panel _outside = null!;
+    [Part] readonly Button _leaveRoomButton = null!;
+    [Part] readonly Button _standUpButton = null!;
+    [Part] readonly Button _sitOutButton = null!;
+    [Part] readonly Button _findAnotherTable = null!;
+    [Part] readonly Button _findActiveTable = null!;
+    [Part] readonly Button _fullScreenButton = null!;
+    [Part] readonly ToggleSwitch _showChatToggle = null!;
+    [Part] readonly TextBlock _showChatText = null!;
+
+    public static PokerTableLeaveOptionsCtrl? instance { get; private set; }
+
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
+
+    static bool _IsPrivate => _Table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
+
+    static bool _IsSeated => _Table?.IsPlayerOnTable(User.instance.userId) == true;
+
+    bool _IsFullScreen => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.FullScreen };
+
+    static string _YesContinue => $"{_Term("common/yes")}, {_Term("common/continue_text")}";
+
+    /// <summary>Moves the player to another table of the same kind; the server chooses it.</summary>
+    public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
+    {
+        if (_Table is not { room: { } room, tableConf: { } tableConf }) return;
+        var options = new PokerRoomOptions { tableId = tableConf.itemId, roomId = room.roomId, joinAnotherRoom = 1, buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource };
+        PokerRoomManager.instance.Join(options, (joined, reply) =>
+        {
+            if (_Table is not { } table) return;
+            if (joined is null || Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success)
+            {
+                table.LeaveRoomRequest = false;
+                return;
+            }
+            onCompletion?.Invoke();
+            table.StopUpdates();
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
+        });
+    }
+
+    /// <summary>Follows the seat of the player: whether he may stand up, sit out or sit in.</summary>
+    public void UpdatePlayerSitOnTableState()
+    {
+        var isSittingIn = _Table?.IsPlayerSitOnTable(User.instance.userId) != false;
+        _sitOutButton.IsVisible = _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem && _IsSeated;
+        _sitOutButton.Content = _Term(isSittingIn ? "room/sit_out" : "room/sit_in");
+        _sitOutButton.IsEnabled = _Table?.room?.data.seats.GetViewerSeatInfo()?.cash != 0;
+        _standUpButton.IsEnabled = _Table is null || _Table.gameMode != PokerLobbyGameTypes.Showdown && _IsSeated;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _outside.PointerPressed += (_, e) =>
+        {
+            if (e.Source == _outside) Close();
+        };
+        _leaveRoomButton.Click += (_, _) => UIController.ShowPokerLobby(_IsPrivate ? PokerLobbyModes.Default : PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        _standUpButton.Click += (_, _) => _OnClickStandup();
+        _sitOutButton.Click += (_, _) => _OnClickPlayingStatsChanged();
+        _findAnotherTable.Click += (_, _) => _OnClickFindAnotherTable();
+        _findActiveTable.Click += (_, _) =>
+        {
+            Close();
+            UIController.NotBuilt("ShowOtherTableSuggestions");
+        };
+        _fullScreenButton.Click += (_, _) =>
+        {
+            if (TopLevel.GetTopLevel(this) is Window window) window.WindowState = _IsFullScreen ? WindowState.Normal : WindowState.FullScreen;
+            Close();
+        };
+        _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
+        PokerRoomCtrl.OnUserJoin += _OnUserChanged;
+        PokerRoomCtrl.OnUserLeave += _OnUserChanged;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        PokerRoomCtrl.OnUserJoin -= _OnUserChanged;
+        PokerRoomCtrl.OnUserLeave -= _OnUserChanged;
+        if (instance == this) instance = null;
+    }
+
+    protected override void _SetOptions(ClosableWindowOptions options)
+    {
+        instance = this;
+        SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
+        _leaveRoomButton.Content = _Term("common/leave_table");
+        _standUpButton.Content = _Term("room/stand_up");
+        _findAnotherTable.Content = _Term("confirm/find_another_table");
+        _findActiveTable.Content = _Term("room/other_tables");
+        _findAnotherTable.IsVisible = _findActiveTable.IsVisible = !_IsPrivate && _Table?.gameMode != PokerLobbyGameTypes.Showdown;
+        _fullScreenButton.Content = _Term(_IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
+        _showChatText.Text = _Term("room/show_chat");
+        _showChatToggle.IsChecked = User.instance.settings.showTableChat;
+        UpdatePlayerSitOnTableState();
+    }
+
+    void _OnUserChanged(string userId) => UpdatePlayerSitOnTableState();
+
+    void _OnClickStandup()
+    {
+        if (!_IsSeated) return;
+        var message = _Term("room/stand_up_confirm");
+        if (_IsPrivate) message += $" {_Term("room/stand_up_confrim_private")}";
+        if (_Table?.room?.info.IsSitNGoActive() == true) message += $"\n {_Term("room/leave_confirm_tourn")}";
+        _Ask(message, () =>
+        {
+            PokerRoomManager.instance.Leave(null, "user_stand_up");
+            Close();
+        });
+    }
+
+    void _OnClickPlayingStatsChanged()
+    {
+        if (_Table is not { } table) return;
+        var userId = User.instance.userId;
+        if (!table.IsPlayerSitOnTable(userId))
+            PokerRoomManager.instance.SitIn(null, autoCall: false);
+        else if (table.IsPlayerPlayingOnTable(userId))
+            _Ask(_Term("room/sit_out_confirm"), () => PokerRoomManager.instance.SitOut(null));
+        else
+            PokerRoomManager.instance.SitOut(null);
+        Close();
+    }
+
+    void _OnClickFindAnotherTable()
+    {
+        var message = _Term("room/other_table_confirm");
+        if (_Table?.room is { } room && room.info.IsSitNGoActive() && room.data.seats.viewerSeatId != -1) message += $"\n {_Term("room/leave_confirm_tourn")}";
+        _Ask(message, () =>
+        {
+            if (IsDestroyed || _Table is not { } table) return;
+            table.LeaveRoomRequest = true;
+            TriggerJoinAnotherTable("join_another", null);
+        });
+    }
+
+    static void _Ask(string message, Action onYes) => UIController.Confirm(_Term("common/confirm"), message, [_Term("common/cancel"), _YesContinue], button =>
+    {
+        if (button == 1) onYes();
+    });
+
+    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+}

@@ -1,0 +1,70 @@
+using Quillmoor.Table;
+
+namespace Quillmoor.Tests.Table;
+
+public class AutoPlayTests
+{
+    readonly PokerRoom.Data _data = new();
+    readonly AutoPlay _choice = new();
+
+    public AutoPlayTests()
+    {
+        _data.UpdateData(JsonNode.Parse("""
+            {"seats":{"0":{"u":"me","c":1000},"1":{"u":"b","c":5000},"2":{"u":"c","c":5000}},
+             "game":{"sbl":"1","bbl":"2","p":{"0":{"s":""},"1":{"s":""},"2":{"s":""}},"moves":[],"rounds":[]}}
+            """)!.AsObject());
+        _data.seats.viewerSeatId = 0;
+        _Bet(1, 50, "sb");
+        _Bet(2, 100, "bb");
+    }
+
+    string _Offered => string.Join(' ', _choice.Offered.Order());
+
+    [Fact]
+    public void What_is_offered_follows_the_betting()
+    {
+        _Update();
+        Assert.Equal("cl clany fld rs", _Offered);
+        Assert.Equal(100, _choice.CallAmount);
+
+        _Bet(1, 2000);
+        _Update();
+        Assert.Equal("ali fld", _Offered);
+
+        _data.game.players.list[1].status = _data.game.players.list[2].status = "ali";
+        _Update();
+        Assert.Equal("", _Offered);
+    }
+
+    [Fact]
+    public void A_call_is_given_up_when_it_becomes_dearer_and_a_check_becomes_a_fold()
+    {
+        _Update();
+        _choice.Select(AutoPlay.Call, true);
+        _Bet(1, 400);
+        _Update();
+        Assert.Null(_choice.Selected);
+
+        _choice.Select(AutoPlay.CheckOrFold, true);
+        _Update();
+        Assert.Equal((AutoPlay.Fold, AutoPlay.CheckOrFold), (_choice.Selected, _choice.LastTouched));
+    }
+
+    [Theory]
+    [InlineData(AutoPlay.CheckOrFold, "ch", 0, "ch")]
+    [InlineData(AutoPlay.CheckOrFold, "cl", 100, "fld")]
+    [InlineData(AutoPlay.Check, "cl", 100, null)]
+    [InlineData(AutoPlay.CallAny, "ali", 0, "ali")]
+    [InlineData(AutoPlay.CallAny, "cl", 700, "cl")]
+    [InlineData(AutoPlay.Call, "cl", 700, null)]
+    public void A_choice_becomes_a_move_only_when_it_is_allowed(string choice, string allowed, long call, string? move)
+    {
+        _choice.Select(choice, true);
+        Assert.Equal(move, _choice.MoveFor(new PokerRoom.PlayerOptions { action = allowed, callAmount = call }));
+    }
+
+    void _Update() => _choice.Update(_data, isViewerSittingIn: true, isHandOver: false);
+
+    void _Bet(int seat, long chips, string? blind = null) =>
+        _data.game.moves.AddMoveData(seat, new JsonObject { ["a"] = "rs", ["c"] = chips, ["bl"] = blind });
+}
