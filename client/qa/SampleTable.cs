@@ -56,7 +56,7 @@ public static class SampleTable
         var table = Util.CreateInstance(R.data.poker.PokerRoom, parent);
         table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });
         var room = new PokerRoom();
-        room.InitData((JsonObject)JsonNode.Parse("""{"id":"sample:1","stats":{},"info":{"tbid":"1"}}""")!);
+        room.InitData((JsonObject)JsonNode.Parse("""{"id":"sample:1","stats":{},"info":{"tbid":"1"},"data":{"seats":{"0":{"u":"me","c":88200}}}}""")!);
         table.OnReplayJoinRoom(room);
         table.Run(() => _Play(table));
         return table;
@@ -66,7 +66,7 @@ public static class SampleTable
     {
         while (true)
         {
-            table.OnReplayRoomUpdate(_Read($$"""
+            table.OnReplayRoomUpdate(_Read("""
                 {"a":"nh","data":{"game":{"sbl":"1","bbl":"2","ts":1,"te":0,"moves":[],"tblcrds":[],"pots":[],
                   "p":{"0":{"s":""},"1":{"s":""},"2":{"s":""},"4":{"s":""},"5":{"s":""},"6":{"s":""},"8":{"s":""}}},
                  "seats":{"0":{"u":"me","c":88200},"1":{"u":"u1","c":66400},"2":{"u":"u2","c":49900},"4":{"u":"u4","c":135200},"5":{"u":"u5","c":20300},"6":{"u":"u6","c":99000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":2800}}}}

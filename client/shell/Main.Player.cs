@@ -1,3 +1,6 @@
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
 namespace Quillmoor.Shell;
 
 // What follows when the server has told who the player is.
@@ -41,16 +44,12 @@ partial class Main
     public void OnSplashScreenCloseCallback(ClosableWindowCtrl? splash)
     {
         if (splash != null) splash.OnCloseLastFrame -= OnSplashScreenCloseCallback;
-        if (User.instance.info.HasRoomId()) UIController.NotBuilt("ShowPokerRoom");
+        if (User.instance.info.HasRoomId()) UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
         else if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
         _CheckUserConsentAndUpdate();
     }
 
-    static void _ShowLobby()
-    {
-        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
-        UIController.NotBuilt("ShowPokerLobby");
-    }
+    static void _ShowLobby() => UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
 
     /// <summary>Who played before there was a question about the privacy policy counts as having accepted it.</summary>
     static void _CheckUserConsentAndUpdate()

@@ -1,3 +1,5 @@
+using Quillmoor.Table;
+
 namespace Quillmoor.Shell;
 
 // The change from one screen to another. A table asks before it is left.
@@ -60,8 +62,13 @@ partial class UIController
     public static void ShowPokerLeaveRoomWindow(Action<bool>? callback = null)
     {
         OnLeavingTable?.Invoke();
-        NotBuilt("ShowPokerLeaveRoomWindow");
-        callback?.Invoke(false);
+        SceneTopOverlayManager.instance.ShowWindow(R.data.poker.PokerLeaveRoomWindow, new PokerLeaveRoomWindowOptions
+        {
+            hasMask = false,
+            noQueue = true,
+            soundEffect = false,
+            initCallback = window => window.OnClose += _ => callback?.Invoke(false),
+        });
     }
 
     static void _ShowScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 
 namespace Quillmoor.Table;
@@ -29,6 +28,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
     {
+        foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
         if (_table.room is not { } room) return;
         var isFree = !_table.IsReplay && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
         _Choice.Update(room.data, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);

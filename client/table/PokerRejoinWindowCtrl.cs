@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Controls;
-using Avalonia.Input;
 using Quillmoor.Economy;
 
 namespace Quillmoor.Table;

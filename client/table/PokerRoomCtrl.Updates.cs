@@ -32,6 +32,7 @@ partial class PokerRoomCtrl
         Util.LogError($"The table is loaded anew: {reason}.");
         ShowMessage(LocalizationHandler.GetLocaleByKey("splash/connecting"));
         OnDataResync?.Invoke(true);
+        OpenTable.TellDataResync(true);
         _TrackResync(reason);
         _RequestResync(reason, pause: 1);
     }
@@ -59,6 +60,7 @@ partial class PokerRoomCtrl
             _lastRoomAction = "sync";
             HideMessage();
             OnDataResync?.Invoke(false);
+            OpenTable.TellDataResync(false);
             if (joined is null)
                 UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
             else
@@ -169,6 +171,7 @@ partial class PokerRoomCtrl
         _CheckAndShowRejoin("nh");
         room.data.game.RemoveViewerCards();
         room.data.UpdateData(data["data"] as JsonObject);
+        room.data.seats.UpdateViewerSeatId();
         room.data.game.rounds.ClearRounds();
         room.data.game.ReEvaluateLivePots(processReturns: false);
         _UpdateHandStrength();

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Dealer;
 using Quillmoor.Lobby;
 
 namespace Quillmoor.Table;
@@ -120,16 +119,14 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     protected override void _SetOptions(PokerRoomOptions options)
     {
         instance = this;
+        OpenTable.instance = this;
         viewerId = options.viewerId ?? User.instance.userId;
         PokerRoom.viewerId = viewerId;
         _SetTableId(options);
         _lastRoomAction = "sync";
         seats.RenderAll();
-        if (!IsReplay)
-        {
-            _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
-            _JoinPokerRoom(options);
-        }
+        _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
+        if (!IsReplay) _JoinPokerRoom(options);
         OnComponentActive?.Invoke(true);
         SoundController.instance.StopBackgroundSounds(2);
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
@@ -143,6 +140,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
         if (instance != this) return;
         instance = null;
+        OpenTable.instance = null;
         PokerRoom.viewerId = null;
         OnComponentActive?.Invoke(false);
     }

@@ -99,7 +99,8 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     public void RenderTablePot()
     {
         var game = table.room?.data.game;
-        PokerRoom.PotInfo[] shown = game?.IsPlaying() != true ? [] : game.pots.list.Count > 0 ? [.. game.pots.list] : [new PokerRoom.PotInfo { potsCount = 1 }];
+        PokerRoom.PotInfo[] shown = [.. game?.IsPlaying() == true ? game.pots.list.Where(pot => pot.cashSelf > 0) : []];
+        if (shown.Length == 0 && game?.IsPlaying() == true && !table.IsHandOver) shown = [new PokerRoom.PotInfo { potsCount = 1 }];
         while (_pots.Count > shown.Length)
         {
             _pots[^1].Destroy();

@@ -112,7 +112,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
         if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
         var hand = handId > 0 ? table.NameOfHand(handId) : LocalizationHandler.GetLocaleByKey("room/all_fold");
-        table.ShowHandName(new PokerHandNameOptions(table.GetPlayerName(userId), table.DescribeHand(winner, handEnd) ?? hand, winner.totalWinnings));
+        table.ShowHandName(new PokerHandNameOptions($"{table.GetPlayerName(userId)} {LocalizationHandler.GetLocaleByKey("room/won")}", table.DescribeHand(winner, handEnd) ?? hand, winner.totalWinnings));
         seat?.SetStatusLabelDirect(handId > 0 ? hand : LocalizationHandler.GetLocaleByKey("room/winner"), "won");
         SoundController.instance.Play("hand_win");
         table.RaiseWinnerInfo(winner);

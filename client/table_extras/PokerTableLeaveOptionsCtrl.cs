@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Input;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 

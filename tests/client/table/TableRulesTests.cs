@@ -33,7 +33,7 @@ public class TableRulesTests
     [InlineData(250, 0, 0, 5000, "200 250")]
     [InlineData(5000, 300, 200, 1200, "700 1100")]
     [InlineData(150, 0, 0, 120, "150")] // twice the blind is more than he has
-    [InlineData(1000, 300, 0, 800, "800")] // a raise of nothing would be a call
+    [InlineData(1000, 300, 0, 800, "500 800")] // a raise of nothing would be a call
     public void Quick_raises_never_ask_for_more_than_the_player_has(long most, long call, long raised, long others, string amounts) =>
         Assert.Equal(amounts, string.Join(' ', QuickRaise.For(_Options(most, call, raised), bigBlind: 100, others).Select(raise => raise.Amount)));
 

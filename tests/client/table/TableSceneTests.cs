@@ -1,0 +1,34 @@
+using Avalonia.VisualTree;
+using Quillmoor.Table;
+using Quillmoor.Ui;
+
+namespace Quillmoor.Tests.Table;
+
+public class TableSceneTests
+{
+    [AvaloniaFact]
+    public void A_hand_ends_with_the_pots_at_the_winner_and_the_next_one_follows()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        var moments = new Dictionary<double, string> { [1.2] = "dealing", [6] = "betting", [9.5] = "flop", [22] = "winner", [26] = "chips" };
+
+        var (time, wasWon) = (0.0, false);
+        while (table.winners.IsRunning || !wasWon)
+        {
+            stage.Pass(0.1);
+            time = Math.Round(time + 0.1, 1);
+            if (moments.TryGetValue(time, out var name)) stage.Shoot($"table-{name}");
+            wasWon |= _Seats(table).Any(seat => seat.Classes.Contains("won"));
+            Assert.True(time < 60, "The hand never ended.");
+        }
+
+        Assert.Equal("116,000", _Seats(table).Single(seat => seat.Player == "Isla").Chips);
+        Assert.Equal(0, table.room!.data.game.pots.list.Sum(pot => pot.cashSelf));
+        for (var i = 0; i < 120; i++) stage.Pass(0.1);
+        Assert.DoesNotContain(_Seats(table), seat => seat.Classes.Contains("won"));
+        Assert.Contains(_Seats(table), seat => seat.Cards.Length > 0);
+    }
+
+    static IEnumerable<Seat> _Seats(PokerRoomCtrl table) => table.GetVisualDescendants().OfType<Seat>();
+}
