@@ -110,8 +110,7 @@ public sealed partial class Login
     async Task _ReloadAfterLogOut()
     {
         Analytics.TrackCustom("sign_out", includePlatform: true, includeABTests: true, includeLoginType: true);
-        await Main.instance!.Wait(LogOutPause);
-        await Main.instance!.Wait(LogOutPause);
+        await Main.instance!.Wait(UIController.IsTableOpen ? LogOutPause : 2 * LogOutPause);
         Util.ReloadApplication();
     }
 

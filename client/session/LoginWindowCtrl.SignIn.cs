@@ -12,6 +12,7 @@ public sealed partial class LoginWindowCtrl
         _countdown?.Cancel();
         if (!button.IsEnabled || IsWindowCloseCalled()) return;
         var handler = loginHandler = _ways.Single(way => way.Button == button).Handler;
+        var label = button.Content;
         button.Content = "Please Wait...";
         _EnableButtons(false);
         _ShowStatus("login/connecting", ("authName", handler.GetAuthName()));
@@ -22,7 +23,7 @@ public sealed partial class LoginWindowCtrl
         {
             if (Life.IsCancellationRequested) return;
             handler.SetUpdateStatusCallback(null);
-            button.ClearValue(ContentControl.ContentProperty); // back to the template's text
+            button.Content = label;
             _EnableButtons(true);
             _OnAuthCallBack(handler, isSignedIn);
         });
@@ -43,6 +44,7 @@ public sealed partial class LoginWindowCtrl
         var handler = loginHandler!;
         Util.Log($"UIDKey:{handler.GetType().Name}");
         if (OnLoginComplete is { } callback) OnClose += _ => callback(handler);
+        UIController.ShowTransitionWindow(); // covers the way to the lobby
         Close();
     }
 

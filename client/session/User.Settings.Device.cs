@@ -61,8 +61,10 @@ public sealed partial class User
         {
             switch (key)
             {
-                case "stbgs" when !enableBackgroundMusic: SoundController.instance.StopBackgroundSounds(MusicFadeSeconds); break;
-                case "stbgs": SoundController.instance.PlayBackgroundMusic("background_music"); break;
+                case "stbgs" when enableBackgroundMusic && UIController.GetScene(SceneKind.Lobby) is not null:
+                    SoundController.instance.PlayBackgroundMusic("background_music");
+                    break;
+                case "stbgs": SoundController.instance.StopBackgroundSounds(MusicFadeSeconds); break;
                 case "stdfl": UserStore.instance.OnUpdateFoulLanguageSettings(); break;
                 case "stasb": UpdateManager.ClearApplicationCache(); break; // reloads the game, which stores what still waits
                 case "stdbgm" when enableDebugMode: SocketController.instance?.StartSocketPing(); break;

@@ -20,7 +20,7 @@ public sealed partial class User
         _KeepTournamentReward("trnmwlrw", response["_ltrnmwlrw"]);
         if (response.ContainsKey("_mntc") && ioResponse?.orgOptions.ApiPath != "items/get")
         {
-            if (!_IsPlaying()) UIController.NotBuilt("ShowSideInPanelMaintenance");
+            if (!UIController.IsTableOpen || !info.HasRoomId()) UIController.ShowSideInPanelMaintenance();
             return;
         }
         _UpdateRecords(response);
@@ -39,8 +39,6 @@ public sealed partial class User
     {
         if (reply.json is { } json) ProcessServerResponse(json, reply);
     }
-
-    bool _IsPlaying() => false;
 
     void _KeepTournamentReward(string kind, JsonNode? reward)
     {
