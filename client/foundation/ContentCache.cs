@@ -33,6 +33,35 @@ sealed class ContentCache(string folder)
     /// <summary>True when the file is listed and still there.</summary>
     public bool Holds(string path) => Lists(path) && _Place(path) is { } place && File.Exists(place);
 
+    /// <summary>False when the file is damaged: the game would wait for it for ever.</summary>
+    public bool HoldsJson(string path)
+    {
+        try
+        {
+            return IsJson(File.ReadAllBytes(_Place(path)!));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    public static bool IsJson(ReadOnlySpan<byte> content)
+    {
+        try
+        {
+            var reader = new Utf8JsonReader(content);
+            while (reader.Read())
+            {
+            }
+            return true;
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+    }
+
     public string? GetAddress(string path) => _Place(path) is { } place ? new Uri(place).AbsoluteUri : null;
 
     /// <summary>The path under which a master file was fetched, or null.</summary>

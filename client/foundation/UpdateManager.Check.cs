@@ -83,7 +83,8 @@ partial class UpdateManager
     async Task<bool> _UpdateMasterFiles()
     {
         var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path && _cache.Accepts(file.Path)).ToArray();
-        if (!await _DownloadList([.. files.Select(file => file.Path).Where(path => !IsFileCached(path))], "Updating Tables... ")) return false;
+        var missing = await Task.Run(() => files.Select(file => file.Path).Where(path => !IsFileCached(path) || !_cache.HoldsJson(path)).ToArray());
+        if (!await _DownloadList(missing, "Updating Tables... ")) return false;
         _cache.SetMasterFiles(files);
         return await _SaveOrAsk(_cache.Save);
     }

@@ -133,10 +133,11 @@ partial class UpdateManager
             MainSteps.Run(life => _FollowProgress(transfer, life));
             await Task.Run(transfer.RunAsync);
             _life.ThrowIfCancellationRequested();
-            if (transfer.Error == null) return transfer.Data;
+            var error = transfer.Error ?? (url.EndsWith(".json") && !ContentCache.IsJson(transfer.Data) ? "json" : null);
+            if (error == null) return transfer.Data;
             if (skipErrors) return null;
             var answer = new TaskCompletionSource();
-            UIController.Confirm("", _Text("confirm/error_downloading") + transfer.Error, [_Text("confirm/retry_text")], _ => answer.TrySetResult());
+            UIController.Confirm("", _Text("confirm/error_downloading") + error, [_Text("confirm/retry_text")], _ => answer.TrySetResult());
             await answer.Task;
         }
     }

@@ -65,6 +65,16 @@ public sealed class UpdateManagerTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task Half_a_catalogue_is_fetched_again()
+    {
+        var updates = await _Start();
+        File.WriteAllText(new Uri(updates.GetMasterFileCachedPath("items_json")!).LocalPath, "{\"groups\": [");
+        _server.TakeRequests();
+        await _Start();
+        Assert.Contains("items.1.json", _server.TakeRequests());
+    }
+
+    [AvaloniaFact]
     public async Task No_path_leads_out_of_the_cache()
     {
         _SetBootstrap("""["../escape.png", "/tmp/quillmoor-escape.png", "s/m/a.png"]""");
@@ -105,7 +115,7 @@ public sealed class UpdateManagerTests : IDisposable
     [AvaloniaFact]
     public async Task A_failed_download_asks_and_goes_on()
     {
-        _server.Files.Remove("items.1.json", out _);
+        _server.Files["items.1.json"] = "<html>Please sign in to this network</html>";
         new UpdateManager().CheckUpdates(() => _starts++);
         await _stage.Until(() => _Button("Try again") != null);
         Assert.Equal(0, _starts);
