@@ -11,11 +11,11 @@ sealed class HouseGuests(GameServer server, Room room)
 
     TableItem Table => room.Table;
 
-    /// <summary>Fills a new table to the size that suits it.</summary>
+    /// <summary>Fills a new table, but for the newcomer who opens it.</summary>
     public void Open()
     {
         ChangeMind();
-        for (int i = 0; i < _wanted && !Table.IsPrivate; i++)
+        for (int i = 1; i < _wanted && !Table.IsPrivate; i++)
         {
             Come();
         }
@@ -29,6 +29,7 @@ sealed class HouseGuests(GameServer server, Room room)
             return;
         }
 
+        BuyMore();
         if (_random.Next(12) == 0)
         {
             ChangeMind();
@@ -36,7 +37,7 @@ sealed class HouseGuests(GameServer server, Room room)
 
         int seated = room.Seats.Count;
         Seat[] guests = [.. room.Seats.Where(s => s.House != null)];
-        if (seated > _wanted + 1 || (seated > _wanted && _random.Next(3) == 0) || (guests.Length > 1 && _random.Next(25) == 0))
+        if (seated == Table.Seats || (seated > _wanted && _random.Next(3) == 0) || (guests.Length > 1 && _random.Next(25) == 0))
         {
             if (guests.Length > 0)
             {
@@ -62,7 +63,16 @@ sealed class HouseGuests(GameServer server, Room room)
         return room.IsFree(guest.Id);
     }
 
-    void ChangeMind() => _wanted = Math.Max(2, (Table.Seats / 2) + _random.Next(2) + (Table.Seats > 5 ? _random.Next(3) - 1 : _random.Next(2)));
+    void ChangeMind() => _wanted = Math.Max(2, (Table.Seats * 3 / 5) + _random.Next(Table.Seats > 5 ? 3 : 2));
+
+    /// <summary>Who has little left may buy more, as others do.</summary>
+    void BuyMore()
+    {
+        foreach (Seat guest in room.Seats.Where(s => s.House != null && s.Chips > 0 && s.Chips < Table.LeastBuyIn / 2 && _random.Next(3) == 0))
+        {
+            guest.Chips = Table.LeastBuyIn;
+        }
+    }
 
     /// <summary>One of them takes a seat, if somebody has time.</summary>
     public void Come()

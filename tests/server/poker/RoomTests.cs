@@ -213,6 +213,45 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_sits_out_folds_and_plays_again_when_he_is_back()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.CallAsync("rooms/sit_out", ("uid", guest.Id));
+        await guest.CatchUpAsync();
+        Assert.Equal("fld", guest.Seen.Game["p"]![guest.Seat]!["s"]!.ToString());
+        Assert.NotEqual(0, (long)guest.Seen.Data["seats"]![guest.Seat]!["so"]!);
+
+        guest.Events.Clear();
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"), limit: 300);
+        Assert.DoesNotContain(guest.Seat, guest.Seen.Game["p"]!.AsObject());
+
+        // Who isn't in a hand may take another seat.
+        string free = Enumerable.Range(0, 5).Select(s => s.ToString()).First(s => !guest.Seen.Data["seats"]!.AsObject().ContainsKey(s));
+        Assert.Equal("", await guest.JoinAsync(("rmid", guest.RoomId), ("src", "rejoin"), ("buyin", "0"), ("prefSeatId", free)));
+        Assert.Equal(free, guest.Seat);
+        await guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
+        await guest.UntilAsync(_time, () => guest.IsAsked, limit: 300);
+    }
+
+    [Fact]
+    public async Task Chips_are_bought_by_themselves_where_a_player_wants_it()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Settings, "statoc", "1"));
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["a"]!.ToString() == "auto_top_off_c"), limit: 2000,
+            onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+
+        await guest.UntilAsync(_time, () => guest.Events[^1]["a"]!.ToString() is "p");
+        JsonObject seats = guest.Events.Last(e => e["a"]!.ToString() == "nh")["data"]!["seats"]!.AsObject();
+        long bought = (long)guest.PlayerEvents.First(e => e["a"]!.ToString() == "auto_top_off_c")["c"]!;
+        Assert.Equal(4000, (long)seats[guest.Seat]!["c"]!);
+        Assert.Equal(6000 - bought, _Chips(guest));
+    }
+
+    [Fact]
     public async Task A_cancelled_hand_gives_the_bets_back()
     {
         await using TableGuest guest = await _ComeAsync(10_000);

@@ -99,11 +99,11 @@ sealed class TableGuest : IAsyncDisposable
 
     void _OnReceived(string name, JsonObject told)
     {
-        if (name != "room_update")
+        if (name == "user_update")
         {
             PlayerEvents.Add(told);
         }
-        else if (Seen != null && told["__emit_id"]!.ToString() == RoomId && !(told["evc"] is { } count && (long)count <= Seen.Count))
+        else if (name == "room_update" && Seen != null && told["__emit_id"]!.ToString() == RoomId && !(told["evc"] is { } count && (long)count <= Seen.Count))
         {
             Events.Add(told);
             Seen.Apply(told);
