@@ -22,6 +22,7 @@ public sealed partial class Analytics
     public void Init()
     {
         AnalyticsEventData = [];
+        AnalyticsUIListener.Init();
         _Init_AppAnalytics();
     }
 

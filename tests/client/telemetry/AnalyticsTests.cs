@@ -1,6 +1,10 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Quillmoor.Net;
 using Quillmoor.Session;
 using Quillmoor.Telemetry;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -59,6 +63,23 @@ public sealed class AnalyticsTests : IDisposable
         var offset = (long)record["event_server_timestamp_offset"]!;
         Assert.Equal((long)record["event_previous_timestamp"]! - offset, (long)record["event_timestamp"]!);
         Assert.Equal("19700101", (string?)record["event_date"]);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_window_may_ask_for_its_clicks(bool isAsked)
+    {
+        new Analytics().Init();
+        _stage.Root.Children.Add(new WindowLayers());
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { enableAnalyticsButtonClick = isAsked });
+        var window = (ClosableWindowCtrl)WindowOverlayManager.instance.Overlay.Children[^1];
+        LocalStore.instance.SetLocalSetting("_accept_policy", "1", true);
+        Util.ClearLogs();
+
+        window.GetVisualDescendants().OfType<Button>().First(button => button.Name == "CloseButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+        Assert.Equal(isAsked, Util.GetLogsString("ui_event").Contains("/CloseButton["));
     }
 
     [AvaloniaFact]

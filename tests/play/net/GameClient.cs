@@ -12,6 +12,7 @@ sealed class GameClient : IDisposable
 {
     readonly WindowLayers _layers;
     readonly TimeSpan _requestLimit = HttpTransfer.RequestLimit;
+    readonly TimeSpan _silenceLimit = HttpTransfer.SilenceLimit;
 
     public GameClient(string serverAddress)
     {
@@ -21,7 +22,7 @@ sealed class GameClient : IDisposable
         Stage.Root.Children.Add(_layers = new WindowLayers());
         UIController.ShowIORequestRetryWindow();
         __Config.SetServer(serverAddress);
-        HttpTransfer.RequestLimit = TimeSpan.FromSeconds(0.5);
+        HttpTransfer.RequestLimit = HttpTransfer.SilenceLimit = TimeSpan.FromSeconds(0.5);
         _ = new IO();
         _ = new User { userId = "42" };
         User.instance.config.token = "secret-token";
@@ -38,7 +39,7 @@ sealed class GameClient : IDisposable
 
     public void Dispose()
     {
-        HttpTransfer.RequestLimit = _requestLimit;
+        (HttpTransfer.RequestLimit, HttpTransfer.SilenceLimit) = (_requestLimit, _silenceLimit);
         MainSteps.StopAll();
         Util.DestroyChildren(_layers);
         Stage.Dispose();

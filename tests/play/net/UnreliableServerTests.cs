@@ -52,6 +52,41 @@ public sealed class UnreliableServerTests
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect"));
     }
 
+    [AvaloniaTheory]
+    [InlineData(100, true)]
+    [InlineData(2000, false)]
+    public async Task A_download_may_take_any_time_but_must_not_stand_still(int pause, bool arrives)
+    {
+        await using var server = await StartAsync();
+        server.On("content/file.txt", async context =>
+        {
+            for (var i = 0; i < 9; i++)
+            {
+                await context.Response.WriteAsync($"{i}");
+                await context.Response.Body.FlushAsync();
+                await Task.Delay(pause, context.RequestAborted);
+            }
+        });
+        using var client = new GameClient(server.Address);
+        IOResponse? answer = null;
+        HashSet<double> progress = [];
+
+        IO.Request(server.Address + "/content/file.txt", null, response => answer = response, new IORequestOptions
+        {
+            type = IORequestOptions.Type.Text,
+            autoReconnectCount = IO.MAX_AUTO_RETRY,
+            httpRequestProgressCallback = transfer => progress.Add(transfer.UploadProgress),
+        });
+        await client.Stage.Until(() =>
+        {
+            client.Stage.Pass(0.01); // the progress is told with each frame
+            return answer != null;
+        });
+
+        Assert.Equal((arrives, arrives ? "012345678" : null), (answer!.success, answer.text));
+        Assert.Contains(1, progress);
+    }
+
     [AvaloniaFact]
     public async Task A_late_answer_does_not_count_twice()
     {
