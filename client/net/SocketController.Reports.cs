@@ -14,6 +14,7 @@ partial class SocketController
         new()
         {
             ["attempt"] = _reconnectAttempt,
+            ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0,
             ["time_since_app_start"] = GameClock.Main.Real.Now.TotalSeconds,
         },
         includePlatform: true, includeLocalisaion: true, includeABTests: true, includeGamePlayTime: true);

@@ -58,18 +58,4 @@ public sealed class BannerTests : IDisposable
 
     string? _Line() => _layers.GetVisualDescendants().OfType<ConnectivityBannerCtrl>().SelectMany(banner => banner.GetVisualDescendants())
         .OfType<TextBlock>().SingleOrDefault(text => text.IsEffectivelyVisible)?.Text;
-
-    sealed class SampleTable : IOpenTable
-    {
-        public string? RoomId => "7";
-        public string? ReplayId => null;
-        public bool IsReplay => false;
-        public bool IsLoaded => true;
-        public bool IsSeated => true;
-        public bool IsSyncing { get; set; }
-        public int HandsPlayed => 0;
-        public Dictionary<string, string?>? LastMove => null;
-
-        public void LeaveToLobby() { }
-    }
 }

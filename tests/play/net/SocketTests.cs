@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Quillmoor.Session;
+using Quillmoor.Shell;
 using Quillmoor.Telemetry;
 
 namespace Quillmoor.Tests;
@@ -101,6 +102,64 @@ public sealed class SocketTests
             received.Add(Util.GetInt(response.json, ["evc"]));
             if (received.Count == 100) throw new FormatException("a handler fails");
         }
+    }
+
+    [AvaloniaFact]
+    public async Task A_player_at_the_table_reads_one_line_until_the_server_is_back()
+    {
+        var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+        OpenTable.instance = new SampleTable();
+        UIController.ShowSocketReachabilityWindow();
+        socket.Connect();
+        await client.Stage.Until(socket.IsConnected);
+        client.Stage.Pass(12);
+        Assert.Empty(client.Texts);
+
+        await server.DisposeAsync();
+        await client.Stage.Until(() => client.Texts.Any());
+        Assert.Matches("^(Re-connecting to|Connection to) game server", Assert.Single(client.Texts));
+
+        await using var again = await ScriptedServer.StartAsync(new Uri(server.Address).Port);
+        again.On("socket_server/get_host", _Host(again));
+        await client.Stage.Until(() => !client.Texts.Any());
+        Assert.True(socket.IsConnected());
+        OpenTable.instance = null;
+        socket.ClearConnections();
+    }
+
+    [AvaloniaFact]
+    public async Task A_table_that_stops_answering_is_told_and_reported_when_it_is_over()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+        OpenTable.instance = new SampleTable();
+        UIController.ShowNetworkLatencyWindow();
+        socket.Connect();
+        await client.Stage.Until(socket.IsConnected);
+
+        NetworkLatencyWindowCtrl.instance!.InitNetworkLatencyWindowWithDelay(8);
+        client.Stage.Pass(7.9);
+        NetworkLatencyWindowCtrl.instance.InitNetworkLatencyWindowWithDelay(8);
+        client.Stage.Pass(7.9);
+        Assert.DoesNotContain("""["socket_ping"]""", server.Emits);
+        client.Stage.Pass(1.2);
+        client.Stage.Pass(0.5);
+        Assert.Equal(["Low Network.. Reconnecting..."], client.Texts);
+
+        await server.Emit("""["socket_ping_callback"]""");
+        await client.Stage.Until(() => !client.Texts.Any());
+        Assert.DoesNotContain(server.Calls, call => call.Path.StartsWith("game_replays"));
+        NetworkLatencyWindowCtrl.instance.HideWindow(true);
+        await client.Stage.Until(() => server.Calls.Any(call => call.Path == "game_replays/log_network_latency"));
+        var report = JsonNode.Parse(server.Calls.Last().Fields["lat_data"])![0]!;
+        Assert.InRange((long)report["et"]! - (long)report["st"]!, 5, 7);
+        OpenTable.instance = null;
+        socket.ClearConnections();
     }
 
     [AvaloniaFact]
