@@ -2,7 +2,7 @@
 namespace Quillmoor.Tests;
 
 /// <summary>An open table for those who only ask whether there is one.</summary>
-sealed class SampleTable : IOpenTable
+sealed class SampleTable : Net.IOpenTable
 {
     public string? RoomId => "7";
     public string? ReplayId => "7-1";

@@ -2,8 +2,10 @@ using Quillmoor.Telemetry;
 
 namespace Quillmoor.Tests;
 
-public sealed class ABTestTests
+public sealed class ABTestTests : IDisposable
 {
+    public void Dispose() => LocalStore.instance.Flush();
+
     [AvaloniaTheory]
     [InlineData("yes=1,no=1", 0, "yes")]
     [InlineData("yes=1,no=1", 50, "yes")]
