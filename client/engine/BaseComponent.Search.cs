@@ -19,6 +19,9 @@ partial class BaseComponent
     /// <summary>The same, but only the one whose options have this item id.</summary>
     public T? Down<T>(string? itemId) where T : class => _FindByItemId(_ShownInside().OfType<T>(), itemId);
 
+    /// <summary>All of their kind in this view, whether they are shown or not.</summary>
+    protected IEnumerable<T> DownAll<T>() where T : class => _SelfAndInside(this).OfType<T>();
+
     /// <summary>The nearest of its kind among this view and all around it.</summary>
     public T? Up<T>() where T : class => _SelfAndAround().OfType<T>().FirstOrDefault();
 

@@ -15,24 +15,36 @@ partial class BaseWindowManager
             Run(() => _ShowWindowNext(entry, null));
             return;
         }
-        if (entry.options.hasMask) _windowMask?.PrepareForShowWindow();
         if (_TryMakeWindow(entry.windowTemplate, entry.options) is not { } window)
         {
             Run(() => _ShowWindowNext(entry, null));
             return;
         }
         if (!entry.options.noQueue) _entries[window] = entry;
-        _ShowWindowNow(window, entry.options);
+        if (entry.options.preloadImageAssetNames is { } names) window.SetLocaleAssetNames(names);
+        if (window.IsPreloadAllAssets() && window.GetLocaleAssetUrls() is { Count: > 0 } pictures)
+            _Preload(pictures, window, entry.options);
+        else
+            _ShowWindowNow(window, entry.options);
+    }
+
+    void _Preload(IReadOnlyList<string> pictures, ClosableWindowCtrl window, ClosableWindowOptions options)
+    {
+        window.IsVisible = false;
+        Assets.PreloadAssets(pictures, isComplete =>
+        {
+            if (window.IsDestroyed) return;
+            if (isComplete || !options.canSkipIfPreloadFailed)
+                _ShowWindowNow(window, options);
+            else
+                window.Destroy();
+        }, showLoader: true);
     }
 
     /// <summary>The kept window of the singleton's key, or a new one on top of the layer; none when it can't be made.</summary>
     protected ClosableWindowCtrl? _TryMakeWindow(IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options)
     {
-        if (options.singleton is { } key && _singletons.TryGetValue(key, out var kept))
-        {
-            kept.IsVisible = true;
-            return kept;
-        }
+        if (options.singleton is { } key && _singletons.TryGetValue(key, out var kept)) return kept;
         ClosableWindowCtrl? window = null;
         Guard(() => window = Util.CreateInstance(template, Overlay));
         if (window is null) return null;
@@ -76,11 +88,16 @@ partial class BaseWindowManager
     {
         if (options.siblingIndex >= 0)
             Overlay.Children.Move(Overlay.Children.IndexOf(window), Math.Min(options.siblingIndex, Overlay.Children.Count - 1));
-        if (options.hasMask) _windowMask?.Show(window);
+        if (options.hasMask)
+        {
+            _windowMask?.PrepareForShowWindow();
+            _windowMask?.Show(window);
+        }
         window.OnClose += OnWindowClose;
 
         // some close again as soon as they have read their options
         window.PrepareToShow();
+        window.LoadLocalePictures();
         if (!_TrySetOptions(window, options) || window.IsWindowCloseCalled()) return;
         window.Show();
         _activeWindows.Remove(window);

@@ -100,7 +100,11 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     }
 
     /// <summary>Called by the layer before the options are set: from now on the window may close again.</summary>
-    internal void PrepareToShow() => _windowCloseCalled = false;
+    internal void PrepareToShow()
+    {
+        _windowCloseCalled = false;
+        IsVisible = true;
+    }
 
     /// <summary>Begins to close; further calls change nothing until the window is shown again.</summary>
     public virtual void Close()
