@@ -13,7 +13,7 @@ sealed class TestSocket : IAsyncDisposable
     /// <summary>Called with each event, in the order in which they come.</summary>
     public event Action<string, JsonObject>? Received;
 
-    public static async Task<TestSocket> ConnectAsync(GameServer server, TestPlayer player)
+    public static async Task<TestSocket> ConnectAsync(GameServer server, TestPlayer? player)
     {
         var socket = new TestSocket();
         await socket._socket.ConnectAsync(new Uri(server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), default);
@@ -22,7 +22,11 @@ sealed class TestSocket : IAsyncDisposable
         {
         }
 
-        await socket.EmitAsync("join_user", new { us = $"{player.Id}:{player.Token}" });
+        if (player != null)
+        {
+            await socket.EmitAsync("join_user", new { us = $"{player.Id}:{player.Token}" });
+        }
+
         return socket;
     }
 

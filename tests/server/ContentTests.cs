@@ -1,0 +1,92 @@
+using System.Net;
+
+namespace Quillmoor.Tests;
+
+public sealed class ContentTests : ServerTests
+{
+    [Fact]
+    public async Task The_start_files_lead_to_the_catalogue_and_every_picture()
+    {
+        using var http = new HttpClient { BaseAddress = new Uri(_server.Address + "/content/") };
+        async Task<JsonNode> Read(string path) => JsonNode.Parse(await http.GetStringAsync(path))!;
+
+        JsonNode start = await Read((await Read("bootloader.json.gz?_rand=1"))["bootstrap_file_"] + ".gz");
+        JsonNode catalogue = await Read(start["master_files"]![0]!["url"]!.ToString());
+        string[] pictures = [.. start["packed_media"]!.AsArray().Select(path => path!.ToString())];
+
+        Assert.Equal(_server.Catalogue.Document, catalogue.ToJsonString());
+        Assert.NotEmpty(pictures);
+        foreach (string picture in pictures)
+        {
+            using HttpResponseMessage reply = await http.GetAsync(picture, TestContext.Current.CancellationToken);
+            Assert.Equal(HttpStatusCode.OK, reply.StatusCode);
+        }
+    }
+
+    [Theory]
+    [InlineData("content/../README.md")]
+    [InlineData("content/%2e%2e/README.md")]
+    [InlineData("content/..%2fREADME.md")]
+    [InlineData("content//etc/passwd")]
+    [InlineData("content/")]
+    public async Task Other_files_stay_out_of_reach(string path)
+    {
+        using var http = new HttpClient();
+        var address = new Uri($"{_server.Address}/{path}", new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
+
+        using HttpResponseMessage reply = await http.GetAsync(address, TestContext.Current.CancellationToken);
+
+        Assert.Equal(HttpStatusCode.NotFound, reply.StatusCode);
+    }
+
+    [Theory]
+    [InlineData("api/items/get")]
+    [InlineData("content/bootloader.json.gz")]
+    public async Task A_web_page_is_refused(string path)
+    {
+        using var browser = new HttpClient();
+        browser.DefaultRequestHeaders.Add("Origin", "https://example.com");
+
+        using HttpResponseMessage reply = await browser.GetAsync($"{_server.Address}/{path}", TestContext.Current.CancellationToken);
+
+        Assert.Equal(HttpStatusCode.Forbidden, reply.StatusCode);
+    }
+
+    [Fact]
+    public void Every_setting_of_the_game_and_every_table_can_be_used()
+    {
+        Assert.All(_server.Catalogue.Tables, table =>
+        {
+            Assert.InRange(table.Seats, 2, 9);
+            Assert.InRange(table.SmallBlind, 1, table.BigBlind - 1);
+            Assert.InRange(table.LeastBuyIn, table.BigBlind, table.MostBuyIn);
+            Assert.Equal(table.Mode == GameMode.SitNGo, table.Prizes.Count > 0);
+            Assert.True(table.Prizes.Sum() < table.Seats);
+        });
+        Assert.Equal(1000, Math.Clamp(1000, _server.Catalogue.Table(2903)!.LeastBuyIn, _server.Catalogue.Table(2903)!.MostBuyIn));
+        Assert.Equal(["2975", "2979", "2983"], new[] { "STRAIGHT_FLUSH", "STRAIGHT", "HIGH_CARD" }.Select(hand => _server.Catalogue.Get("POKER_HANDS", hand).Id.ToString()));
+    }
+
+    [Theory]
+    [InlineData("""{"A": {"id": 1, "items": {"B": {"C": {"x": "item:A/C"}}}}}""", "A/B: there is no item:A/C")]
+    [InlineData("""{"A": {"id": 1, "items": {"B": {"C": {"x": {"group:C": 1}}}}}}""", "A/B: there is no group:C")]
+    [InlineData("""{"A": {"id": 1, "items": {"B": {"C": {"th": "b.png"}}}}}""", "A/B: there is no b.png")]
+    [InlineData("""{"A": {"id": 1, "items": {"B": {"id": 7}, "C": {"id": 7}}}}""", "A/C: the name or the id 7 is taken")]
+    [InlineData("""{"A": {"id": 1, "items": {"B" 1}}}""", "1.json")]
+    public void A_mistake_in_the_catalogue_is_named(string file, string message)
+    {
+        string folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+        foreach (string part in new[] { "catalogue", "media" })
+        {
+            Directory.CreateDirectory(Path.Combine(folder, part));
+        }
+
+        File.WriteAllText(Path.Combine(folder, "texts.json"), "{}");
+        File.WriteAllText(Path.Combine(folder, "catalogue", "1.json"), file);
+
+        var error = Assert.Throws<InvalidDataException>(() => CatalogueFiles.Load(folder, new ContentFiles(Path.Combine(folder, "media"))));
+
+        Assert.Contains(message, error.Message);
+        Directory.Delete(folder, recursive: true);
+    }
+}

@@ -1,0 +1,95 @@
+namespace Quillmoor.Tests;
+
+public sealed class EventTests : ServerTests
+{
+    [Fact]
+    public async Task A_change_reaches_its_player_on_all_his_connections_and_nobody_else()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        await using TestSocket first = await TestSocket.ConnectAsync(_server, isla), second = await TestSocket.ConnectAsync(_server, isla);
+        await using TestSocket stranger = await TestSocket.ConnectAsync(_server, other);
+        await using TestSocket liar = await TestSocket.ConnectAsync(_server, player: null);
+        await liar.EmitAsync("join_user", new JsonObject { ["us"] = $"{isla.Id}:{other.Token}" });
+        await liar.EmitAsync("join_room", "\0" + isla.Id);
+        foreach (TestSocket socket in new[] { first, second, stranger, liar })
+        {
+            Assert.Empty(await _ReadAsync(socket));
+        }
+
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "c", 5));
+
+        string expected = """user_update {"a":"changes","_lupdates":{"ID":{"_ls":{"c":5}}}}""".Replace("ID", isla.Id);
+        Assert.Equal([expected], await _ReadAsync(first));
+        Assert.Equal([expected], await _ReadAsync(second));
+        Assert.Empty(await _ReadAsync(stranger));
+        Assert.Empty(await _ReadAsync(liar));
+    }
+
+    [Fact]
+    public async Task Channels_ask_who_comes_in()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        _server.Events.OpenChannels("test:", (user, channel) => user == isla.Id);
+        await using TestSocket member = await TestSocket.ConnectAsync(_server, isla), stranger = await TestSocket.ConnectAsync(_server, other);
+        foreach (TestSocket socket in new[] { member, stranger })
+        {
+            await socket.EmitAsync("join_room", "test:1");
+            await socket.EmitAsync("join_room", "other:1");
+            await _ReadAsync(socket);
+        }
+
+        _server.Run(() =>
+        {
+            _server.Events.ToChannel("test:1", "room_update", new JsonObject { ["a"] = "nep" });
+            _server.Events.ToChannel("other:1", "room_update", new JsonObject { ["a"] = "nep" });
+        });
+
+        Assert.Equal(["""room_update {"a":"nep"}"""], await _ReadAsync(member));
+        Assert.Empty(await _ReadAsync(stranger));
+    }
+
+    [Fact]
+    public async Task A_failed_step_tells_nobody()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player);
+        await _ReadAsync(socket);
+
+        Assert.Throws<InvalidOperationException>(() => _server.Run(() =>
+        {
+            _server.Players.Add(player.Id, "c", 1);
+            _server.Events.ToPlayer(player.Id, "user_update", []);
+            throw new InvalidOperationException();
+        }));
+
+        Assert.Empty(await _ReadAsync(socket));
+    }
+
+    [Fact]
+    public async Task Only_moves_of_the_player_himself_come_over_the_socket()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player: null);
+        foreach (var (path, token) in new[] { ("offers/claim", player.Token), ("rooms/player_move", "wrong") })
+        {
+            string parameters = new JsonObject { ["__u"] = player.Id, ["__t"] = token }.ToJsonString();
+            await socket.EmitAsync("python_emit", new JsonObject { ["path"] = path, ["params"] = parameters });
+        }
+
+        string[] answers = await _ReadAsync(socket);
+
+        Assert.Equal(2, answers.Length);
+        Assert.All(answers, answer => Assert.StartsWith("""python_emit_fail {"params":{"path":""", answer));
+    }
+
+    /// <summary>All events that have come since the last time.</summary>
+    static async Task<string[]> _ReadAsync(TestSocket socket)
+    {
+        var events = new List<string>();
+        void Note(string name, JsonObject data) => events.Add($"{name} {data.ToJsonString()}");
+        socket.Received += Note;
+        await socket.CatchUpAsync();
+        socket.Received -= Note;
+        return [.. events];
+    }
+}

@@ -1,0 +1,62 @@
+using System.Diagnostics;
+
+namespace Quillmoor.Tests;
+
+/// <summary>The server as a process of its own, as the game starts it.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+    readonly List<Process> _started = [];
+
+    [Fact]
+    public async Task It_tells_its_address_and_ends_with_the_game()
+    {
+        var (process, address) = await _StartAsync("--with-game");
+        using var http = new HttpClient();
+
+        Assert.NotEmpty(await http.GetStringAsync(address + "/api/items/get", TestContext.Current.CancellationToken));
+        process.StandardInput.Close();
+
+        Assert.True(process.WaitForExit(TimeSpan.FromSeconds(5)));
+        Assert.Equal(0, process.ExitCode);
+    }
+
+    [Fact]
+    public async Task A_second_one_stands_by_and_takes_over()
+    {
+        var (first, address) = await _StartAsync("--with-game");
+        var (second, sameAddress) = await _StartAsync("--with-game");
+        Assert.Equal(address, sameAddress);
+
+        first.Kill();
+
+        Assert.Equal(address, await second.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken));
+        using var http = new HttpClient();
+        Assert.NotEmpty(await http.GetStringAsync(address + "/api/items/get", TestContext.Current.CancellationToken));
+    }
+
+    public void Dispose()
+    {
+        foreach (Process process in _started)
+        {
+            process.Kill();
+            process.WaitForExit();
+            process.Dispose();
+        }
+
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    async Task<(Process Process, string Address)> _StartAsync(string argument)
+    {
+        string name = OperatingSystem.IsWindows() ? "Quillmoor.Server.exe" : "Quillmoor.Server";
+        var process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, name), argument)
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            Environment = { ["QUILLMOOR_SERVER_DATA"] = Path.Combine(_folder, "data"), ["QUILLMOOR_DEPLOYMENT"] = Path.Combine(_folder, "deployment.json") },
+        })!;
+        _started.Add(process);
+        return (process, (await process.StandardOutput.ReadLineAsync())!);
+    }
+}
