@@ -84,7 +84,7 @@ public class ButtonSetButtonCtrl : DataListItemCtrl<ButtonSetButtonOptions>
     {
         if (Icon is not null)
         {
-            Icon.Data = Sprites.FindIcon(item.iconSprite);
+            Icon.Data = IconNames.Find(item.iconSprite);
             Icon.IsVisible = Icon.Data is not null;
             if (item.iconPreferredHeight != -1) Icon.Width = Icon.Height = item.iconPreferredHeight;
         }

@@ -77,8 +77,8 @@ public static partial class RichText
 
     static InlineUIContainer _Picture(Piece piece, TextBlock label)
     {
-        var height = label.FontSize + 1;
-        return new InlineUIContainer(new Image { Source = piece.Picture, Height = height, Margin = new Thickness(0, 0, 0, -2), VerticalAlignment = VerticalAlignment.Center })
+        var height = label.FontSize * (piece.Picture!.Size.AspectRatio > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
+        return new InlineUIContainer(new Image { Source = piece.Picture, Height = height, Margin = new Thickness(1, 0, 1, -2), VerticalAlignment = VerticalAlignment.Center })
         {
             BaselineAlignment = BaselineAlignment.Center,
         };
@@ -108,6 +108,8 @@ public static partial class RichText
     {
         if (mark.Groups["flag"].Success)
             return TextPictures.FindFlag(mark.Value) is { } flag ? new Piece(PieceKind.Picture, Picture: flag) : null;
+        if (mark.Groups["emoji"].Success)
+            return TextPictures.FindEmoji(mark.Value) is { } emoji ? new Piece(PieceKind.Picture, Picture: emoji) : null;
         var tag = mark.Groups["tag"].Value.ToLowerInvariant();
         if (tag == "br") return new Piece(PieceKind.Break);
         return new Piece(mark.Groups["close"].Value == "/" ? PieceKind.Close : PieceKind.Open, tag, mark.Groups["value"].Value.Trim('"'));
@@ -116,7 +118,7 @@ public static partial class RichText
     [GeneratedRegex("<(?=[A-Za-z/])")]
     private static partial Regex _TagStart();
 
-    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])", RegexOptions.IgnoreCase)]
     private static partial Regex _Mark();
 
     enum PieceKind { Text, Break, Picture, Open, Close }
