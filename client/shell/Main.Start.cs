@@ -76,6 +76,7 @@ partial class Main
         UIController.Init();
         UIController.ShowSplashScreen();
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/connecting"));
+        UIController.ShowInternetReachabilityWindow();
         UIController.ShowIORequestRetryWindow();
         Run(_Load);
     }
