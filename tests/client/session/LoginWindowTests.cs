@@ -9,20 +9,29 @@ namespace Quillmoor.Tests;
 
 public class LoginWindowTests
 {
-    [AvaloniaFact]
-    public async Task A_guest_signs_in_with_one_press_and_is_known_at_the_next_start()
+    [AvaloniaTheory]
+    [InlineData("default")]
+    [InlineData("steam")] // without the store's client nothing else would lead anywhere
+    public async Task A_guest_signs_in_with_one_press_and_is_known_at_the_next_start(string platform)
     {
         using var stage = new Stage();
         using var api = new ApiStub();
-        api.Answer("accounts/get_temp_uidkey", """{"status":"s","UIDKey":"abc123"}""");
+        __Config.platform = platform;
         stage.Root.Children.Add(new WindowLayers());
         string? session = null;
-
         Login.instance.Init(text => session = text);
         stage.Pass(1);
-        stage.Shoot("login");
-        _Press(stage, "DeviceLoginButton");
+
+        // the server refuses at first: the player reads it and can try again
+        _Button(stage).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        Assert.False(_Button(stage).IsEnabled);
+        await stage.Until(() => _Button(stage).IsEnabled);
+        Assert.Contains(stage.Root.GetVisualDescendants().OfType<TextBlock>(), line => line.Text == "Signing in with Device didn't work. Try again or choose another way.");
+
+        api.Answer("accounts/get_temp_uidkey", """{"status":"s","UIDKey":"abc123"}""");
+        _Button(stage).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         await stage.Until(() => session is not null);
+        __Config.platform = "default";
 
         var token = SecureHash.sha256("abc123", DeploymentSettings.Get("deviceLoginKey"));
         Assert.Equal($"uu:abc123::{token}::", session);
@@ -31,10 +40,6 @@ public class LoginWindowTests
         Assert.Equal(session, restored);
     }
 
-    static void _Press(Stage stage, string name)
-    {
-        var button = stage.Root.GetVisualDescendants().OfType<Button>().Single(button => button.Name == name);
-        Assert.True(button.IsEffectivelyEnabled && button.IsEffectivelyVisible);
-        button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-    }
+    static Button _Button(Stage stage) =>
+        stage.Root.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);
 }

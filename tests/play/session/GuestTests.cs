@@ -25,6 +25,11 @@ public sealed class GuestTests : IDisposable
         var first = User.instance.userId;
         UIController.ShowPlayerNameWindow();
         stage.Pass(1);
+        _Find<TextBox>(stage, "InputBox").Text = new string('W', 200);
+        _Press(stage, "SubmitButton");
+        await stage.Until(() => _Find<Button>(stage, "SubmitButton").IsEnabled);
+        Assert.False(User.instance.HasName());
+
         _Find<TextBox>(stage, "InputBox").Text = "<b>Isla & Co";
         _Press(stage, "SubmitButton");
         await stage.Until(() => User.instance.HasName());
@@ -45,6 +50,23 @@ public sealed class GuestTests : IDisposable
         Assert.Equal($"uu:{Login.instance.loginHandler!.GetUserID()}", session!.Split("::")[0]);
     }
 
+    [AvaloniaFact]
+    public async Task A_stored_login_that_the_server_refuses_is_explained_and_forgotten()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        await using var server = await _StartAsync(stage);
+        stage.Root.Children.Add(new WindowLayers());
+        LocalStore.instance.SetValue("_lss", new() { ["at"] = "uu", ["u"] = new System.Text.Json.Nodes.JsonObject { ["id"] = "old" }, ["t"] = "wrong" });
+
+        Login.instance.Init(session => User.instance.Init(session, () => Assert.Fail("The server knows him.")));
+        await stage.Until(() => _Texts(stage).Contains("You were signed out"));
+        stage.Pass(1);
+        stage.Root.GetVisualDescendants().OfType<Button>().Last(button => button.IsEffectivelyVisible).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await stage.Until(() => LocalStore.instance.GetValue("_lss")!.Count == 0);
+        Assert.Equal("1", LocalStore.instance.GetLocalSetting("_logged_out", "0"));
+    }
+
     public void Dispose() => Directory.Delete(_serverData, recursive: true);
 
     static async Task _SignInAsync(Stage stage)
@@ -57,6 +79,12 @@ public sealed class GuestTests : IDisposable
     }
 
     static void _Press(Stage stage, string name) => _Find<Button>(stage, name).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+    static IEnumerable<string?> _Texts(Stage stage)
+    {
+        stage.Root.UpdateLayout();
+        return stage.Root.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text);
+    }
 
     static T _Find<T>(Stage stage, string name) where T : Control
     {
