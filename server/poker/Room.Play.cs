@@ -18,6 +18,7 @@ sealed partial class Room
     double _askedAt;
     bool _isReturnTold;
     bool _areCardsShown;
+    bool _isShort;
 
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
     public bool Act(Seat seat, MoveKind move, long? chips, string source)
@@ -28,8 +29,7 @@ sealed partial class Room
             return false;
         }
 
-        seat.MissedHands = 0;
-        seat.HasMissed = false;
+        (seat.MissedHands, seat.HasMissed) = (0, false);
         _asked = -1;
         TellMove(made, source);
         Proceed();
@@ -85,10 +85,24 @@ sealed partial class Room
             return;
         }
 
+        WaitForPlayers();
+    }
+
+    void WaitForPlayers()
+    {
         _blinds.Reset();
         _wait?.Dispose(); // Those who left have asked for another hand.
         _wait = null;
-        Tell(new JsonObject { ["a"] = "nep" });
+        if (!_isShort)
+        {
+            _isShort = true;
+            Tell(new JsonObject { ["a"] = "nep" });
+        }
+
+        if (IsAwake && !Table.IsPrivate)
+        {
+            After(4, StartHand); // Somebody of the house may have time then.
+        }
     }
 
     bool PrepareCashGame()
@@ -120,7 +134,7 @@ sealed partial class Room
 
         Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
         _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
-        _isReturnTold = _areCardsShown = false;
+        _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();
         foreach (HandMove blind in _hand.Round)
         {
@@ -297,7 +311,7 @@ sealed partial class Room
     /// <summary>Buys chips for a player who wants it done by itself, up to what he last bought.</summary>
     void BuyByItself(Seat seat)
     {
-        if (seat.House != null || Table.IsPrivate || seat.SatOutAt > 0)
+        if (seat.House != null || Table.IsPrivate || seat.SatOutAt > 0 || (seat.IsToGo && seat.Chips > 0))
         {
             return;
         }

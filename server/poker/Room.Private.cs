@@ -37,10 +37,7 @@ sealed partial class Room
     public void TellSettings()
     {
         TellChange("_lrst", SettingsJson());
-        if (IsClosing && _hand == null)
-        {
-            After(1, Close);
-        }
+        PlaySoon(); // Closes the table if no hand runs.
     }
 
     /// <summary>Ends a private table: everybody gets his chips back.</summary>

@@ -85,7 +85,6 @@ sealed partial class Room
         foreach (Seat seat in seats)
         {
             TakeAway(seat);
-            Watch(seat);
         }
     }
 

@@ -70,14 +70,6 @@ sealed partial class Room
         }
     }
 
-    void Watch(Seat seat)
-    {
-        if (seat.House == null)
-        {
-            _watchers[seat.User] = _server.Now;
-        }
-    }
-
     /// <summary>Buys chips for a player and puts him on a free seat.</summary>
     public bool TrySit(int seat, string user, long chips)
     {
@@ -150,7 +142,6 @@ sealed partial class Room
         else
         {
             TakeAway(seat);
-            Watch(seat);
         }
 
         Continue();
@@ -168,6 +159,7 @@ sealed partial class Room
         _players.Remove(seat.Id);
         if (seat.House == null)
         {
+            _watchers[seat.User] = _server.Now;
             seat.LeftInPot = IsContestOn || _hand?.Result != null ? 0 : player?.Total ?? 0;
             _chips.GiveBack(seat.User, chips, seat.LeftInPot);
         }
@@ -191,6 +183,7 @@ sealed partial class Room
         }
 
         _seats.Remove(seat.Id);
+        _players.Remove(seat.Id);
         Tell(Event("l", seat));
         Sit(new Seat(to, seat.User, seat.Chips, seat.Joined)
         {

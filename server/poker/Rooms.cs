@@ -22,9 +22,6 @@ public sealed class Rooms
         _ = new PrivateTablesApi(server, this);
     }
 
-    /// <summary>The room where a player has a seat, with its table; null if he sits nowhere.</summary>
-    public (string Room, TableItem Table)? WhereIs(string user) => OfPlayer(user) is { } room ? (room.Id, room.Table) : null;
-
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
     public bool Tell(string id, JsonObject told)
     {
@@ -32,9 +29,7 @@ public sealed class Rooms
         return Find(id) != null;
     }
 
-    /// <summary>
-    /// Takes the price of an emoji or a gift from what a player has on the table.
-    /// </summary>
+    /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>
     /// <returns>His seat and what he has left there, or null if he can't pay it.</returns>
     public (int Seat, long Chips)? Spend(string user, long chips) =>
         OfPlayer(user) is { } room && room.SeatOf(user) is { } seat && room.Spend(seat, chips) ? (seat.Id, seat.Chips) : null;

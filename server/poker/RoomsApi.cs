@@ -35,7 +35,13 @@ sealed class RoomsApi
         Room? room = _rooms.Find(call.Text("rmid"));
         if (source.StartsWith("resync_", StringComparison.Ordinal))
         {
-            return room == null ? Reply.Error("noormf") : Show(room, call.User);
+            if (room?.MayEnter(call.User) != true)
+            {
+                return Reply.Error("noormf");
+            }
+
+            room.Watch(call.User);
+            return Show(room, call.User);
         }
 
         TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
@@ -74,7 +80,7 @@ sealed class RoomsApi
                 : Reply.Error("rmjn_dbue");
         }
 
-        if (call.Text("src") == "rejoin_next_hand")
+        if (seat.IsToGo && call.Text("src").StartsWith("rejoin", StringComparison.Ordinal))
         {
             room.Stay(seat);
             return Show(room, call.User).With("at", "hcu");
@@ -249,7 +255,7 @@ sealed class RoomsApi
 
     Reply LiveInfo(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room)
+        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User))
         {
             return Reply.Error("noormf");
         }
@@ -261,7 +267,7 @@ sealed class RoomsApi
     /// <summary>Other tables of about the same size, each with a free seat.</summary>
     Reply Suggest(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room)
+        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User))
         {
             return Reply.Error("noormf");
         }

@@ -82,11 +82,11 @@ public sealed class RoomTests : IAsyncLifetime
 
         _AssertSecret(host, friend);
         _AssertSecret(friend, host);
-        await host.CallAsync("rooms/leave");
-        await friend.CallAsync("rooms/leave");
-        await host.UntilAsync(_time, () => true);
-        _time.Advance(TimeSpan.FromSeconds(5));
+        Assert.Equal("f", (await friend.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1")))["status"]!.ToString());
+        await host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+        await host.UntilAsync(_time, () => host.Events.Any(e => e["_lrupdates"]?[room]?["_lri"]?["invcd"]?.ToString() == ""));
         Assert.Equal(200_000, _Chips(host) + _Chips(friend));
+        Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr") + _server.Players.Info(friend.Id, "lptinvcjn"));
     }
 
     [Fact]
