@@ -33,7 +33,8 @@ partial class Analytics
     void _Init_AppAnalytics()
     {
         if (OperatingSystem.IsAndroid() || OperatingSystem.IsIOS() || OperatingSystem.IsBrowser()) return;
-        _apiUrlBase = DeploymentSettings.Get(__Config.MODE == ConfigModes.Live ? "analyticsServer" : "analyticsServerLocal").TrimEnd('/');
+        var standIn = __Config.IS_DEV_BUILD ? __Config.apiPath : ""; // the local server takes events, too
+        _apiUrlBase = DeploymentSettings.Get(__Config.MODE == ConfigModes.Live ? "analyticsServer" : "analyticsServerLocal", standIn).TrimEnd('/');
         if (_apiUrlBase == "") return;
         _platformEnabled = true;
         _Init();

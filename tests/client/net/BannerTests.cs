@@ -9,14 +9,14 @@ namespace Quillmoor.Tests;
 public sealed class BannerTests : IDisposable
 {
     readonly Stage _stage = new(() => new MainWindow { Width = 1100, Height = 640 });
-    readonly WindowLayers _layers = new();
 
-    public BannerTests() => _stage.Window.GetVisualDescendants().OfType<Panel>().First(panel => panel.Name == "Layers").Children.Add(_layers);
+    WindowLayers _Layers => ((MainWindow)_stage.Window).Layers;
 
     [AvaloniaFact]
     public void Of_several_lines_the_most_important_is_seen()
     {
         var table = new SampleTable();
+        ((MainWindow)_stage.Window).ShowSampleTable();
         UIController.ShowIORequestRetryWindow();
         UIController.ShowPokerDataSyncWindow();
         OpenTable.instance = table;
@@ -52,10 +52,10 @@ public sealed class BannerTests : IDisposable
     public void Dispose()
     {
         OpenTable.instance = null;
-        Util.DestroyChildren(_layers);
+        Util.DestroyChildren(_Layers);
         _stage.Dispose();
     }
 
-    string? _Line() => _layers.GetVisualDescendants().OfType<ConnectivityBannerCtrl>().SelectMany(banner => banner.GetVisualDescendants())
+    string? _Line() => _Layers.GetVisualDescendants().OfType<ConnectivityBannerCtrl>().SelectMany(banner => banner.GetVisualDescendants())
         .OfType<TextBlock>().SingleOrDefault(text => text.IsEffectivelyVisible)?.Text;
 }
