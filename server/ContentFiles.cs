@@ -12,6 +12,9 @@ public sealed class ContentFiles
     // the ends of the names by which each kind of build asks for its start file
     static readonly string[] _builds = ["", "_", "_a", "_i", "_o", "_wg", "_wn"];
 
+    // the folders whose pictures are seen at once; the game fetches the others when it shows them
+    static readonly string[] _early = ["leagues/", "players/", "tables/"];
+
     readonly Dictionary<string, string> _media = [], _names = [], _documents = [];
 
     internal ContentFiles(string folder)
@@ -64,7 +67,7 @@ public sealed class ContentFiles
             ["current_version_code"] = CurrentVersion,
             ["current_version"] = CurrentVersion == 0 ? "" : CurrentVersion.ToString(),
             ["master_files"] = new JsonArray([.. _documents.Keys.Select(name => new JsonObject { ["name"] = "items_json", ["url"] = name })]),
-            ["packed_media"] = new JsonArray([.. _media.Keys.Order(StringComparer.Ordinal)]),
+            ["packed_media"] = new JsonArray([.. _media.Keys.Where(name => _early.Any(name.StartsWith)).Order(StringComparer.Ordinal)]),
         }.ToJsonString(),
         _ => _documents.GetValueOrDefault(path),
     };

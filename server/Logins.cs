@@ -22,21 +22,14 @@ public sealed class Logins(GameServer server)
         return token;
     }
 
-    /// <summary>
-    /// Checks a login string, "type:id::proof::more".
-    /// </summary>
+    /// <summary>Checks a login string, "type:id::proof::more".</summary>
     /// <returns>The login's name, "type:id", or null if the proof is wrong.</returns>
     public string? Check(string text)
     {
         string[] parts = text.Split("::");
-        if (parts is not [var login, var proof, ..] || !login.StartsWith("uu:", StringComparison.Ordinal))
-        {
-            return null;
-        }
-
-        byte[] expected = HMACSHA256.HashData(Encoding.ASCII.GetBytes(login["uu:".Length..]), Encoding.ASCII.GetBytes(server.Deployment.DeviceLoginKey));
-        return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(expected)), Encoding.ASCII.GetBytes(proof))
-            ? login
+        string login = parts[0];
+        return login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1 && IsOfDevice(login["uu:".Length..], parts[1]) ? login
+            : login.StartsWith("test:", StringComparison.Ordinal) && server.Deployment.Get("testLogins") == "1" ? login // for developers: no proof at all
             : null;
     }
 
@@ -67,6 +60,12 @@ public sealed class Logins(GameServer server)
     {
         server.Database.Execute("DELETE FROM logins WHERE player = ?1", user);
         server.Database.Execute("DELETE FROM tokens WHERE player = ?1", user);
+    }
+
+    bool IsOfDevice(string device, string proof)
+    {
+        byte[] hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(device), Encoding.ASCII.GetBytes(server.Deployment.DeviceLoginKey));
+        return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
     }
 
     static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));

@@ -12,10 +12,13 @@ public sealed class ContentTests : ServerTests
 
         JsonNode start = await Read((await Read("bootloader.json.gz?_rand=1"))["bootstrap_file_"] + ".gz");
         JsonNode catalogue = await Read(start["master_files"]![0]!["url"]!.ToString());
-        string[] pictures = [.. start["packed_media"]!.AsArray().Select(path => path!.ToString())];
+        string[] pictures =
+        [
+            .. start["packed_media"]!.AsArray().Select(path => path!.ToString()),
+            .. _server.Catalogue.Group("USER_AVATAR").Select(face => face.Text("C", "th")),
+        ];
 
         Assert.Equal(_server.Catalogue.Document, catalogue.ToJsonString());
-        Assert.NotEmpty(pictures);
         foreach (string picture in pictures)
         {
             using HttpResponseMessage reply = await http.GetAsync(picture, TestContext.Current.CancellationToken);

@@ -6,15 +6,26 @@ using Quillmoor.Art;
 
 namespace Quillmoor.Tools.Pictures;
 
-/// <summary>An icon as a shining thing, or as a light sign on a round ground.</summary>
-sealed class IconPicture(string icon, string top, string bottom) : Control
+/// <summary>An icon as a small shining thing with a dark outline, like the symbols of the moor.</summary>
+sealed class IconPicture(MaterialIconKind icon, string color) : Control
 {
     public override void Render(DrawingContext context)
     {
-        using var size = context.PushTransform(Matrix.CreateScale(Bounds.Width / 100, Bounds.Height / 100));
-        var shape = Geometry.Parse(MaterialIconDataProvider.GetData(Enum.Parse<MaterialIconKind>(icon)));
-        context.DrawEllipse(Ink.Fade(Color.Parse(top), Color.Parse(bottom)), null, new Point(50, 50), 50, 50);
-        using var place = context.PushTransform(Matrix.CreateTranslation(-12, -12) * Matrix.CreateScale(3, 3) * Matrix.CreateTranslation(50, 50));
-        context.DrawGeometry(Ink.Solid("#B8B0E0"), null, shape);
+        var shape = Geometry.Parse(MaterialIconDataProvider.GetData(icon));
+        var (middle, longest) = (shape.Bounds.Center, Math.Max(shape.Bounds.Width, shape.Bounds.Height));
+        var size = Bounds.Width * 0.86 / longest;
+        using var place = context.PushTransform(Matrix.CreateTranslation(-middle.X, -middle.Y) * Matrix.CreateScale(size, size) * Matrix.CreateTranslation(Bounds.Width / 2, Bounds.Height / 2));
+        var main = Color.Parse(color);
+        context.DrawGeometry(null, new Pen(Ink.Solid("#2B1740"), 2.4, lineJoin: PenLineJoin.Round), shape);
+        context.DrawGeometry(Ink.Solid(Ink.Darken(main, 0.5)), null, _Silhouette(shape));
+        context.DrawGeometry(Ink.Fade(Ink.Lighten(main, 0.45), main), null, shape);
+    }
+
+    /// <summary>The shape without its holes, so that they don't show the table through them.</summary>
+    static Geometry _Silhouette(Geometry shape)
+    {
+        var filled = shape.Clone();
+        if (filled is PathGeometry path) path.FillRule = FillRule.NonZero;
+        return filled;
     }
 }

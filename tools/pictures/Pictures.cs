@@ -1,5 +1,7 @@
 using Avalonia.Controls;
+using Avalonia.Controls.Shapes;
 using Avalonia.Media;
+using Material.Icons;
 using Quillmoor.Art;
 
 namespace Quillmoor.Tools.Pictures;
@@ -14,6 +16,7 @@ sealed record Picture(string Path, int Width, int Height, Func<Control> Draw);
 static class Pictures
 {
     const int PlayerFaces = 48;
+    static readonly string[] _clubs = ["#2F6FB8", "#B23A55", "#23806E", "#7A4FA8", "#B0663A", "#5C6784", "#3E8F3C"];
 
     // the house players' faces are those after the ones that players can choose
     static readonly (string Name, int Face)[] _housePlayers =
@@ -46,9 +49,36 @@ static class Pictures
         .. _housePlayers.Select(player => _Face($"players/{player.Name}.png", player.Face)),
         .. _tables.Select(table => new Picture($"tables/{table.Name}.jpg", 640, 380, () => new TableArt { Felt = Color.Parse(table.Felt), Stakes = table.Stakes })),
         .. Enumerable.Range(1, 5).Select(league => new Picture($"leagues/{league - 1}.png", 192, 192, () => new LeagueArt { League = league })),
-        new("avatars/none.png", 192, 192, () => new IconPicture("Account", "#4A4378", "#2A2552")),
+        new("avatars/none.png", 192, 192, () => _OnGround(new IconPicture(MaterialIconKind.Account, "#8C86B8"))),
         .. FramePicture.All,
+        .. TablePictures.All,
+        .. Enum.GetValues<Symbol>().SelectMany(symbol => Enumerable.Range(1, 3).Select(place =>
+            new Picture($"trophies/{symbol.ToString().ToLowerInvariant()}-{place}.png", 160, 160, () => new TrophyArt { Symbol = symbol, Place = place }))),
+        .. Enumerable.Range(1, 12).Select(club => new Picture($"clubs/{club}.png", 160, 160,
+            () => new ShieldArt { Color = Color.Parse(_clubs[club % _clubs.Length]), Pattern = club, Symbol = (Symbol)(club % 6) })),
+        .. Enumerable.Range(1, 10).Select(size => new Picture($"chips/{size}.png", 200, 160, () => new PileArt { Size = size })),
+        .. Enumerable.Range(1, 10).Select(size => new Picture($"tokens/{size}.png", 200, 160, () => new PileArt { Size = size, HoldsTokens = true })),
+        new("icons/no-ads.png", 144, 144, () => new IconPicture(MaterialIconKind.AdvertisementsOff, "#E0304A")),
+        new("icons/promo.png", 144, 144, () => new IconPicture(MaterialIconKind.Gift, "#C57BD6")),
+        new("images/host.png", 400, 400, () => new PortraitArt { Face = 54 }),
+        new("images/moor.jpg", 960, 540, () => new MoorArt()),
+        new("images/sale.jpg", 800, 300, () => _OnMoor(new PileArt { Size = 9, HoldsTokens = true }, 300, 240)),
+        new("images/first.jpg", 800, 300, () => _OnMoor(new PileArt { Size = 6, HoldsTokens = true }, 300, 240)),
+        new("images/tournament.jpg", 800, 400, () => _OnMoor(new TrophyArt { Place = 1, Symbol = Symbol.Quill }, 300, 300)),
+        new("images/showdown.jpg", 800, 400, () => _OnMoor(new HandArt { Cards = "As Kh" }, 260, 260)),
     ];
+
+    static Panel _OnMoor(Control thing, double width, double height)
+    {
+        (thing.Width, thing.Height) = (width, height);
+        return new Panel { Children = { new MoorArt { HasMoon = false }, thing } };
+    }
+
+    static Panel _OnGround(Control thing)
+    {
+        thing.Margin = new Avalonia.Thickness(36);
+        return new Panel { Children = { new Ellipse { Fill = Ink.Down((0, "#4A4378"), (1, "#2A2552")) }, thing } };
+    }
 
     static Picture _Face(string path, int face) => new(path, 192, 192, () => new PortraitArt { Face = face });
 }
