@@ -56,6 +56,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
+        SplashScreenCtrl.instance?.SetCovered(true);
         if (Options is not { autoInitLogin: true }) return;
         switch (__Config.platform)
         {
@@ -64,6 +65,12 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
             case "ios": LoginAsGuest(AutoLoginDelayInSeconds); break;
             case "web" when _facebookLoginButton.IsVisible: _SignIn(_facebookLoginButton); break;
         }
+    }
+
+    public override void Close()
+    {
+        SplashScreenCtrl.instance?.SetCovered(false);
+        base.Close();
     }
 
     protected override void OnCreated()

@@ -1,4 +1,3 @@
-using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
 
@@ -26,6 +25,9 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     /// <summary>Shows how far a download has come, from 0 to 1.</summary>
     public void SetDownloadProgress(double progress) => _progressBar.AnimateProgress(progress, BarSeconds);
 
+    /// <summary>Nothing moves while another window covers all of it.</summary>
+    public void SetCovered(bool isCovered) => _fireflies.IsVisible = !isCovered;
+
     protected override void _SetOptions(ClosableWindowOptions options)
     {
         instance = this;
@@ -33,7 +35,7 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
         _tipMessages.Text = LoadingTips.Pick();
         SoundController.instance.Play("window_splash_screen");
         SoundController.instance.PlayBackgroundMusic("background_music_intro");
-        Run(_LetFirefliesFly);
+        _ = new EndlessMotion(_fireflies, _LetFirefliesFly);
     }
 
     protected override void OnDestroyed()
@@ -41,8 +43,8 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
         if (instance == this) instance = null;
     }
 
-    async Task _LetFirefliesFly()
+    async Task _LetFirefliesFly(CancellationToken end)
     {
-        while (true) await Animate(FireflyArt.Round, new LinearEasing(), share => _fireflies.Time = share * FireflyArt.Round);
+        while (true) await Timeline.Animate(FireflyArt.Round, share => _fireflies.Time = share * FireflyArt.Round, end);
     }
 }
