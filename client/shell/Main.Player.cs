@@ -11,10 +11,8 @@ partial class Main
     /// <summary>Gets the player from the server.</summary>
     public void InitUserData(string UIDKey) => User.instance.Init(UIDKey, _OnUserData);
 
-    /// <summary>Looks at what the game was opened with, such as an invitation, once the player can act on it.</summary>
-    public void ShowFullControls()
-    {
-    }
+    /// <summary>Tells the page around the game that the player is through the start.</summary>
+    public void ShowFullControls() => PlatformServices.Page?.Call("OnShowFullControls");
 
     void _OnUserData()
     {
@@ -46,6 +44,7 @@ partial class Main
         if (splash != null) splash.OnCloseLastFrame -= OnSplashScreenCloseCallback;
         if (User.instance.info.HasRoomId()) UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
         else if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
+        ShowFullControls();
         _CheckUserConsentAndUpdate();
     }
 

@@ -70,6 +70,7 @@ partial class Main
     void _Start()
     {
         __Config.Init();
+        if (__Config.platform == "steam") AutoScale.instance.SetFullScreen(true);
         _CreateManagers();
         User.instance.settings.LoadLocalSettings();
         LocalizationHandler.Init();
@@ -78,6 +79,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
         UIController.ShowIORequestRetryWindow();
+        PlatformServices.Page?.Call("OnShowSplash");
         Run(_Load);
     }
 

@@ -1,0 +1,56 @@
+using System.Diagnostics;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.Rendering.Composition;
+using Avalonia.Threading;
+using Avalonia.VisualTree;
+using Quillmoor.Shell;
+
+namespace Quillmoor.Tools.Bench;
+
+/// <summary>The whole game from the start of its process until the player can do something: sign in, or play from the lobby.</summary>
+static class StartRun
+{
+    static readonly TimeSpan _limit = TimeSpan.FromSeconds(20);
+
+    public static int Start(X11RenderingMode mode)
+    {
+        ServerFinder.Prepare();
+        return Quillmoor.Program.BuildAvaloniaApp()
+            .With(new X11PlatformOptions { RenderingMode = [mode], GlxRendererBlacklist = [] })
+            .StartWithClassicDesktopLifetime([], lifetime => lifetime.Startup += (_, _) => lifetime.MainWindow!.Opened += async (_, _) => await Measure(lifetime.MainWindow));
+    }
+
+    static async Task Measure(Window window)
+    {
+        await ElementComposition.GetElementVisual(window)!.Compositor.RequestCompositionBatchCommitAsync().Rendered.ConfigureAwait(false);
+        var firstFrame = Age();
+        Button? guest = null;
+        while (Age() < _limit && !await Dispatcher.UIThread.InvokeAsync(() => IsReady(window, out guest))) await Task.Delay(5);
+        var ready = Age();
+        using var process = Process.GetCurrentProcess();
+        Console.WriteLine($"first frame {firstFrame.TotalMilliseconds:F0} ms, {(guest == null ? "lobby" : "sign-in")} {ready.TotalMilliseconds:F0} ms, CPU {process.TotalProcessorTime.TotalMilliseconds:F0} ms");
+        if (guest != null) await SignIn(guest);
+        Dispatcher.UIThread.Post(window.Close);
+    }
+
+    static TimeSpan Age()
+    {
+        using var process = Process.GetCurrentProcess();
+        return DateTime.Now - process.StartTime;
+    }
+
+    static bool IsReady(Window window, out Button? guest)
+    {
+        guest = window.GetVisualDescendants().OfType<Button>().FirstOrDefault(button => button is { Name: "DeviceLoginButton", IsEffectivelyVisible: true });
+        return guest != null || UIController.GetScene(SceneKind.Lobby) != null;
+    }
+
+    /// <summary>The next run finds a player who is known.</summary>
+    static async Task SignIn(Button guest)
+    {
+        Dispatcher.UIThread.Post(() => guest.RaiseEvent(new RoutedEventArgs(Button.ClickEvent)));
+        await Task.Delay(TimeSpan.FromSeconds(4));
+    }
+}
