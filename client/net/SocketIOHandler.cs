@@ -138,8 +138,7 @@ public sealed class SocketIOHandler : IIOHandler
         }
         catch (Exception e)
         {
-            Util.LogError($"The event {response.eventName} failed: {e}");
-            ErrorTrace.instance?.HandleException(e.Message, e.StackTrace, LogType.Exception);
+            ErrorTrace.Report($"The event {response.eventName}", e);
         }
     }
 }

@@ -176,7 +176,7 @@ public sealed class SocketTests
 
         socket.PythonEmit("rooms/player_move", new() { ["m"] = "call" });
         await client.Stage.Until(() => server.Emits.Any(message => message.Contains("python_emit")));
-        var sent = JsonNode.Parse(server.Emits.Last())![1]!;
+        var sent = JsonNode.Parse(server.Emits.First(message => message.Contains("python_emit")))![1]!;
         Assert.Equal(("42", "secret-token", User.instance.session_id), _Keys(JsonNode.Parse((string)sent["params"]!)!));
 
         await server.Emit($$"""["python_emit_fail",{"params":{{sent.ToJsonString()}}}]""");
