@@ -10,7 +10,7 @@ namespace Quillmoor.Server;
 /// </summary>
 public sealed class Api(GameServer server)
 {
-    const int MaxBodyBytes = 4_000_000;
+    internal const int MaxBodyBytes = 4_000_000;
     static readonly TimeSpan RepeatsRemembered = TimeSpan.FromMinutes(5), RepeatsStored = TimeSpan.FromDays(2);
 
     enum Caller { Anyone, Game, Player }
@@ -92,20 +92,23 @@ public sealed class Api(GameServer server)
             }
 
             string answer = (entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call)).ToString();
-            Remember(signature, answer);
+            Remember(signature, answer, isStored: entry.For == Caller.Player && server.Database.HasChanges);
             return answer;
         });
     }
 
-    /// <summary>An answer that changed something outlives the server: the game may have missed it and ask again.</summary>
+    /// <summary>
+    /// An answer that changed something outlives the server: the game may have missed it and ask again. One that
+    /// signs somebody in holds his token and is never stored.
+    /// </summary>
     string? FirstAnswer(string signature) =>
         _answers.GetValueOrDefault(signature)
         ?? server.Database.Get<string>("SELECT answer FROM answers WHERE signature = ?1", signature);
 
-    void Remember(string signature, string answer)
+    void Remember(string signature, string answer, bool isStored)
     {
         DateTimeOffset now = server.Time.GetUtcNow();
-        if (server.Database.HasChanges)
+        if (isStored)
         {
             server.Database.Execute("DELETE FROM answers WHERE at < ?1", (now - RepeatsStored).ToUnixTimeSeconds());
             server.Database.Execute("INSERT INTO answers (signature, answer, at) VALUES (?1, ?2, ?3)", signature, answer, now.ToUnixTimeSeconds());

@@ -38,7 +38,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly GameServerOptions _options;
     readonly WebApplication _app;
     TelemetryApi? _telemetry;
-    bool _isRunning;
+    bool _isRunning, _hasEnded;
 
     GameServer(GameServerOptions options)
     {
@@ -96,7 +96,16 @@ public sealed class GameServer : IAsyncDisposable
     public static async Task<GameServer> StartAsync(GameServerOptions options)
     {
         var server = new GameServer(options);
-        await server._app.StartAsync();
+        try
+        {
+            await server._app.StartAsync();
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            throw;
+        }
+
         server.Address = server._app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         return server;
     }
@@ -153,13 +162,13 @@ public sealed class GameServer : IAsyncDisposable
         {
             try
             {
-                Run(() =>
+                lock (_step)
                 {
-                    if (!delay.IsOff)
+                    if (!delay.IsOff && !_hasEnded)
                     {
-                        step();
+                        Run(step);
                     }
-                });
+                }
             }
             catch (Exception e)
             {
@@ -179,6 +188,7 @@ public sealed class GameServer : IAsyncDisposable
         await _app.DisposeAsync();
         lock (_step)
         {
+            _hasEnded = true;
             Database.Dispose();
             _telemetry?.Dispose();
         }
@@ -205,9 +215,11 @@ public sealed class GameServer : IAsyncDisposable
 
     WebApplication Build(SocketIoServer sockets)
     {
-        WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
-        builder.Logging.ClearProviders();
-        builder.WebHost.UseUrls($"http://{_options.ListenOn}:{_options.Port}");
+        // An empty one reads no settings from files or the environment that could open other ports.
+        WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().UseUrls($"http://{_options.ListenOn}:{_options.Port}")
+            .ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = Api.MaxBodyBytes);
         WebApplication app = builder.Build();
         app.Use(RefuseWebPagesAsync);
         if (_options.Interceptor != null)
@@ -221,10 +233,11 @@ public sealed class GameServer : IAsyncDisposable
         return app;
     }
 
-    /// <summary>A browser names the page that a request comes from, the game names nothing.</summary>
+    /// <summary>A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.</summary>
     async Task RefuseWebPagesAsync(HttpContext context, RequestDelegate next)
     {
-        if (context.Request.Headers.Origin.Count > 0)
+        IHeaderDictionary headers = context.Request.Headers;
+        if (headers.Origin.Count > 0 || (headers.TryGetValue("Sec-Fetch-Mode", out var mode) && mode != "navigate"))
         {
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
             return;

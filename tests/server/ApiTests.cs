@@ -27,7 +27,7 @@ public sealed class ApiTests : ServerTests
 
         await _RestartAsync();
         _server.Api.Add("test/pay", call => Pay(_server, call));
-        using var again = new TestPlayer(_server);
+        using var again = new TestPlayer(_server.Address);
 
         Assert.Equal(first.ToJsonString(), (await again.SendAsync("test/pay", payment)).ToJsonString());
         Assert.Equal((long)first["_ls"]!["c"]!, _server.Players.Stat(player.Id, "c"));

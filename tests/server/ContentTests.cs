@@ -43,12 +43,13 @@ public sealed class ContentTests : ServerTests
     }
 
     [Theory]
-    [InlineData("api/items/get")]
-    [InlineData("content/bootloader.json.gz")]
-    public async Task A_web_page_is_refused(string path)
+    [InlineData("api/items/get", "Origin", "https://example.com")]
+    [InlineData("api/items/get", "Sec-Fetch-Mode", "no-cors")]
+    [InlineData("content/bootloader.json.gz", "Origin", "null")]
+    public async Task A_web_page_is_refused(string path, string header, string value)
     {
         using var browser = new HttpClient();
-        browser.DefaultRequestHeaders.Add("Origin", "https://example.com");
+        browser.DefaultRequestHeaders.Add(header, value);
 
         using HttpResponseMessage reply = await browser.GetAsync($"{_server.Address}/{path}", TestContext.Current.CancellationToken);
 

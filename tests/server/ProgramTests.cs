@@ -35,6 +35,33 @@ public sealed class ProgramTests : IDisposable
         Assert.NotEmpty(await http.GetStringAsync(address + "/api/items/get", TestContext.Current.CancellationToken));
     }
 
+    [Fact]
+    public async Task What_was_answered_outlives_a_crash()
+    {
+        var (process, address) = await _StartAsync("--with-game");
+        using TestPlayer player = await TestPlayer.SignInAsync(address);
+        int answered = 0;
+        Task calls = Task.Run(async () =>
+        {
+            while (true)
+            {
+                await player.CallAsync("settings/set", ("data", $$"""{"tuts": "{{answered + 1}}"}"""));
+                answered++;
+            }
+        }, TestContext.Current.CancellationToken);
+        while (answered < 50 && !calls.IsCompleted)
+        {
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+
+        process.Kill();
+        await Assert.ThrowsAnyAsync<HttpRequestException>(() => calls);
+
+        (_, address) = await _StartAsync("--with-game");
+        using TestPlayer again = await TestPlayer.SignInAsync(address, player.Login);
+        Assert.InRange(int.Parse(again.Record["settings"]!["tuts"]!.ToString()), answered, answered + 1);
+    }
+
     public void Dispose()
     {
         foreach (Process process in _started)
@@ -54,7 +81,11 @@ public sealed class ProgramTests : IDisposable
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
-            Environment = { ["QUILLMOOR_SERVER_DATA"] = Path.Combine(_folder, "data"), ["QUILLMOOR_DEPLOYMENT"] = Path.Combine(_folder, "deployment.json") },
+            Environment =
+            {
+                ["QUILLMOOR_SERVER_DATA"] = Path.Combine(_folder, "data"), ["QUILLMOOR_DEPLOYMENT"] = Path.Combine(_folder, "deployment.json"),
+                ["QUILLMOOR_SIGNING_KEY"] = TestPlayer.Keys.SigningKey, ["QUILLMOOR_DEVICE_LOGIN_KEY"] = TestPlayer.Keys.DeviceLoginKey,
+            },
         })!;
         _started.Add(process);
         return (process, (await process.StandardOutput.ReadLineAsync())!);

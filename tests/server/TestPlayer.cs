@@ -4,10 +4,10 @@ using System.Text;
 namespace Quillmoor.Tests;
 
 /// <summary>Calls the server as the game does.</summary>
-sealed class TestPlayer(GameServer server) : IDisposable
+sealed class TestPlayer(string address) : IDisposable
 {
     const string DeviceLoginKey = "device";
-    readonly HttpClient _http = new() { BaseAddress = new Uri(server.Address + "/api/") };
+    readonly HttpClient _http = new() { BaseAddress = new Uri(address + "/api/") };
     int _number;
 
     public static Deployment Keys { get; } = Deployment.Of(("signingKey", "signing"), ("deviceLoginKey", DeviceLoginKey));
@@ -24,9 +24,12 @@ sealed class TestPlayer(GameServer server) : IDisposable
     public JsonObject Record { get; private set; } = [];
 
     /// <summary>A new guest, or one who comes back.</summary>
-    public static async Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run")
+    public static Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run") => SignInAsync(server.Address, login, session);
+
+    /// <inheritdoc cref="SignInAsync(GameServer, string?, string)"/>
+    public static async Task<TestPlayer> SignInAsync(string address, string? login = null, string session = "run")
     {
-        var player = new TestPlayer(server) { Session = session };
+        var player = new TestPlayer(address) { Session = session };
         if (login == null)
         {
             string device = (await player.CallAsync("accounts/get_temp_uidkey"))["UIDKey"]!.ToString();
