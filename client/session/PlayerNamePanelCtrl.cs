@@ -47,7 +47,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         _face.SetUrl(User.instance.info.thumbUrl);
         var hasName = User.instance.HasName();
         _inputBox.Text = hasName ? User.instance.info.nameOrg : Login.instance.loginHandler?.GetUserName() ?? "";
-        if (hasName) _FocusTextBox();
+        if (hasName) _inputBox.Loaded += (_, _) => _FocusTextBox(); // before, it can't take the keyboard
         _ShowSuggestedNamePanels();
     }
 
