@@ -90,6 +90,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     void _OnWindowClickBack(MetroWindowCtrl window)
     {
         _Leave(window);
+        _activeMetroWindow = null;
         window.HideClip = "Hide";
         if (_windows.Count > 1)
             Run(() => _CloseOnNextFrame(window));
@@ -101,7 +102,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             _ShowPanel(_windows[^1], "Reveal");
             return;
         }
-        _activeMetroWindow = null;
         _RaiseWindowEvent("CloseWindow", window);
     }
 

@@ -9,6 +9,8 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     const double SecondsToFadeIn = 0.15;
 
     [Part] readonly Image _blurImage = null!;
+    /// <summary>Keeps the blurred picture, so that it is blurred once.</summary>
+    [Part] readonly Control _blurLayer = null!;
 
     readonly Dictionary<ClosableWindowCtrl, Bitmap> _pictures = [];
     Task<Bitmap?>? _snapshot;
@@ -44,7 +46,7 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
         _Forget(window);
         _pictures[window] = picture;
         _blurImage.Source = picture;
-        await Count(0, 1, SecondsToFadeIn, opacity => _blurImage.Opacity = opacity);
+        await Count(0, 1, SecondsToFadeIn, opacity => _blurLayer.Opacity = opacity);
     }
 
     void _Forget(ClosableWindowCtrl window)

@@ -1,0 +1,115 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public class DialogTests
+{
+    [AvaloniaTheory]
+    [InlineData("button", 1)]
+    [InlineData("mask", -1)]
+    [InlineData("back key", -1)]
+    [InlineData("close", -1)]
+    public void A_dialog_answers_once_whatever_is_pressed_afterwards(string first, int answer)
+    {
+        using var stage = _Open();
+        List<int> answers = [];
+        var window = _Ask(stage, answers);
+
+        switch (first)
+        {
+            case "button": window.OnClickButton(1); break;
+            case "mask": window.OnClickWindowMask(); break;
+            case "back key": BackKey.Press(); break;
+            default: window.Close(); break;
+        }
+        window.OnClickButton(0);
+        window.Close();
+        stage.Pass(0.3);
+        window.OnClickButton(0);
+
+        Assert.Equal([answer], answers);
+    }
+
+    [AvaloniaFact]
+    public void A_button_acts_on_release_or_already_when_it_is_pressed()
+    {
+        using var stage = _Open();
+        List<int> answers = [];
+        foreach (var usePointerDown in new[] { false, true })
+        {
+            var window = _Ask(stage, answers, usePointerDown);
+            stage.Pass(0.4);
+            stage.Window.UpdateLayout();
+            var button = window.GetVisualDescendants().OfType<Button>().First();
+            var place = button.TranslatePoint(new Rect(button.Bounds.Size).Center, stage.Window)!.Value;
+
+            stage.Window.MouseDown(place, MouseButton.Left);
+            Assert.Equal(usePointerDown ? 2 : 0, answers.Count);
+            stage.Window.MouseUp(place, MouseButton.Left);
+            Assert.Equal(usePointerDown ? 2 : 1, answers.Count);
+            stage.Pass(0.3);
+        }
+    }
+
+    [AvaloniaFact]
+    public void The_dealer_waits_for_the_callback_to_close_him()
+    {
+        using var stage = _Open();
+        List<string> calls = [];
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions
+        {
+            buttonClickCallback = _ => calls.Add("continue"),
+            widgets = [new(R.data.coreUtil.DealerConfirmPanel, new DealerConfirmPanelOptions { buttons = [new() { text = "Yes" }], buttonClickCallback = index => calls.Add($"{index}") })],
+        });
+        for (var i = 0; i < 3; i++) stage.Pass(0.1);
+        var window = WindowOverlayManager.instance.Overlay.Children.OfType<DealerMessageWindowCtrl>().Single();
+        var panel = window.Down<DealerConfirmPanelCtrl>()!;
+
+        panel.OnClickButton(0);
+        panel.OnClickButton(0);
+
+        Assert.Equal(["0", "continue"], calls);
+        Assert.False(window.IsWindowCloseCalled());
+    }
+
+    [AvaloniaTheory]
+    [InlineData(-1, 9, true)]
+    [InlineData(0, 0, false)]
+    [InlineData(3, 3.1, true)]
+    [InlineData(3, 3.3, false)]
+    public void A_promo_window_closes_by_itself(int timeout, double seconds, bool isOpen)
+    {
+        using var stage = _Open();
+        List<string> events = [];
+        WindowOverlayManager.instance.OnWindowEvent += (name, _) => events.Add(name);
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.PromoGirlMessageWindow, new PromoGirlMessageWindowOptions { autoCloseTimeout = timeout, animate = false });
+
+        stage.Pass(seconds);
+
+        Assert.Equal(isOpen, WindowOverlayManager.instance.GetActiveWindowName() is not null);
+        Assert.Equal(timeout == 0 ? [] : ["ShowWindow"], events);
+    }
+
+    static Stage _Open()
+    {
+        var stage = new Stage();
+        stage.Root.Children.Add(new WindowLayers());
+        return stage;
+    }
+
+    static MessageWindowCtrl _Ask(Stage stage, List<int> answers, bool usePointerDown = false)
+    {
+        SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
+        {
+            title = "Leave the table?", buttons = [.. new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })],
+            buttonClickCallback = answers.Add, noQueue = true, closeOnMaskClick = true, closableOnExitButton = true,
+        });
+        stage.Pass(0.1);
+        return SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Single(window => !window.IsWindowCloseCalled());
+    }
+}

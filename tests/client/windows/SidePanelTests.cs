@@ -1,0 +1,123 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public class SidePanelTests
+{
+    static readonly MetroWindowOptions _still = new() { animate = false };
+
+    static MetroOverlayManager Layer => MetroOverlayManager.instance;
+
+    [AvaloniaFact]
+    public void Back_leads_through_the_panels_before_this_one()
+    {
+        using var stage = _Open();
+        List<string> events = [];
+        Layer.OnWindowEvent += (name, window) => events.Add($"{name} {window.GetOptions()!.title}");
+
+        _Show("A");
+        var first = Layer.GetActiveWindow()!;
+        Assert.False(_HasBackButton());
+        _Show("B");
+        Assert.False(first.IsDestroyed);
+        stage.Pass(0);
+        Assert.True(first.IsDestroyed);
+        Assert.True(_HasBackButton());
+
+        Layer.GetActiveWindow()!.GoBack();
+        stage.Pass(0);
+        Assert.False(_HasBackButton());
+        Layer.GetActiveWindow()!.GoBack();
+
+        Assert.Equal(["ShowWindow A", "ShowWindow B", "ShowWindow A", "CloseWindow A"], events);
+        Assert.Equal((null, 0), (Layer.GetActiveWindow(), Layer.GetWindowCount()));
+    }
+
+    [AvaloniaFact]
+    public void Closing_a_panel_ends_its_history()
+    {
+        using var stage = _Open();
+        _Show("A");
+        _Show("B");
+        stage.Pass(0);
+        Layer.CloseActiveWindow();
+        Assert.Equal((null, 0), (Layer.GetActiveWindow(), Layer.GetWindowCount()));
+    }
+
+    [AvaloniaFact]
+    public void An_open_panel_is_not_opened_again_but_a_closing_one_is()
+    {
+        using var stage = _Open();
+        var menu = new MetroWindowOptions { windowId = "menu" };
+        Layer.ShowWindow(R.data.metro.MetroWindow, menu);
+        Layer.ShowWindow(R.data.metro.MetroWindow, menu);
+        Assert.Equal(1, Layer.GetWindowCount());
+
+        Layer.CloseActiveWindow();
+        stage.Pass(0.1);
+        Layer.ShowWindow(R.data.metro.MetroWindow, menu);
+        stage.Pass(0.4);
+
+        Assert.Equal(1, Layer.GetWindowCount());
+        Assert.False(Layer.GetActiveWindow()!.IsWindowCloseCalled());
+    }
+
+    [AvaloniaFact]
+    public void A_kept_panel_stays_when_back_leads_to_itself_at_once()
+    {
+        using var stage = _Open();
+        var kept = _still with { singleton = "kept" };
+        Layer.ShowWindow(R.data.metro.MetroWindow, kept);
+        Layer.ShowWindow(R.data.metro.MetroWindow, _still);
+        Layer.GetActiveWindow()!.GoBack();
+        stage.Pass(0);
+        stage.Pass(0.3);
+
+        Assert.Same(Layer.GetSingletonWindowInstance("kept"), Layer.GetActiveWindow());
+        Assert.True(Layer.GetActiveWindow()!.IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void A_panel_scrolls_to_its_widgets_and_shows_its_bar_meanwhile()
+    {
+        using var stage = _Open();
+        Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = [.. Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")))] });
+        for (var i = 0; i < 35; i++) stage.Pass(0.1);
+        stage.Window.UpdateLayout();
+        var panel = Layer.GetActiveWindow()!;
+        var view = panel.GetVisualDescendants().OfType<ScrollViewer>().First();
+        var bar = view.GetVisualDescendants().OfType<Panel>().Single(part => part.Name == "ScrollbarVerticalSlidingArea");
+        Assert.Equal(0, bar.Opacity);
+
+        panel.ScrollToItem(panel.GetInstances()[10], positionAtTop: true);
+        stage.Pass(0.5);
+        stage.Pass(0.5);
+        stage.Window.UpdateLayout();
+        stage.Pass(0);
+        Assert.Equal(panel.GetInstances()[10].Bounds.Y, view.Offset.Y, tolerance: 1);
+        Assert.Equal(1, bar.Opacity);
+        stage.Pass(1);
+        stage.Pass(0.3);
+        Assert.Equal(0, bar.Opacity);
+
+        panel.ScrollToItem(panel.GetInstances()[29], positionAtTop: true);
+        stage.Pass(1);
+        Assert.Equal(view.Extent.Height - view.Viewport.Height, view.Offset.Y, tolerance: 1);
+        panel.ScrollToItem(panel.GetInstances()[0], positionAtTop: false);
+        stage.Pass(1);
+        Assert.Equal(0, view.Offset.Y);
+    }
+
+    static Stage _Open()
+    {
+        var stage = new Stage();
+        stage.Root.Children.Add(new WindowLayers());
+        return stage;
+    }
+
+    static void _Show(string title) => Layer.ShowWindow(R.data.metro.MetroWindow, _still with { title = title });
+
+    static bool _HasBackButton() => Layer.GetActiveWindow()!.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "BackButton", IsVisible: true });
+}
