@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 
@@ -17,6 +18,8 @@ public enum ReadyState
 /// </summary>
 public partial class ClosableWindowCtrl : BaseComponent, IClosable
 {
+    public static readonly StyledProperty<bool> CoversSceneProperty = AvaloniaProperty.Register<ClosableWindowCtrl, bool>(nameof(CoversScene));
+
     [Part] protected readonly TextBlock? Title = null;
     [Part] protected readonly Button? CloseButton = null;
     /// <summary>Gets the widgets of the options.</summary>
@@ -57,8 +60,8 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {
-        get => _fullScreen is not null;
-        set => _fullScreen = value ? new ClosableWindowFullScreenCtrl() : null;
+        get => GetValue(CoversSceneProperty);
+        set => SetValue(CoversSceneProperty, value);
     }
 
     public ReadyState readyState { get; private set; }
@@ -153,6 +156,11 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     protected override void OnCreated()
     {
+        if (CoversScene)
+        {
+            _fullScreen = new ClosableWindowFullScreenCtrl();
+            WhenDestroyed(_fullScreen.OnBeginHideAnimation);
+        }
         if (CloseButton is not null) CloseButton.Click += (_, _) => OnClickCloseButton();
     }
 

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Threading;
@@ -176,6 +177,22 @@ public class WindowTests
         // a pop-up; back to the first panel; that panel; the screen of the scene; out of the game
         Assert.Equal([4, 3, 3, 2, 1, 1], left);
         Assert.Equal(1, pressed);
+    }
+
+    [AvaloniaFact]
+    public void The_scene_is_not_drawn_while_a_window_covers_it()
+    {
+        using var stage = new Stage();
+        _AddLayers(stage);
+        var scene = SceneOverlayManager.instance.Scene = new Panel();
+        var layer = WindowOverlayBackManager.instance;
+        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, new() { noQueue = true });
+        Assert.True(scene.IsVisible);
+        stage.Pass(0.4);
+        Assert.False(scene.IsVisible || SceneOverlayManager.instance.Overlay.IsVisible);
+
+        layer.CloseAllActiveWindows();
+        Assert.True(scene.IsVisible && SceneOverlayManager.instance.Overlay.IsVisible);
     }
 
     [AvaloniaFact]
