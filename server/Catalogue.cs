@@ -66,6 +66,15 @@ public sealed class Catalogue
     /// <inheritdoc cref="Setting"/>
     public long Number(string key) => long.Parse(_settings[key], CultureInfo.InvariantCulture);
 
+    /// <summary>The document with another value for one of the game's settings.</summary>
+    internal string With(string setting, string value)
+    {
+        JsonNode document = JsonNode.Parse(Document)!;
+        JsonNode settings = document["groups"]!.AsArray().First(group => group!["group_name"]!.ToString() == "GAME_CONFIGS")!;
+        settings["items"]!.AsArray().First(item => item!["name"]!.ToString() == setting)!["C"]!["v"] = value;
+        return document.ToJsonString();
+    }
+
     /// <summary>Items take what they don't say themselves from their groups.</summary>
     void Index(JsonObject group, JsonObject inherited)
     {

@@ -151,24 +151,22 @@ sealed partial class CatalogueFiles
         }
         else if (node is JsonObject entries)
         {
-            place = entries["name"] is JsonValue name ? $"{place}/{name}" : place;
+            place = entries["name"] is JsonValue itemName ? $"{place}/{itemName}" : place;
             foreach (var (key, value) in entries.ToArray())
             {
-                string resolved = Value(JsonValue.Create(key), place);
-                if (value is JsonValue scalar)
-                {
-                    entries.Remove(key);
-                    entries[resolved] = Value(scalar, place);
-                }
-                else
+                JsonNode? resolved = value is JsonValue scalar ? Value(scalar, place) : value;
+                if (value is not JsonValue)
                 {
                     Resolve(value!, place);
-                    if (resolved != key)
-                    {
-                        entries.Remove(key);
-                        entries[resolved] = value;
-                    }
                 }
+
+                string name = Value(JsonValue.Create(key), place);
+                if (name != key)
+                {
+                    entries.Remove(key);
+                }
+
+                entries[name] = resolved;
             }
         }
     }

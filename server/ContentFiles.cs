@@ -15,7 +15,8 @@ public sealed class ContentFiles
     // the folders whose pictures are seen at once; the game fetches the others when it shows them
     static readonly string[] _early = ["leagues/", "players/", "tables/"];
 
-    readonly Dictionary<string, string> _media = [], _names = [], _documents = [];
+    readonly Dictionary<string, string> _media = [], _names = [];
+    (string Name, string Text) _catalogue;
 
     internal ContentFiles(string folder)
     {
@@ -37,7 +38,12 @@ public sealed class ContentFiles
     /// <summary>The name under which the game gets a picture, or null if there is none.</summary>
     internal string? Find(string path) => _names.GetValueOrDefault(path);
 
-    internal void SetCatalogue(string document) => _documents["items." + Hash(Encoding.UTF8.GetBytes(document)) + ".json"] = document;
+    /// <summary>The catalogue as players get it now.</summary>
+    internal string Catalogue
+    {
+        get => _catalogue.Text;
+        set => _catalogue = ($"items.{Hash(Encoding.UTF8.GetBytes(value))}.json", value);
+    }
 
     internal async Task HandleAsync(HttpContext context)
     {
@@ -66,10 +72,10 @@ public sealed class ContentFiles
             ["min_version_code"] = LeastVersion,
             ["current_version_code"] = CurrentVersion,
             ["current_version"] = CurrentVersion == 0 ? "" : CurrentVersion.ToString(),
-            ["master_files"] = new JsonArray([.. _documents.Keys.Select(name => new JsonObject { ["name"] = "items_json", ["url"] = name })]),
+            ["master_files"] = new JsonArray(new JsonObject { ["name"] = "items_json", ["url"] = _catalogue.Name }),
             ["packed_media"] = new JsonArray([.. _media.Keys.Where(name => _early.Any(name.StartsWith)).Order(StringComparer.Ordinal)]),
         }.ToJsonString(),
-        _ => _documents.GetValueOrDefault(path),
+        _ => path == _catalogue.Name ? _catalogue.Text : null,
     };
 
     static string Hash(byte[] content) => Convert.ToHexStringLower(SHA256.HashData(content))[..10];

@@ -46,7 +46,7 @@ public sealed class GameServer : IAsyncDisposable
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
         Catalogue = Catalogue.Load(options.ContentFolder, Content);
-        Content.SetCatalogue(Catalogue.Document);
+        Content.Catalogue = Catalogue.Document;
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
@@ -87,8 +87,16 @@ public sealed class GameServer : IAsyncDisposable
 
     public Rooms Rooms { get; }
 
-    /// <summary>While it is true, players are told to come back later.</summary>
-    public bool IsUnderMaintenance { get; set; }
+    /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
+    public bool IsUnderMaintenance
+    {
+        get;
+        set
+        {
+            field = value;
+            Content.Catalogue = value ? Catalogue.With("UMNTC_B", "999999999") : Catalogue.Document;
+        }
+    }
 
     /// <summary>Raised with a player's id when he signs in: the areas add what the game wants to know at its start.</summary>
     public event Action<string, Reply>? SigningIn;
@@ -199,7 +207,7 @@ public sealed class GameServer : IAsyncDisposable
 
     void AddAreas()
     {
-        Api.AddForAnyone("items/get", call => Reply.Of(Catalogue.Document));
+        Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
         _ = new AccountsApi(this);
         _ = new ProfileApi(this);
         _ = new LevelsApi(this);

@@ -64,4 +64,19 @@ public sealed class ApiTests : ServerTests
 
         Assert.Equal("insig", answer["err"]!.ToString());
     }
+
+    [Fact]
+    public async Task Under_maintenance_nothing_happens_and_new_games_stay_out()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Dictionary<string, string> call = player.Sign(("data", """{"tuts": "1"}"""));
+
+        _server.IsUnderMaintenance = true;
+        Assert.NotNull((await player.SendAsync("settings/set", call))["_mntc"]);
+        Assert.Contains("""UMNTC_B","C":{"v":"999999999"}""", (await player.CallAsync("items/get")).ToJsonString());
+
+        _server.IsUnderMaintenance = false;
+        Assert.Equal("1", (await player.SendAsync("settings/set", call))["_lus"]!["tuts"]!.ToString());
+        Assert.Equal(_server.Catalogue.Document, (await player.CallAsync("items/get")).ToJsonString());
+    }
 }
