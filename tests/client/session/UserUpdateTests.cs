@@ -1,4 +1,5 @@
 using Quillmoor.Session;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -9,6 +10,7 @@ public class UserUpdateTests
     {
         using var stage = new Stage();
         using var api = new ApiStub();
+        stage.Root.Children.Add(new WindowLayers());
         var user = User.instance;
         List<string> events = [];
         user.OnInfoUpdate += () => events.Add($"info {user.stats.cash} {user.info.name} {user.atomic.mobGiftCount}");
@@ -62,19 +64,23 @@ public class UserUpdateTests
     {
         using var stage = new Stage();
         using var api = new ApiStub();
-        var longName = new string('W', 200);
-        UserStore.instance.ProcessSharedUserData((JsonArray)JsonNode.Parse($$"""
-            [{"uid":"2","info":{"n":"{{longName}}","cc":"DE"} },{"uid":"3","info":{"n":"Otto","_del":1} }]
+        var store = UserStore.instance;
+        store.ProcessSharedUserData((JsonArray)JsonNode.Parse($$"""
+            [{"uid":"2","info":{"n":"{{new string('W', 200)}}","cc":"DE"} }, {"uid":"3","info":{"n":"Otto","_del":1} }, {"uid":"4","info":{"n":"Shit happens, Mishita"} }]
             """)!);
-        var (known, erased) = (UserStore.instance.GetUser("2")!, UserStore.instance.GetUser("3")!);
-        Assert.EndsWith($" {longName[..20]}...", known.info.GetName());
+        var (endless, erased, rude) = (store.GetUser("2")!.info, store.GetUser("3")!.info, store.GetUser("4")!.info);
+        Assert.EndsWith($" {new string('W', 20)}...", endless.GetName());
+        Assert.Equal("Shit happens, Mishit...", rude.GetName());
 
-        UserStore.instance.OnUpdateFoulLanguageSettings();
-        UserStore.instance.ProcessSharedUserData((JsonArray)JsonNode.Parse("""[{"uid":"4","info":{"n":"New"}}]""")!);
-        stage.Pass(0.1);
-        stage.Pass(0.1);
-        Assert.Equal("*Unknown", erased.info.GetName());
-        Assert.Equal("*Unknown", erased.info.name);
+        User.instance.settings.UpdateLocalSettings("stdfl", "1", true);
+        store.ProcessSharedUserData((JsonArray)JsonNode.Parse("""[{"uid":"5","info":{"n":"New"}}]""")!); // players keep coming meanwhile
+        for (var frame = 0; frame < 5; frame++) stage.Pass(0.02);
+        Assert.Equal("**** happens, Mishit...", rude.GetName());
+        Assert.Equal(("*Unknown", "*Unknown"), (erased.name, erased.GetName()));
+
+        User.instance.settings.UpdateLocalSettings("stdfl", "0", true);
+        for (var frame = 0; frame < 5; frame++) stage.Pass(0.02);
+        Assert.Equal("Shit happens, Mishita", rude.name);
     }
 
     [AvaloniaFact]

@@ -43,11 +43,20 @@ public sealed class GuestTests : IDisposable
         Assert.Equal("<b>Isla & Co", met!.info.nameOrg);
         Assert.NotNull(met.info.thumbUrl);
 
-        // back at the first computer: he is there before the server has answered
+        // back at the first computer, with the tutorial done
         client.SwitchPlayer("first");
-        string? session = null;
-        Login.instance.Init(text => session = text);
-        Assert.Equal($"uu:{Login.instance.loginHandler!.GetUserID()}", session!.Split("::")[0]);
+        await _SignInAsync(stage);
+        User.instance.settings.UpdateViewerServerSettings("tuts", "done");
+        client.SwitchPlayer("first");
+        await _SignInAsync(stage);
+
+        // from now on he is there before the server has answered, and even without one
+        await server.DisposeAsync();
+        client.SwitchPlayer("first");
+        var isShown = false;
+        Login.instance.Init(session => User.instance.InitWithCache(session, () => isShown = true));
+        Assert.True(isShown);
+        Assert.Equal((first, "<b>Isla & Co"), (User.instance.userId, User.instance.info.name));
     }
 
     [AvaloniaFact]
@@ -74,7 +83,7 @@ public sealed class GuestTests : IDisposable
         var isLoaded = false;
         Login.instance.Init(session => User.instance.Init(session, () => isLoaded = true));
         stage.Pass(1);
-        _Press(stage, "DeviceLoginButton");
+        if (Login.instance.loginHandler is null) _Press(stage, "DeviceLoginButton");
         await stage.Until(() => isLoaded);
     }
 
