@@ -14,7 +14,7 @@ sealed partial class Room
     JsonArray _moves = [];
     JsonArray _pots = [];
     JsonArray _board = [];
-    JsonObject _blindSeats = [];
+    JsonObject _handFacts = [];
     long _eventCount;
     long _handCount;
     double _start, _end;
@@ -43,7 +43,8 @@ sealed partial class Room
     }
 
     /// <summary>The players whose names the room's object needs.</summary>
-    public JsonArray PeopleJson() => new([.. _seats.Values.Select(s => (JsonNode)_server.Players.Public(s.User))]);
+    public JsonArray PeopleJson() => new([.. _seats.Values.Select(s => s.User).Append(Host)
+        .Where(user => user != "").Distinct().Select(user => (JsonNode)_server.Players.Public(user))]);
 
     public JsonObject OnlineJson() => new() { [Id] = People };
 
@@ -119,9 +120,11 @@ sealed partial class Room
 
         (_moves, _pots, _board) = ([], [], []);
         _rounds.Clear();
-        _blindSeats = new JsonObject
+        _handFacts = new JsonObject
         {
             ["sbl"] = Key(hand.Blinds.Small), ["bbl"] = Key(hand.Blinds.Big), ["jbl"] = Keys(hand.Blinds.Join),
+            ["npc_c"] = _dealt.Values.Count(s => s.House != null), ["ru_c"] = _dealt.Values.Count(s => s.House == null),
+            ["sip_c"] = 0, ["scln_c"] = 0,
         };
         Tell(new JsonObject
         {
@@ -325,7 +328,7 @@ sealed partial class Room
 
     JsonObject GameJson()
     {
-        JsonObject game = _blindSeats.DeepClone().AsObject();
+        JsonObject game = _handFacts.DeepClone().AsObject();
         game["ts"] = (long)_start;
         game["te"] = (long)_end;
         game["p"] = PlayersJson();
@@ -333,10 +336,6 @@ sealed partial class Room
         game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
         game["tblcrds"] = _board.DeepClone();
         game["pots"] = _pots.DeepClone();
-        game["npc_c"] = _seats.Values.Count(s => s.House != null);
-        game["ru_c"] = Humans.Count();
-        game["sip_c"] = 0;
-        game["scln_c"] = 0;
         return game;
     }
 

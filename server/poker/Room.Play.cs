@@ -9,6 +9,9 @@ sealed partial class Room
     /// <summary>A move that left the game in time may still be on its way.</summary>
     const double Grace = 1;
 
+    /// <summary>A house player decides a moment after he was asked, apart from the move before his.</summary>
+    const double FirstThought = 0.2;
+
     readonly BlindOrder _blinds = new();
     readonly Dictionary<int, Seat> _dealt = [];
     Hand? _hand;
@@ -189,13 +192,17 @@ sealed partial class Room
             return;
         }
 
-        HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind);
-        After(Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7), () =>
+        After(FirstThought, () =>
         {
-            if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move)))
+            HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind);
+            double thinking = Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7);
+            After(Math.Max(0, thinking - FirstThought), () =>
             {
-                MissTurn(seat);
-            }
+                if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move)))
+                {
+                    MissTurn(seat);
+                }
+            });
         });
     }
 

@@ -7,6 +7,7 @@ namespace Quillmoor.Server.Poker;
 public sealed class Rooms
 {
     const string Prefix = "room:";
+    const string ChatPrefix = "player_chat:";
 
     readonly GameServer _server;
     readonly Dictionary<string, Room> _rooms = [];
@@ -15,7 +16,8 @@ public sealed class Rooms
     {
         _server = server;
         server.Run(ClearTables);
-        server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) is { } room && room.MayEnter(user));
+        server.Events.OpenChannels(Prefix, MayHear);
+        server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
         Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
@@ -75,6 +77,8 @@ public sealed class Rooms
 
         return idle;
     }
+
+    bool MayHear(string user, string room) => user != "" && Find(room)?.MayEnter(user) == true;
 
     /// <summary>After a restart nobody sits anywhere, and all have their chips back.</summary>
     void ClearTables()

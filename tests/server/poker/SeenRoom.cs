@@ -1,7 +1,7 @@
 namespace Quillmoor.Tests.Poker;
 
 /// <summary>What a game knows of its room from the events alone.</summary>
-sealed class SeenRoom(JsonObject room)
+sealed class SeenRoom(JsonObject room, string viewer)
 {
     public JsonObject Room { get; } = room.DeepClone().AsObject();
 
@@ -24,6 +24,10 @@ sealed class SeenRoom(JsonObject room)
         if (action == "nh")
         {
             Game["rounds"] = new JsonArray();
+        }
+
+        if (action == "nh" || (action == "l" && Data["seats"]![seat]?["u"]!.ToString() == viewer))
+        {
             Game.Remove("crds");
             Game.Remove("hstri");
         }

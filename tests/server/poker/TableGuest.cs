@@ -49,7 +49,7 @@ sealed class TableGuest : IAsyncDisposable
         }
 
         JsonObject room = answer["_rooms"]![0]!.AsObject();
-        Seen = new SeenRoom(room);
+        Seen = new SeenRoom(room, Id);
         await _socket.EmitAsync("join_room", room["id"]!.ToString());
         await CatchUpAsync();
         return "";

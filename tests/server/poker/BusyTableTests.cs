@@ -1,0 +1,118 @@
+using Microsoft.Extensions.Time.Testing;
+
+using Part = Quillmoor.Server.Part;
+
+namespace Quillmoor.Tests.Poker;
+
+/// <summary>Friends who come, go, sit out, tip, change seats and play as it pleases them.</summary>
+public sealed class BusyTableTests : IAsyncLifetime
+{
+    const long Chips = 50_000;
+
+    readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+    readonly FakeTimeProvider _time = new(DateTimeOffset.UtcNow);
+    readonly List<string> _log = [];
+    readonly Random _random = new();
+    readonly List<TableGuest> _guests = [];
+    GameServer _server = null!;
+    string _room = "", _code = "";
+
+    public async ValueTask InitializeAsync() => _server = await GameServer.StartAsync(new GameServerOptions
+    {
+        DataFolder = _folder, Deployment = TestPlayer.Keys, Time = _time, Log = _log.Add,
+    });
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (TableGuest guest in _guests)
+        {
+            await guest.DisposeAsync();
+        }
+
+        await _server.DisposeAsync();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task Whatever_happens_the_games_see_the_same_and_no_chip_is_lost()
+    {
+        for (int i = 0; i < 4; i++)
+        {
+            TableGuest guest = await TableGuest.ComeAsync(_server);
+            _guests.Add(guest);
+            _server.Run(() =>
+            {
+                _server.Players.Set(guest.Id, Part.Stats, "c", Chips);
+                _server.Players.Set(guest.Id, Part.Stats, "l", 5);
+            });
+            Assert.Equal("", await guest.JoinAsync(("tbid", "25001"), ("rmid", _room), ("invcd", _code), ("buyin", "500")));
+            _room = guest.RoomId;
+            _code = guest.Seen.Room["info"]!["invcd"]!.ToString();
+        }
+
+        long tips = 0;
+        for (int step = 0; step < 400; step++)
+        {
+            TableGuest guest = _guests[_random.Next(_guests.Count)];
+            tips += await _DoAsync(guest);
+            _time.Advance(TimeSpan.FromSeconds(_random.Next(5) == 0 ? 10 * _random.NextDouble() : _random.NextDouble()));
+            foreach (TableGuest other in _guests.Concat(_guests)) // One's move may come after another has looked.
+            {
+                await other.CatchUpAsync();
+            }
+
+            if (step % 5 == 0)
+            {
+                JsonObject room = await guest.ReloadAsync();
+                bool isPlaying = (long)room["data"]!["game"]!["te"]! == 0;
+                foreach (string part in isPlaying ? new[] { "seats", "game" } : ["game"]) // Chips bought between two hands are told with the next one.
+                {
+                    JsonNode expected = room["data"]![part]!, actual = guest.Seen.Data[part]!;
+                    Assert.True(JsonNode.DeepEquals(expected, actual),
+                        $"{part} after {guest.Events.LastOrDefault()?.ToJsonString()}\nserver {expected.ToJsonString()}\nseen   {actual.ToJsonString()}");
+                }
+            }
+        }
+
+        await _guests[0].CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+        for (int i = 0; i < 300; i++)
+        {
+            _time.Advance(TimeSpan.FromSeconds(1));
+        }
+
+        Assert.Empty(_log);
+        Assert.Equal((4 * Chips) - tips, _guests.Sum(g => _server.Players.Stat(g.Id, "c")));
+    }
+
+    async Task<long> _DoAsync(TableGuest guest)
+    {
+        TableGuest? asked = _guests.Find(g => g.IsAsked);
+        switch (_random.Next(20))
+        {
+            case 0:
+                await guest.CallAsync("rooms/leave", ("source", "user_stand_up"));
+                return 0;
+            case 1 when guest.Seat != "":
+                await guest.CallAsync("rooms/sit_out", ("uid", guest.Id));
+                return 0;
+            case 2 when guest.Seat != "":
+                return (long?)(await guest.CallAsync("rooms/tip_dealer", ("rmid", _room)))["tip_amount"] ?? 0;
+            case 3 when guest.Seat != "":
+                await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", "0"), ("prefSeatId", _random.Next(5).ToString()));
+                return 0;
+            case 4 or 5:
+                await guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
+                return 0;
+            case < 9:
+                await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", _random.Next(200, 2000).ToString()));
+                return 0;
+            default:
+                if (asked != null)
+                {
+                    await asked.MoveAsync(_random.Next(8) switch { 0 => "ali", 1 => "fld", 2 => "rs", _ => "cl" }, _random.Next(10, 300));
+                }
+
+                return 0;
+        }
+    }
+}
