@@ -60,7 +60,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     public bool IsActiveWindowExitCancellable() => _activeWindows.Any(_IsClosableOnExit);
 
     /// <summary>Closes the top-most window that the back key may close.</summary>
-    public void CloseActiveWindow() => _activeWindows.LastOrDefault(_IsClosableOnExit)?.Close();
+    public void CloseActiveWindow() => _activeWindows.LastOrDefault(window => _IsClosableOnExit(window) && !window.IsWindowCloseCalled())?.Close();
 
     public void CloseAllActiveWindows()
     {

@@ -1,22 +1,12 @@
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>What the settings of a private table show of it, as it is now.</summary>
-public interface IPrivateTable
-{
-    long HandCount { get; }
-    int PlayerCount { get; }
-    /// <summary>When the table was opened, in seconds of the server's clock.</summary>
-    double OpenedAt { get; }
-    bool IsSitNGoActive { get; }
-    bool isAllCanInvite { get; }
-    bool isCloseNextEndOfHand { get; }
-}
-
 public sealed record MetroButtonsPvtRoomPanelOptions : WidgetItemOptions
 {
-    public IPrivateTable? Table { get; init; }
+    /// <summary>The table; none for the one that is open.</summary>
+    public PokerRoom? room { get; init; }
 }
 
 /// <summary>The settings of a private table, for its host.</summary>
@@ -33,6 +23,8 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
     [Part] readonly Button _closeRoomButton = null!;
     [Part] readonly Control _endOfHandMessage = null!;
 
+    PokerRoom? _Room => Options?.room ?? PokerRoomCtrl.instance?.room;
+
     public void OnclickAnyOneCanInviteButton(bool value)
     {
         _inviteOption.SetInteractable(false);
@@ -42,7 +34,7 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
     public void OnclickCloseRoomButton()
     {
         _closeRoomButton.IsEnabled = false;
-        _Send(CloseAtEndOfHand, Options?.Table is not { isCloseNextEndOfHand: true }, () =>
+        _Send(CloseAtEndOfHand, _Room is not { settings.isCloseNextEndOfHand: true }, () =>
         {
             _closeRoomButton.IsEnabled = true;
             _ShowCloseStatus();
@@ -65,9 +57,9 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
         _inviteOption.SetOptions(new ToggleButtonOptions
         {
-            defaultValue = "toggle_state_off", selectedValue = "toggle_state_on", selected = options.Table is { isAllCanInvite: true },
+            defaultValue = "toggle_state_off", selectedValue = "toggle_state_on", selected = _Room is { settings.isAllCanInvite: true },
         });
-        _closeRoomPanel.IsVisible = _invitePanel.IsVisible = options.Table is not { IsSitNGoActive: true };
+        _closeRoomPanel.IsVisible = _invitePanel.IsVisible = _Room?.info.IsSitNGoActive() != true;
         _OnTimerTick();
     }
 
@@ -75,16 +67,16 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
 
     void _OnTimerTick()
     {
-        if (Options?.Table is not { } table) return;
-        _handCountRef.Text = _Text("privatetable/hand_count", $"{Math.Max(1, table.HandCount):n0}");
-        _playerCountRef.Text = _Text("privatetable/player_count", $"{table.PlayerCount:n0}");
-        _timeDurationRef.Text = _Text("privatetable/play_time", Util.FormatTimeRemainingEasy(User.Now - table.OpenedAt));
+        if (_Room is not { } room) return;
+        _handCountRef.Text = _Text("privatetable/hand_count", $"{Math.Max(1, room.stats.handCount):n0}");
+        _playerCountRef.Text = _Text("privatetable/player_count", $"{room.data.GetTotalPlayersCount():n0}");
+        _timeDurationRef.Text = _Text("privatetable/play_time", Util.FormatTimeRemainingEasy(User.Now - room.info.privateTableTimeStart));
         _ShowCloseStatus();
     }
 
     void _ShowCloseStatus()
     {
-        var closes = Options?.Table is { isCloseNextEndOfHand: true };
+        var closes = _Room is { settings.isCloseNextEndOfHand: true };
         _closeRoomButton.Content = LocalizationHandler.GetLocaleByKey(closes ? "common/cancel" : "privatetable/close_room");
         _closeRoomButton.Classes.Set("danger", !closes);
         _endOfHandMessage.IsVisible = closes;

@@ -89,6 +89,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     void _OnWindowClickBack(MetroWindowCtrl window)
     {
+        if (window.IsWindowCloseCalled()) return;
         _Leave(window);
         _activeMetroWindow = null;
         window.HideClip = "Hide";

@@ -9,4 +9,12 @@ partial class UIController
         title = "OPTIONS",
         widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())],
     });
+
+    /// <summary>What the host of a private table can change.</summary>
+    public static void ShowPrivateRoomSettingsMetrowWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
+    {
+        windowId = "privateroom",
+        title = "Settings",
+        widgets = [new(R.data.metro.MetroButtonsPvtRoomPanelCtrl, new MetroButtonsPvtRoomPanelOptions())],
+    });
 }
