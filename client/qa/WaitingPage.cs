@@ -25,7 +25,6 @@ public sealed class WaitingPage : WrapPanel
         _Add("Question", () => UIController.Confirm("Leave the table?", "Your chips go back to your purse.", ["Stay", "Leave"]));
         _Add("Alert", () => UIController.Alert("The table is full", "Somebody was quicker. There are more tables in the lobby."));
         _Add("Link", () => UIController.ShowLinkMessageWindow("Write to us", "help@example.com"));
-        _Add("Not built yet", () => UIController.NotBuilt("ShowNothing"));
     }
 
     static async Task _ShowSplash()

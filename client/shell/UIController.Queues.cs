@@ -64,12 +64,12 @@ partial class UIController
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
-        NotBuilt("SlideInPanel");
+        NotBuilt("ShowSlideInPanel");
     }
 
     static void _ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        NotBuilt("StatsCollectWindow");
+        NotBuilt("ShowStatsCollectWindow");
         options.callback?.Invoke();
     }
 }

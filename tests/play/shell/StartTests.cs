@@ -48,6 +48,19 @@ public sealed class StartTests : IDisposable
             GC.WaitForPendingFinalizers();
         }
         Assert.Empty(former.Where(thing => thing.IsAlive).Select(thing => thing.Target!.GetType().Name));
+
+        // who has played before is in the lobby before the server has answered, and stays in this one
+        _LetPlayerHavePlayed();
+        var last = Main.instance;
+        Util.ReloadApplication();
+        await _stage.Until(() => Main.instance is { } main && main != last);
+        List<bool> isStoredPlayer = [];
+        SceneOverlayManager.instance.OnWindowEvent += (_, _) => isStoredPlayer.Add(User.instance.IsUsingCachedDataInit());
+        await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
+        var lobby = UIController.GetScene(SceneKind.Lobby);
+        await _stage.Until(() => !User.instance.IsUsingCachedDataInit() && _IsAtFirstScreen());
+        Assert.True(isStoredPlayer[0]);
+        Assert.Same(lobby, UIController.GetScene(SceneKind.Lobby));
     }
 
     public void Dispose()
@@ -65,6 +78,14 @@ public sealed class StartTests : IDisposable
     {
         object[] things = [Main.instance!, User.instance, Login.instance, Assets.instance, SocketController.instance!, .. Layers.Children];
         return [.. things.Select(thing => new WeakReference(thing))];
+    }
+
+    static void _LetPlayerHavePlayed()
+    {
+        var key = "user_get_cache_" + Login.instance.loginHandler!.GetSessionData();
+        var stored = LocalStore.instance.GetValue(key)!;
+        stored["stats"]!["xp"] = 500;
+        LocalStore.instance.SetValue(key, stored);
     }
 
     static bool _IsAtFirstScreen() => SplashScreenCtrl.instance is null && User.instance.userId.Length > 0 && UIController.GetScene(SceneKind.Lobby) is not null;
