@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Art;
 
 namespace Quillmoor.Ui;
 
@@ -7,6 +8,7 @@ public sealed class ProfileButtonCtrl : BaseComponent
 {
     [Part] readonly Button _button = null!;
     [Part] readonly Control? _thumbFrame = null;
+    [Part] readonly PortraitArt? _drawnFace = null;
     [Part] readonly ImageItemCtrl _playerThumb = null!;
     [Part] readonly TextBlock? _level = null;
     [Part] readonly Control? _levelPanel = null;
@@ -26,6 +28,7 @@ public sealed class ProfileButtonCtrl : BaseComponent
         if (user is null) return;
         Create();
         if (_thumbFrame is not null) _thumbFrame.IsVisible = user.info.thumbUrl is not null;
+        if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf(user.userId);
         _playerThumb.SetUrl(user.info.thumbUrl);
         if (_level is not null) _level.Text = $"{LocalizationHandler.GetLocaleByKey("common/level_text")} {user.stats.level}";
         if (_levelPanel is not null) _levelPanel.IsVisible = ShowLevel;
