@@ -6,6 +6,7 @@ namespace Quillmoor.Server;
 /// <summary>Signing in, settings, and what players see of each other.</summary>
 sealed class AccountsApi
 {
+    const long SecondsToBeMissed = 7 * 86_400;
     const int MostPlayersAtOnce = 200, LongestSetting = 200;
 
     /// <summary>A session that a newer one has replaced may still have calls on their way.</summary>
@@ -51,9 +52,15 @@ sealed class AccountsApi
         string user = known ?? Create(login);
         StartSession(user, call.Text("__s"));
         long now = (long)_server.Now;
-        if (now / 86_400 != _players.Number(user, Part.Info, "tla") / 86_400)
+        long last = _players.Number(user, Part.Info, "tla");
+        if (now / 86_400 != last / 86_400)
         {
             _players.Add(user, "pdc", 1);
+        }
+
+        if (now > last + SecondsToBeMissed)
+        {
+            _players.Set(user, Part.Info, "wbbs", 1); // the welcome-back bonus is open
         }
 
         _players.Set(user, Part.Info, "tla", now);

@@ -13,6 +13,9 @@ public sealed class Api(GameServer server)
     internal const int MaxBodyBytes = 4_000_000;
     static readonly TimeSpan RepeatsRemembered = TimeSpan.FromMinutes(5), RepeatsStored = TimeSpan.FromDays(2);
 
+    // a blocked player can look at his account, but not play
+    static readonly string[] _openToBlocked = ["user/", "accounts/", "settings/", "socket_server/", "push/"];
+
     enum Caller { Anyone, Game, Player }
 
     readonly Dictionary<string, (Func<Call, Reply> Handle, Caller For)> _paths = [];
@@ -53,6 +56,11 @@ public sealed class Api(GameServer server)
         }
 
         call.User = call.Text("__u");
+        if (server.Players.Info(call.User, "blk") == "1" && !_openToBlocked.Any(call.Path.StartsWith))
+        {
+            return Reply.Error("blk");
+        }
+
         Reply reply = _paths[call.Path].Handle(call);
         Answered?.Invoke(call, reply);
         server.Players.MoveChanges(call.User, reply.Json);

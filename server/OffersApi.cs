@@ -3,19 +3,31 @@ namespace Quillmoor.Server;
 /// <summary>Gains that a player may take when they are open to him.</summary>
 sealed class OffersApi
 {
-    static readonly HashSet<string> _claimed = ["WELCOME_BONUS", "ANYTIME_BONUS"];
+    const long TooFewChips = 100;
 
     readonly GameServer _server;
+
+    // who may take an offer, besides the rules that stand with it; others wait for the features they belong to
+    readonly Dictionary<string, Func<string, bool>> _conditions;
 
     public OffersApi(GameServer server)
     {
         _server = server;
+        Players players = server.Players;
+        _conditions = new()
+        {
+            ["WELCOME_BONUS"] = user => true,
+            ["ANYTIME_BONUS"] = user => true,
+            ["WELCOME_BACK_BONUS"] = user => players.Number(user, Part.Info, "wbbs") == 1,
+            ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips && players.Info(user, "rmid") == "",
+            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") == 1,
+        };
         server.Api.Add("offers/claim", Claim);
     }
 
     Reply Claim(Call call)
     {
-        if (_server.Catalogue.Get(call.Number("ofid") ?? 0) is not { Group: "OFFERS" } offer || !_claimed.Contains(offer.Name))
+        if (_server.Catalogue.Get(call.Number("ofid") ?? 0) is not { Group: "OFFERS" } offer || !_conditions.TryGetValue(offer.Name, out var mayClaim))
         {
             return Reply.Error("nf");
         }
@@ -23,13 +35,20 @@ sealed class OffersApi
         Players players = _server.Players;
         string id = offer.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
         long last = players.Number(call.User, Part.Offers, id), pause = offer.Number("C", "rgi");
-        if (pause > 0 ? _server.Now < last + pause : last != 0)
+        if (!mayClaim(call.User) || (pause > 0 ? _server.Now < last + pause : last != 0))
         {
             return Reply.Error("inv").With("errin", "claimed");
         }
 
         players.Set(call.User, Part.Offers, id, (long)_server.Now);
         IReadOnlyDictionary<string, long> gain = offer.Amounts("OC", "dbup");
+        if (offer.Name == "WELCOME_BACK_BONUS")
+        {
+            players.Set(call.User, Part.Info, "wbbs", 0);
+            long factor = Math.Min(players.Stat(call.User, "l"), _server.Catalogue.Number("WBBMC"));
+            gain = gain.ToDictionary(entry => entry.Key, entry => entry.Value * factor);
+        }
+
         players.Give(call.User, gain);
         var claim = new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
         if (offer.Name == "ANYTIME_BONUS" && LeagueBonus(call.User, gain) is { Count: > 0 } bonus)

@@ -63,6 +63,23 @@ public sealed class AccountTests : ServerTests
         Assert.Equal("s", (await Claim())["status"]!.ToString());
     }
 
+    [Fact]
+    public async Task Who_comes_back_after_a_while_is_welcomed()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        CatalogueItem bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BACK_BONUS");
+        Assert.Equal("f", (await player.CallAsync("offers/claim", ("ofid", bonus.Id.ToString())))["status"]!.ToString());
+
+        _time.Advance(TimeSpan.FromDays(8));
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, player.Login);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
+        JsonObject claim = await again.CallAsync("offers/claim", ("ofid", bonus.Id.ToString()));
+
+        Assert.Equal(1, (long)again.Record["info"]!["wbbs"]!);
+        Assert.Equal(3 * bonus.Amounts("OC", "dbup")["c"], (long)claim["_ofcl"]!["dbup"]!["c"]!);
+        Assert.Equal(0, (long)claim["_lui"]!["wbbs"]!);
+    }
+
     [Theory]
     [InlineData("  Isla   Marsh ", null, "Isla Marsh")]
     [InlineData("<b>Bold</b>", null, "<b>Bold</b>")]
@@ -174,6 +191,19 @@ public sealed class AccountTests : ServerTests
         using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.NotEqual(player.Id, next.Id);
         Assert.Equal("s", (await _RenameAsync(next, "Isla"))["status"]!.ToString());
+    }
+
+    [Fact]
+    public async Task A_blocked_player_can_sign_in_but_not_play()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "blk", "1"));
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, player.Login);
+
+        Assert.Equal("1", again.Record["info"]!["blk"]!.ToString());
+        Assert.Equal("blk", (await _RenameAsync(again, "Isla"))["err"]!.ToString());
+        Assert.Equal("blk", (await again.CallAsync("rooms/join", ("tbid", "2903")))["err"]!.ToString());
+        Assert.Equal("s", (await again.CallAsync("socket_server/get_host"))["status"]!.ToString());
     }
 
     Task<JsonObject> _RenameAsync(TestPlayer player, string name) => _EditAsync(player, "RENAME_PLAYER", name);
