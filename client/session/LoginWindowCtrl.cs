@@ -1,5 +1,7 @@
+using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Art;
 
 namespace Quillmoor.Session;
 
@@ -15,6 +17,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
     const int AutoLoginDelayInSeconds = 10;
     const double HiddenButtonsSeconds = 30;
 
+    [Part] readonly FireflyArt _fireflies = null!;
     [Part] readonly Control _containerCanvasGroup = null!;
     [Part] readonly TextBlock _status = null!;
     [Part] readonly Panel _providers = null!;
@@ -91,6 +94,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         foreach (var way in _ways) way.Button.Click += (_, _) => _SignIn(way.Button);
         _submitButton.Click += (_, _) => _OnClickSubmitButton();
         _simSubmitButton.Click += (_, _) => _OnClickSimSubmitButton();
+        Run(_FlyFireflies);
         _muteToggleButton.IsChecked = !User.instance.settings.enableUISounds;
         _muteToggleButton.IsCheckedChanged += (_, _) => _OnSelectMuteToggleButton(_muteToggleButton.IsChecked == true);
         _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
@@ -143,6 +147,14 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
     {
         _containerCanvasGroup.Opacity = 0;
         Util.LazyExec("_ResetContainerCanvasGroupAlpha", HiddenButtonsSeconds, () => _containerCanvasGroup.Opacity = 1, this);
+    }
+
+    /// <summary>Fireflies welcome the player for one round. Then the moor lies still, as he may be away.</summary>
+    async Task _FlyFireflies()
+    {
+        await Count(0, FireflyArt.Round, FireflyArt.Round, time => _fireflies.Time = time, new LinearEasing());
+        await Fade(_fireflies, 0, 1);
+        _fireflies.IsVisible = false;
     }
 
     async Task _CountDown(int seconds, CancellationToken cancellation)
