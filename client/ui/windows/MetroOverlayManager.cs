@@ -1,4 +1,5 @@
 using Avalonia;
+using Quillmoor.Table;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -18,6 +19,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
         BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(SceneTopOverlayManager.instance));
         BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));
+        BackKey.Answer(BackStep.TableControls, _TryLeaveTable);
         BackKey.Answer(BackStep.FullScreen, _TryLeaveFullScreen);
         BackKey.Answer(BackStep.Exit, _LeaveGame);
     }
@@ -133,6 +135,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (!layer.IsActiveWindowExitCancellable()) return false;
         layer.CloseActiveWindow();
         return true;
+    }
+
+    static bool _TryLeaveTable()
+    {
+        PokerRoomCtrl.instance?.OnClickBackButton();
+        return PokerRoomCtrl.instance is not null;
     }
 
     static bool _TryLeaveFullScreen()

@@ -6,6 +6,7 @@ namespace Quillmoor.Ui.Windows;
 public class WindowMaskCtrl : BaseComponent
 {
     ClosableWindowCtrl? _parentWindow;
+    bool _isShown;
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
@@ -19,8 +20,8 @@ public class WindowMaskCtrl : BaseComponent
         window.windowMask = this;
         _MoveBeneath(window);
         Classes.Set("second", _OthersUnderMask(window).Any());
-        if (IsVisible && IsHitTestVisible) return;
-        IsVisible = IsHitTestVisible = true;
+        if (_isShown) return;
+        _isShown = IsVisible = true;
         Run(() => PlayClip("Show"));
     }
 
@@ -48,7 +49,7 @@ public class WindowMaskCtrl : BaseComponent
     protected override void OnCreated()
     {
         IsVisible = false;
-        PointerReleased += (_, _) => OnClickMask();
+        Tapped += (_, _) => OnClickMask();
     }
 
     protected virtual void _OnFinishHideAnimation() => IsVisible = false;
@@ -59,8 +60,9 @@ public class WindowMaskCtrl : BaseComponent
 
     async Task _Hide()
     {
+        // it still catches clicks, so that the second of a double click on a button reaches nothing behind
         _parentWindow = null;
-        IsHitTestVisible = false;
+        _isShown = false;
         if (await PlayClip("Hide")) _OnFinishHideAnimation();
     }
 

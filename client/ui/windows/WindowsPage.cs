@@ -1,4 +1,6 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Styling;
 using Quillmoor.Qa;
 
 namespace Quillmoor.Ui.Windows;
@@ -49,6 +51,7 @@ public sealed class WindowsPage : StackPanel
 
         var tips = _AddPart("Help tips");
         foreach (var location in Enum.GetValues<TooltipOptions.TooltipLocation>()) _AddTip(tips, location);
+        _AddPart("A list of 10,000 rows").Children.Add(_LongList());
     }
 
     internal static ClosableWindowOptionsWidget[] Rows(int count) =>
@@ -80,12 +83,21 @@ public sealed class WindowsPage : StackPanel
         ],
     };
 
+    static ScrollViewer _LongList()
+    {
+        var list = new DataListCtrl { Panel = new StackPanel { Spacing = 4 } };
+        var view = new ScrollViewer { Content = list, Theme = (ControlTheme)Application.Current!.FindResource("WindowScroll")!, Width = 420, Height = 260 };
+        list.Create();
+        list.RenderItems(new DataListOptions { componentTemplate = GalleryRowCtrl.Look, items = [.. Enumerable.Range(1, 10_000).Select(i => new GalleryRowOptions($"Row {i:N0}"))] });
+        return view;
+    }
+
     static void _AddTip(Panel part, TooltipOptions.TooltipLocation location)
     {
         var button = new Button { Content = $"{location}", Classes = { "quiet" } };
         button.Click += (_, _) => TutorialOverlayManager.instance.ShowWindow(R.data.coreUtil.Tooltip, new TooltipOptions
         {
-            helpTipName = "bonus", rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
+            helpTipName = "TIP_CHAT", rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
         });
         part.Children.Add(button);
     }
