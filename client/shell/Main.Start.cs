@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
 
@@ -56,6 +57,7 @@ partial class Main
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
+        _ = new PokerRoomManager();
     }
 
     static Task _Called(Action<Action> start)
@@ -88,6 +90,7 @@ partial class Main
         await _Connect();
         Analytics.instance!.Init();
         SocketController.instance!.Init();
+        PokerRoomManager.instance.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_casino"));

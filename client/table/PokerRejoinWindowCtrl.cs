@@ -193,7 +193,7 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
         var rules = BuyInRules.Of(table);
         var isCash = table.GetGameMode() == PokerLobbyGameTypes.TexasHoldem;
         _buyInSliderPanel.IsVisible = isCash;
-        _blinds.Text = isCash ? $"{Util.FormatChips(table.smallBlind)} / {Util.FormatChips(table.bigBlind)}" : _Prizes(table);
+        _blinds.Text = isCash ? PokerRoomCtrl.DescribeBlinds(table) : _Prizes(table);
         _minBuyIn.Text = Util.FormatChips(rules.Minimum);
         _maxBuyIn.Text = Util.FormatChips(rules.Maximum);
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;

@@ -109,11 +109,13 @@ partial class PokerRoomCtrl
 
     internal string NameOfHand(int handId) => Items.instance.GetItem(handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
 
-    /// <summary>"Full house, nines over jacks"; null when no hand was shown.</summary>
-    internal string? DescribeHand(PokerRoom.WinnerData winner, JsonObject handEnd) =>
-        winner.handId > 0 && winner.cards is { Count: > 0 }
-            ? Util.GetPokerHandSummary(winner.handId, 0, [.. (handEnd["ophstri"] as JsonObject ?? []).Select(hand => hand.Value?.DeepClone())], winner.cards, handEnd["data"]?["game"]?["tblcrds"] as JsonArray ?? [])
-            : null;
+    /// <summary>"Two pair, Jacks and Nines"; null when no hand was shown.</summary>
+    internal string? DescribeHand(PokerRoom.WinnerData winner, JsonObject handEnd)
+    {
+        if (winner.handId <= 0 || winner.cards is not { Count: > 0 } cards) return null;
+        JsonArray shownHands = [.. (handEnd["ophstri"] as JsonObject ?? []).Select(hand => hand.Value?.DeepClone())];
+        return _Describe(winner.handId, Util.GetPokerHandSummary(winner.handId, 0, shownHands, cards, handEnd["data"]?["game"]?["tblcrds"] as JsonArray ?? []));
+    }
 
     internal void CleanUpHand()
     {
@@ -144,12 +146,14 @@ partial class PokerRoomCtrl
             if (isShown)
             {
                 var strength = game!.handStrengthInfo;
-                var summary = strength.cards is { Count: > 0 } ? Util.GetPokerHandSummary(strength.handId, 0, null, strength.cards, []) : null;
-                _handStrength.SetOptions(new PokerHandStrengthOptions(string.IsNullOrEmpty(summary) ? NameOfHand(strength.handId) : summary, strength.handStrength));
+                var summary = strength.cards is { Count: > 0 } ? Util.GetPokerHandSummary(strength.handId, 0, null, strength.cards, []) : "";
+                _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(strength.handId, summary), strength.handStrength));
             }
             Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
         }, this);
     }
+
+    string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
 
     void _OnReceiveUserShowCards(JsonObject data)
     {

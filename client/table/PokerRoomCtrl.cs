@@ -67,6 +67,13 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     public new Task Wait(double seconds) => base.Wait(seconds);
 
+    /// <summary>"Blinds 500 / 1,000".</summary>
+    public static string DescribeBlinds(Items.PokerTableInfo table) => LocalizationHandler.GetLocaleWithParams("room/blinds", new Dictionary<string, string?>
+    {
+        ["small"] = table.smallBlind.ToString("N0"),
+        ["big"] = table.bigBlind.ToString("N0"),
+    });
+
     /// <summary>Joins another room in this window.</summary>
     public void JoinPokerRoom(PokerRoomOptions options)
     {
@@ -108,7 +115,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         base.OnCreated();
         var dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
-        seats = new TableSeats(this, _seats);
+        seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
@@ -151,11 +158,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
         if (tableConf?.pokerTableInfo is not { } table) return;
         _roomName.Text = LocalizationHandler.GetLocaleDynaConf(tableConf, "n", null);
-        _blinds.Text = LocalizationHandler.GetLocaleWithParams("room/blinds", new Dictionary<string, string?>
-        {
-            ["small"] = table.smallBlind.ToString("N0"),
-            ["big"] = table.bigBlind.ToString("N0"),
-        });
+        _blinds.Text = DescribeBlinds(table);
     }
 
     void _JoinPokerRoom(PokerRoomOptions options)

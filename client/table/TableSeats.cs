@@ -3,7 +3,7 @@ using Avalonia;
 namespace Quillmoor.Table;
 
 /// <summary>The seats around the table: who sits there, and who may.</summary>
-public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel)
+public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel bets)
 {
     readonly Dictionary<int, PokerSeatItemCtrl> _players = [];
     readonly Dictionary<int, PokerFreeSeatCtrl> _free = [];
@@ -32,7 +32,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel)
     public void RenderAll()
     {
         var map = new SeatMap(table.tableConf?.pokerTableInfo?.maxPlayerCount ?? 9, table.room?.data.seats.viewerSeatId ?? -1);
-        panel.Seats = map.Count == 5 ? 5 : 9;
+        panel.Seats = bets.Seats = map.Count == 5 ? 5 : 9;
         if (map.Count != _map.Count || map.PositionOf(0) != _map.PositionOf(0))
         {
             _map = map;
@@ -84,7 +84,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel)
             : _IsAtLeft(seatId) ? R.data.poker.PokerSeatItemLeft : R.data.poker.PokerSeatItemRight;
         var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, place);
-        view.SetOptions(new PokerSeatItemOptions(table));
+        view.SetOptions(new PokerSeatItemOptions(table, isLarge: Count == 5 && PositionOf(seatId) != 0));
         return view;
     }
 

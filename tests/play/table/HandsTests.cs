@@ -1,0 +1,102 @@
+using Quillmoor.Lobby;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+
+namespace Quillmoor.Tests;
+
+public class HandsTests
+{
+    [AvaloniaFact]
+    public async Task What_the_player_sees_is_what_the_server_has_through_a_lost_line_an_empty_purse_and_the_way_out()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
+
+        // calling and folding
+        await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
+        await _PlayHandAsync(player, "ButtonFold");
+
+        // the line is lost in the middle of a hand
+        await player.UntilAsync(() => player.IsAsked);
+        SocketController.instance!.ClearConnections();
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => SocketController.instance.IsConnected() && !player.Table._reSyncingActive);
+        await _AssertSameAsync(player);
+
+        // all in until nothing is left, then a new seat
+        while (player.Room.seats.GetViewerSeatInfo() is { cash: > 0 }) await _PlayHandAsync(player, "AllInButton");
+        await player.UntilAsync(() => PokerRejoinWindowCtrl.instance is { IsDestroyed: false });
+        player.Press("OfferButton");
+        player.Stage.Pass(0.5);
+        player.Stage.Shoot("play-buy-in");
+        player.Press("JoinButton");
+        await player.UntilAsync(() => player.Room.seats.GetViewerSeatInfo() is { cash: > 0 });
+
+        // out of the table with all chips
+        var (user, atTable) = (User.instance.userId, player.Room.seats.GetViewerSeatInfo()!.cash);
+        var purse = User.instance.stats.cash;
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null);
+        Assert.InRange(User.instance.stats.cash, purse + 1, purse + atTable);
+        Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
+        Assert.Equal("", TablePlayer.Errors);
+    }
+
+    static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)
+    {
+        await player.UntilAsync(() => player.Room.game.IsPlaying() && !player.Table.IsHandOver);
+        while (!player.Table.IsHandOver)
+        {
+            await player.UntilAsync(() => player.IsAsked || player.Table.IsHandOver);
+            await _AssertSameAsync(player);
+            if (!player.IsAsked) break;
+            var call = player.Room.game.players.list[player.Room.seats.viewerSeatId].options.callAmount;
+            if (button == "AllInButton" && player.CanPress("ButtonRaise"))
+            {
+                player.Press("ButtonRaise"); // opens the slider, if there is a choice
+                if (player.CanPress("AllInButton"))
+                {
+                    player.Press("AllInButton");
+                    player.Stage.Shoot("play-raise");
+                    player.Press("ButtonRaise");
+                }
+            }
+            else
+            {
+                player.Press(call > mostToCall ? "ButtonFold" : button == "AllInButton" ? "ButtonCall" : button);
+            }
+            await player.UntilAsync(() => !player.IsAsked || player.CanPress("ButtonFold"));
+        }
+        await player.UntilAsync(() => !player.Table.IsHandOver);
+    }
+
+    /// <summary>The server may be an event ahead, but never for long.</summary>
+    static async Task _AssertSameAsync(TablePlayer player)
+    {
+        var room = player.Table.room!;
+        for (var attempt = 1; ; attempt++)
+        {
+            var server = new PokerRoom();
+            server.InitData(player.Server.Run(() => player.Server.Rooms.Find(room.roomId)!.ToJson(User.instance.userId)));
+            if (_Describe(server) == _Describe(room)) return;
+            if (attempt == 10) Assert.Equal(_Describe(server), _Describe(room));
+            await player.CatchUpAsync();
+        }
+    }
+
+    static string _Describe(PokerRoom room)
+    {
+        var (data, game) = (room.data, room.data.game);
+        var seats = data.seats.list.OrderBy(seat => seat.Key).Select(seat => $"{seat.Key}:{seat.Value.userId}={seat.Value.cash}");
+        var players = game.players.list.OrderBy(player => player.Key).Select(player => $"{player.Key}:{player.Value.status}");
+        var bets = game.moves.list.OrderBy(seat => seat.Key).Select(seat => $"{seat.Key}:{seat.Value.Sum(move => move.cash)}");
+        return $"""
+            seats {string.Join(' ', seats)}
+            players {string.Join(' ', players)}
+            bets {string.Join(' ', bets)} in round {game.rounds.list.Count}
+            board {string.Join(' ', game.tableCards ?? [])} own {string.Join(' ', game.viewerCards.list ?? [])}
+            """;
+    }
+}
