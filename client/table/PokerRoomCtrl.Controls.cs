@@ -80,6 +80,7 @@ partial class PokerRoomCtrl
     {
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
+        NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
         ShowPokerRejoinWindow(false, "");
     }
 }

@@ -133,7 +133,11 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _lastRoomAction = "sync";
         seats.RenderAll();
         _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
-        if (!IsReplay) _JoinPokerRoom(options);
+        if (!IsReplay)
+        {
+            UIController.ShowPokerDataSyncWindow();
+            _JoinPokerRoom(options);
+        }
         OnComponentActive?.Invoke(true);
         SoundController.instance.StopBackgroundSounds(2);
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;

@@ -12,7 +12,7 @@ public sealed class PokerRoomManager
 
     public PokerRoomManager() => instance = this;
 
-    public static PokerRoomManager instance { get; private set; } = null!;
+    public static PokerRoomManager instance { get; private set; } = new();
 
     /// <summary>Why the player left his last table.</summary>
     public string LeaveRoomSource { get; private set; } = "Default";

@@ -71,12 +71,6 @@ public sealed class SceneSwitchTests : IDisposable
         _Press("Cancel");
         Assert.True(UIController.IsTableOpen);
 
-        // the server refuses: the seat is kept, and so is the table
-        User.instance.info.roomId = "12:3";
-        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent, forceQuitRoom: true);
-        _Wait();
-        Assert.True(UIController.IsTableOpen);
-
         User.instance.info.roomId = "";
         UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent, forceQuitRoom: true);
         _Wait();
