@@ -35,9 +35,14 @@ sealed class OffersApi
         Players players = _server.Players;
         string id = offer.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
         long last = players.Number(call.User, Part.Offers, id), pause = offer.Number("C", "rgi");
-        if (!mayClaim(call.User) || (pause > 0 ? _server.Now < last + pause : last != 0))
+        if (pause > 0 ? _server.Now < last + pause : last != 0)
         {
             return Reply.Error("inv").With("errin", "claimed");
+        }
+
+        if (!mayClaim(call.User))
+        {
+            return Reply.Error("inv").With("errin", "dbue");
         }
 
         players.Set(call.User, Part.Offers, id, (long)_server.Now);
@@ -63,7 +68,8 @@ sealed class OffersApi
     /// <summary>Players of higher leagues get some percent on top.</summary>
     Dictionary<string, long> LeagueBonus(string user, IReadOnlyDictionary<string, long> gain)
     {
-        long percent = _server.Catalogue.Get("TOURNAMENT_LEAGUES", _server.Players.Number(user, Part.Info, "trnmlg").ToString()).Number("C", "bp_ab");
+        long league = Math.Max(0, _server.Players.Number(user, Part.Info, "trnmlg"));
+        long percent = _server.Catalogue.Get("TOURNAMENT_LEAGUES", league.ToString()).Number("C", "bp_ab");
         return gain.Where(entry => entry.Value * percent >= 100).ToDictionary(entry => entry.Key, entry => entry.Value * percent / 100);
     }
 }

@@ -1,10 +1,11 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Quillmoor.Server;
 
 /// <summary>What players change about themselves: name, picture, frame, country, and whether they stay.</summary>
-sealed class ProfileApi
+sealed partial class ProfileApi
 {
     readonly GameServer _server;
     readonly Players _players;
@@ -60,7 +61,7 @@ sealed class ProfileApi
     {
         "na" => Set(user, "avh", _server.Catalogue.Get("USER_AVATAR", "AVATAR_NONE").Key),
         _ when text.StartsWith("item:", StringComparison.Ordinal) => _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } ? Set(user, "avh", text) : "invav",
-        _ when text.Length < 500 && text.Split(':', 2) is ["fb" or "fbi" or "gpg" or "st" or "gr", { Length: > 0 }] => Set(user, "avh", text),
+        _ when text.Length < 500 && OutsidePicture().IsMatch(text) => Set(user, "avh", text),
         _ => "invav",
     };
 
@@ -119,4 +120,8 @@ sealed class ProfileApi
         _players.Set(user, Part.Info, key, value);
         return null;
     }
+
+    /// <summary>Pictures of sign-in services. Every game that shows the player loads them, so they can't lie just anywhere.</summary>
+    [GeneratedRegex(@"^(fbi?:\d+|gr:[0-9a-f]{32,64}|st:[\w-]+(/[\w-]+)*(\.\w+)?|gpg:https://[\w-]+\.googleusercontent\.com/[\w./=-]+)$", RegexOptions.ECMAScript)]
+    private static partial Regex OutsidePicture();
 }

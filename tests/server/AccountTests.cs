@@ -118,12 +118,17 @@ public sealed class AccountTests : ServerTests
     }
 
     [Theory]
-    [InlineData("USER_AVATAR", "AVATAR_7", null)]
-    [InlineData("POKER_HANDS", "FLUSH", "invav")]
-    public async Task A_picture_must_be_one(string group, string name, string? error)
+    [InlineData("USER_AVATAR/AVATAR_7", null)]
+    [InlineData("POKER_HANDS/FLUSH", "invav")]
+    [InlineData("fb:1234", null)]
+    [InlineData("gpg:https://lh3.googleusercontent.com/a/b=s96-c", null)]
+    [InlineData("gpg:https://example.com/googleusercontent.com/a", "invav")]
+    [InlineData("st:../a.jpg", "invav")]
+    [InlineData("avx:a", "invav")]
+    public async Task A_picture_must_be_one(string picture, string? error)
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        string picture = _server.Catalogue.Get(group, name).Key;
+        picture = picture.Split('/') is [var group, var name] && !picture.Contains(':') ? _server.Catalogue.Get(group, name).Key : picture;
 
         JsonObject answer = await _EditAsync(player, "SET_AVATAR", picture);
 
