@@ -40,6 +40,24 @@ public class LoginWindowTests
         Assert.Equal(session, restored);
     }
 
+    [AvaloniaFact]
+    public async Task The_sign_in_of_the_browser_is_awaited_until_the_server_has_it()
+    {
+        using var stage = new Stage();
+        using var api = new ApiStub();
+        stage.Root.Children.Add(new WindowLayers());
+        (string, string)? tokens = null;
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.BrowserLoginWindow,
+            new BrowserLoginWindowOptions { loginType = "gg", onReceiveAccessToken = (access, id) => tokens = (access, id) });
+
+        await stage.Until(() => api.Calls("accounts/get_access_token").Length == 2);
+        Assert.Null(tokens);
+        api.Answer("accounts/get_access_token", """{"status":"s","at":"access"}""");
+        await stage.Until(() => tokens is not null);
+        Assert.Equal(("access", ""), tokens);
+        Assert.Equal($"gg:{User.instance.session_id}", api.Calls("accounts/get_access_token")[0]["sskey"]);
+    }
+
     static Button _Button(Stage stage) =>
         stage.Root.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);
 }
