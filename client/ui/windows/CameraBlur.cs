@@ -4,19 +4,16 @@ using Avalonia.Rendering.Composition;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>Takes small pictures of the screen, to lie blurred behind windows.</summary>
+/// <summary>Takes pictures of the screen, to lie blurred behind windows.</summary>
 static class CameraBlur
 {
-    /// <summary>Pixels for each unit of the screen: more would be lost in the blur.</summary>
-    const double Scale = 0.5;
-
     /// <summary>A picture of all that is drawn now; none where nothing is drawn.</summary>
     public static async Task<Bitmap?> TakeBlurSnapShot(Visual camera)
     {
         if (ElementComposition.GetElementVisual(camera) is not { } visual) return null;
         try
         {
-            return await visual.Compositor.CreateCompositionVisualSnapshot(visual, Scale);
+            return await visual.Compositor.CreateCompositionVisualSnapshot(visual, 1);
         }
         catch (InvalidOperationException)
         {
