@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls.ApplicationLifetimes;
+using Quillmoor.Table;
 
 namespace Quillmoor.Session;
 
@@ -110,7 +111,9 @@ public sealed partial class Login
     async Task _ReloadAfterLogOut()
     {
         Analytics.TrackCustom("sign_out", includePlatform: true, includeABTests: true, includeLoginType: true);
-        await Main.instance!.Wait(UIController.IsTableOpen ? LogOutPause : 2 * LogOutPause);
+        await Main.instance!.Wait(LogOutPause);
+        if (PokerRoomCtrl.instance is { } table) table.Close();
+        else await Main.instance!.Wait(LogOutPause);
         Util.ReloadApplication();
     }
 

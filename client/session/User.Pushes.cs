@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Table;
 
 namespace Quillmoor.Session;
 
@@ -73,17 +74,21 @@ public sealed partial class User
         }
     }
 
+    /// <summary>The showdown goes on at another table.</summary>
     static void _MoveToRoom(JsonObject json)
     {
-        if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } || JsonFields.ToText(json["shdwid"]) is null) return;
-        UIController.NotBuilt("ShowPokerRoom");
+        if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId || JsonFields.ToText(json["shdwid"]) is not { } showdownId) return;
+        if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" }, forceQuitRoom: true);
     }
 
+    /// <summary>The server has seated the player.</summary>
     void _TakeSeat(JsonObject json)
     {
         if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId) return;
         info.roomId = roomId;
-        UIController.NotBuilt("ShowPokerRoom");
+        if (PokerRoomCtrl.instance is { } table) table.ReSyncRoomData("sim_game_join");
+        else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, tableId = -1 }, forceQuitRoom: false);
     }
 
     static void _ShowRoomInvite(JsonObject json)

@@ -1,3 +1,5 @@
+using Quillmoor.Table;
+
 namespace Quillmoor.Session;
 
 // Any reply may carry changes of the player's records. They are all in place before anybody hears of them.
@@ -20,7 +22,7 @@ public sealed partial class User
         _KeepTournamentReward("trnmwlrw", response["_ltrnmwlrw"]);
         if (response.ContainsKey("_mntc") && ioResponse?.orgOptions.ApiPath != "items/get")
         {
-            if (!UIController.IsTableOpen || !info.HasRoomId()) UIController.ShowSideInPanelMaintenance();
+            if (PokerRoomCtrl.instance?.IsPlayerOnTable(userId) != true) UIController.ShowSideInPanelMaintenance();
             return;
         }
         _UpdateRecords(response);

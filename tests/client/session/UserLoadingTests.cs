@@ -5,7 +5,7 @@ namespace Quillmoor.Tests;
 
 public class UserLoadingTests
 {
-    const string Key = "uu:guest::token::";
+    const string Key = "uu:guest::5ec2e7::";
 
     const string Reply = """
         {"status":"s","server_time":1000,"_auth":{"u":"42","t":"secret","u1":"x","UIDKey":"uu:guest"},"uid":"42",
@@ -64,7 +64,7 @@ public class UserLoadingTests
 
         Assert.False(User.instance.IsUsingCachedDataInit());
         Assert.False(User.instance.HasName());
-        Assert.DoesNotContain("token", Util.GetLogsString());
+        Assert.DoesNotContain("5ec2e7", Util.GetLogsString());
     }
 
     [AvaloniaFact]
