@@ -13,7 +13,7 @@ public sealed class ContentFiles
     static readonly string[] _builds = ["", "_", "_a", "_i", "_o", "_wg", "_wn"];
 
     // the folders whose pictures are seen at once; the game fetches the others when it shows them
-    static readonly string[] _early = ["leagues/", "players/", "tables/"];
+    static readonly string[] _early = ["avatars/", "leagues/", "players/", "tables/"];
 
     readonly Dictionary<string, string> _media = [], _names = [];
     (string Name, string Text) _catalogue;
