@@ -47,6 +47,7 @@ public sealed class GuestTests : IDisposable
         client.SwitchPlayer("first");
         await _SignInAsync(stage);
         User.instance.settings.UpdateViewerServerSettings("tuts", "done");
+        await stage.Until(() => server.Run(() => server.Players.Get(first, Part.Settings, "tuts")) != null);
         client.SwitchPlayer("first");
         await _SignInAsync(stage);
 
