@@ -155,6 +155,7 @@ public class WindowTests
         using var stage = new Stage();
         var pressed = 0;
         _AddLayers(stage);
+        BackKey.Answer(BackStep.TableControls, () => false);
         BackKey.Answer(BackStep.Exit, () => ++pressed > 0);
         var panel = new MetroWindowOptions { title = "Panel", animate = false };
         SceneOverlayManager.instance.ShowWindow(_template, _still with { closableOnExitButton = true });
