@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Clans;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -54,10 +55,11 @@ partial class Main
         _ = new IO();
         _ = new ErrorTrace();
         _ = new UserStore();
+        _ = new ClanStore();
+        _ = new PokerRoomManager();
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
-        _ = new PokerRoomManager();
     }
 
     static Task _Called(Action<Action> start)

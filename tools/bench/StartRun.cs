@@ -16,7 +16,7 @@ static class StartRun
 
     public static int Start(X11RenderingMode mode)
     {
-        ServerFinder.Prepare();
+        Quillmoor.Program.PrepareGame();
         return Quillmoor.Program.BuildAvaloniaApp()
             .With(new X11PlatformOptions { RenderingMode = [mode], GlxRendererBlacklist = [] })
             .StartWithClassicDesktopLifetime([], lifetime => lifetime.Startup += (_, _) => lifetime.MainWindow!.Opened += async (_, _) => await Measure(lifetime.MainWindow));

@@ -4,6 +4,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Net;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -18,6 +19,7 @@ public sealed class SceneSwitchTests : IDisposable
     {
         _stage.Root.Children.Add(new WindowLayers());
         UIController.Init();
+        _ = new PokerRoomManager();
     }
 
     public void Dispose()
@@ -62,13 +64,20 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Who_stays_can_leave_later()
+    public async Task Who_stays_can_leave_later()
     {
+        using var server = new ApiStub();
         _Open(SceneKind.Table);
         OpenTable.instance = new TableStub(true, false, false);
         UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
         _Wait();
         _Press("Cancel");
+        Assert.True(UIController.IsTableOpen);
+
+        // the server refuses: the seat is kept, and so is the table
+        User.instance.info.roomId = "12:3";
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent, forceQuitRoom: true);
+        await _stage.Until(() => server.Calls("rooms/leave").Length > 0 && PokerLeaveRoomWindowCtrl.instance is null);
         Assert.True(UIController.IsTableOpen);
 
         User.instance.info.roomId = "";
