@@ -107,7 +107,7 @@ partial class IO
                 return null;
             case IORequestOptions.Type.Audio:
                 response.json = [];
-                response.audio = AudioClip.Decode(data);
+                response.audio = AudioClip.Decode(data, Assets.GetFileNameFromUrl(response.orgOptions.originalRequestURL ?? ""));
                 return null;
             case IORequestOptions.Type.AssetBundle:
                 return null; // its receiver takes the bytes of the transfer

@@ -89,6 +89,12 @@ public sealed partial class SoundController
         if (!_WasPlayedWithin(clipName, minTimeDelay)) Play(clipName);
     }
 
+    /// <summary>Fetches and plays the sound of a catalogue item, such as an emoji or a gift.</summary>
+    public void PlayFromConfig(Items.ItemConf item, string? audioType = null)
+    {
+        if (_IsOn(audioType)) Assets.GetAudio(Util.GetAudioUrl(item), response => Play(response.audio, audioType));
+    }
+
     public void StopUISounds()
     {
         _uiSounds.StopAll();

@@ -2,6 +2,7 @@ using System.Net;
 using System.Runtime.InteropServices;
 using Quillmoor.Net;
 using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -83,6 +84,36 @@ public sealed class AssetsTests : IDisposable
         finally
         {
             __Config.SetServer("");
+        }
+    }
+
+    [AvaloniaFact]
+    public async Task Who_skips_the_wait_for_files_is_answered_once()
+    {
+        var layers = new WindowLayers();
+        _stage.Root.Children.Add(layers);
+        __Config.SetServer(_address);
+        new UpdateManager().Init();
+        try
+        {
+            List<bool> answers = [];
+            string[] files = [.. Enumerable.Range(0, 3).Select(number => $"{__Config.mediaPath}/preload{number}.png")];
+            Assets.PreloadAssets(files, answers.Add, showLoader: true);
+            await _stage.Until(() => LoadingWindowCtrl.instance is not null);
+            LoadingWindowCtrl.instance!.OnClickSkipButton();
+            Assert.Equal([false], answers);
+            await _stage.Until(() => UpdateManager.instance.IsFileCached(Assets.GetFileNameFromUrl(files[2])));
+            _stage.Pass(1);
+            Assert.Equal([false], answers);
+
+            Assets.PreloadAssets(files, answers.Add, showLoader: true);
+            await _stage.Until(() => answers.Count == 2);
+            Assert.True(answers[1]);
+        }
+        finally
+        {
+            __Config.SetServer("");
+            Util.DestroyChildren(layers);
         }
     }
 
