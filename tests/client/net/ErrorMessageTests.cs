@@ -19,6 +19,7 @@ public sealed class ErrorMessageTests
     public void Each_code_has_a_text_of_its_own()
     {
         using var stage = new Stage();
+        stage.Root.Children.Add(new WindowLayers());
         var unknown = _Show("""{"status":"f","err":"no such code"}""");
 
         var missing = Codes.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).SelectMany(code => new[]
