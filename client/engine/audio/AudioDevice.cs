@@ -14,6 +14,12 @@ public sealed unsafe class AudioDevice : IDisposable
     const int BytesPerFrame = 2 * sizeof(float);
     const string SilentDriver = "dummy";
 
+    /// <summary>
+    /// Held while the sound system starts or ends: its end frees every stream there is, also one that another thread
+    /// is converting a clip with.
+    /// </summary>
+    internal static readonly Lock StartAndEnd = new();
+
     readonly Mixer _mixer;
     readonly GCHandle _self;
     SDL_AudioStream* _stream;
@@ -24,13 +30,16 @@ public sealed unsafe class AudioDevice : IDisposable
     {
         _mixer = mixer;
         _self = GCHandle.Alloc(this);
-        if (!_TryOpen() && !_TryOpenSilently())
+        lock (StartAndEnd)
         {
-            _self.Free();
-            throw new InvalidOperationException(SDL_GetError());
-        }
+            if (!_TryOpen() && !_TryOpenSilently())
+            {
+                _self.Free();
+                throw new InvalidOperationException(SDL_GetError());
+            }
 
-        IsAudible = SDL_GetCurrentAudioDriver() != SilentDriver;
+            IsAudible = SDL_GetCurrentAudioDriver() != SilentDriver;
+        }
     }
 
     /// <summary>False when the machine has no output.</summary>
@@ -48,9 +57,13 @@ public sealed unsafe class AudioDevice : IDisposable
         if (_stream == null) return;
 
         // No block is asked for after this call, so that the handle can go.
-        SDL_DestroyAudioStream(_stream);
-        _stream = null;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        lock (StartAndEnd)
+        {
+            SDL_DestroyAudioStream(_stream);
+            _stream = null;
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        }
+
         _self.Free();
     }
 

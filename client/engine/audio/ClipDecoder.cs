@@ -65,6 +65,7 @@ static unsafe class ClipDecoder
         byte* converted;
         int size;
         fixed (byte* start = data)
+        lock (AudioDevice.StartAndEnd)
         {
             if (!SDL_ConvertAudioSamples(&format, start, data.Length, &mixerFormat, &converted, &size)) throw _Failure();
         }

@@ -51,8 +51,11 @@ public sealed unsafe class Microphone
 
     static void _Close(SDL_AudioStream* stream)
     {
-        SDL_DestroyAudioStream(stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        lock (AudioDevice.StartAndEnd)
+        {
+            SDL_DestroyAudioStream(stream);
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        }
     }
 
     byte[] _Finish(TimeSpan duration)
