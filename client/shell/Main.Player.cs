@@ -23,25 +23,18 @@ partial class Main
         LocalStore.instance.IncrCounter("_lsc", 1);
         LocalStore.instance.SetUserData("_urlpcd", "", true);
 
-        if (SplashScreenCtrl.instance is not { } splash || splash.IsWindowCloseCalled())
-        {
-            OnSplashScreenCloseCallback(null);
-        }
-        else
-        {
-            splash.SetProgress(0.9);
-            splash.OnCloseLastFrame += OnSplashScreenCloseCallback;
-            splash.Close();
-        }
+        // the first screen is there when the splash begins to fade
+        OnSplashScreenCloseCallback();
+        SplashScreenCtrl.instance?.SetProgress(0.9);
+        SplashScreenCtrl.instance?.Close();
 
         if (User.instance.info.blockStatus == 1) _ShowUserBlockedMessage();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.NotBuilt("ShowEraseAccountWindow");
     }
 
     /// <summary>Opens the first screen: the table that the player still sits at, or the lobby.</summary>
-    public void OnSplashScreenCloseCallback(ClosableWindowCtrl? splash)
+    public void OnSplashScreenCloseCallback()
     {
-        if (splash != null) splash.OnCloseLastFrame -= OnSplashScreenCloseCallback;
         if (User.instance.info.HasRoomId()) UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
         else if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
         ShowFullControls();

@@ -145,9 +145,9 @@ partial class Main
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_chips"));
         User.instance.InitWithCache(UIDKey, () =>
         {
+            _ShowLobby();
             SplashScreenCtrl.instance?.SetProgress(0.9);
             SplashScreenCtrl.instance?.Close();
-            _ShowLobby();
         });
         if (__Config.IS_DEV_BUILD && __Config.MODE == ConfigModes.Local)
         {
