@@ -41,6 +41,7 @@ public sealed partial class LoginWindowCtrl
     /// <summary>Closes the window and hands over the sign-in when it is gone.</summary>
     void _OnLoginComplete()
     {
+        if (IsWindowCloseCalled()) return;
         var handler = loginHandler!;
         Util.Log($"UIDKey:{handler.GetType().Name}");
         if (OnLoginComplete is { } callback) OnClose += _ => callback(handler);

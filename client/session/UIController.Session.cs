@@ -15,7 +15,7 @@ public static partial class UIController
             [LocalizationHandler.GetLocaleByKey("settings/logout_text"), LocalizationHandler.GetLocaleByKey("confirm/reload_text")],
             index =>
             {
-                _multiLoginAlertShown = false; // both answers start the game anew
+                // both answers start the game anew; until then it isn't told again
                 if (index == 0) Login.instance.LogOut();
                 else Util.ReloadApplication();
             },

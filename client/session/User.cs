@@ -16,7 +16,7 @@ public sealed partial class User : UserBase
     {
         _instance = this;
         session_id = string.Create(CultureInfo.InvariantCulture,
-            $"{0}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
+            $"{__Config.versionCode}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
     }
 
     // No handler is registered twice.

@@ -32,7 +32,8 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 
-    protected ClosableWindowCtrl? TopWindow => _activeWindows.LastOrDefault();
+    /// <summary>The windows on screen, the last on top.</summary>
+    protected IReadOnlyList<ClosableWindowCtrl> ActiveWindows => _activeWindows;
 
     /// <summary>The queue. The window on screen is its head. The side panels keep their history here.</summary>
     protected List<BaseWindowManagerCacheItem> _windows { get; } = [];
@@ -77,7 +78,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The id of the top-most window, or else its title, or else the name of its template.</summary>
     public string? GetActiveWindowName()
     {
-        if (TopWindow is not { } window) return null;
+        if (_activeWindows.LastOrDefault() is not { } window) return null;
         var options = window.GetOptions();
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }

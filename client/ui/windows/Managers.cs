@@ -86,7 +86,7 @@ public sealed class SystemOverlayManager : BaseWindowManager
     /// <summary>While a question is open, the back key reaches nothing behind it.</summary>
     internal bool TryAnswerBackKey()
     {
-        if (TopWindow is not MessageWindowCtrl question) return false;
+        if (ActiveWindows.OfType<MessageWindowCtrl>().LastOrDefault() is not { } question) return false;
         if (question.GetOptions() is { closableOnExitButton: true }) question.Close();
         return true;
     }

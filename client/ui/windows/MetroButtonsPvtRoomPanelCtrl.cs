@@ -90,5 +90,5 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
                 onSaved();
             else
                 IOErrors.ShowError(response);
-        });
+        }, User.Signed);
 }

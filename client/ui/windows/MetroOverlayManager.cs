@@ -115,7 +115,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (entry.windowTemplate is null || _TryMakeWindow(entry.windowTemplate, entry.options) is not MetroWindowCtrl window)
         {
             Util.LogError($"{entry.windowTemplate?.Key ?? "NULL Window"} can't be shown as a side panel");
-            _windows.Remove(entry);
+            _windows.Clear();
             _activeMetroWindow = null;
             return;
         }

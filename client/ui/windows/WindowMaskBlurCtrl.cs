@@ -20,6 +20,7 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     public override void Show(ClosableWindowCtrl window)
     {
         base.Show(window);
+        foreach (var closed in _pictures.Keys.Where(other => other.IsWindowCloseCalled())) _Forget(closed);
         _blurImage.Source = _pictures.GetValueOrDefault(window);
         if (_snapshot is not { } snapshot) return;
         _snapshot = null;

@@ -41,6 +41,27 @@ public class LoginWindowTests
     }
 
     [AvaloniaFact]
+    public async Task The_first_sign_in_counts_when_another_one_ends_while_the_window_closes()
+    {
+        using var stage = new Stage();
+        using var api = new ApiStub();
+        api.Answer("accounts/get_temp_uidkey", """{"status":"s","UIDKey":"abc123"}""");
+        stage.Root.Children.Add(new WindowLayers());
+        List<string> sessions = [];
+        Login.instance.Init(sessions.Add);
+        stage.Pass(1);
+
+        _Button(stage).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        var submit = stage.Root.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SubmitButton");
+        submit.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        submit.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await stage.Until(() => sessions.Count > 0);
+        stage.Pass(1);
+
+        Assert.Single(sessions);
+    }
+
+    [AvaloniaFact]
     public async Task The_sign_in_of_the_browser_is_awaited_until_the_server_has_it()
     {
         using var stage = new Stage();

@@ -44,6 +44,7 @@ public class UserLoadingTests
         await stage.Until(() => isFresh);
 
         Assert.True(isFull);
+        Assert.StartsWith($"{__Config.versionCode}:", api.Calls("user/get")[0]["__s"]);
         Assert.Equal(9500, User.instance.stats.cash);
         Assert.Equal(["51"], User.instance.mobs.list);
         Assert.Equal(["7"], User.instance.achievements.list);

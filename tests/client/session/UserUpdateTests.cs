@@ -40,6 +40,25 @@ public class UserUpdateTests
     }
 
     [AvaloniaFact]
+    public void An_account_that_is_open_elsewhere_is_told_once()
+    {
+        using var stage = new Stage();
+        using var api = new ApiStub();
+        stage.Root.Children.Add(new WindowLayers());
+        Shell.UIController.Init();
+        MessageWindowCtrl[] Alerts() => [.. SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>()];
+        void Tell() => User.instance.ProcessServerResponse(_Json("""{"_inv_lass":1}"""), null);
+
+        Tell();
+        Tell();
+        Assert.Single(Alerts()).OnClickButton(0);
+        stage.Pass(0.5);
+        Tell(); // the log-out itself is still being reported
+        Assert.Empty(Alerts());
+        Shell.UIController.Init();
+    }
+
+    [AvaloniaFact]
     public void Other_players_are_kept_apart_from_the_own_one()
     {
         using var stage = new Stage();

@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
+using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -33,6 +34,19 @@ public class DialogTests
         window.OnClickButton(0);
 
         Assert.Equal([answer], answers);
+    }
+
+    [AvaloniaFact]
+    public void The_back_key_reaches_a_question_beneath_a_short_message()
+    {
+        using var stage = _Open();
+        List<int> answers = [];
+        _Ask(stage, answers);
+        UIController.Flier("Saved");
+
+        BackKey.Press();
+
+        Assert.Equal([-1], answers);
     }
 
     [AvaloniaFact]

@@ -1,4 +1,8 @@
 using System.Runtime.CompilerServices;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Media.Imaging;
+using Avalonia.VisualTree;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -22,6 +26,29 @@ public class LeakTests
             GC.WaitForPendingFinalizers();
         }
         Assert.DoesNotContain(closed, window => window.IsAlive);
+    }
+
+    [AvaloniaFact]
+    public async Task The_picture_behind_a_window_goes_with_it_while_another_one_is_open()
+    {
+        using var stage = new Stage();
+        stage.Root.Children.Add(new WindowLayers());
+        var layer = WindowOverlayManager.instance;
+        var options = new ClosableWindowOptions { noQueue = true, animate = false };
+        var blurred = layer.Overlay.GetVisualDescendants().OfType<Image>().Single(image => image.Name == "BlurImage");
+        layer.ShowWindow(R.data.coreWindows.ClosableWindow, options);
+        stage.Window.CaptureRenderedFrame();
+        layer.ShowWindow(R.data.coreWindows.ClosableWindow, options);
+        await stage.Until(() =>
+        {
+            stage.Window.CaptureRenderedFrame();
+            return blurred.Source is not null;
+        });
+        var picture = (Bitmap)blurred.Source!;
+
+        layer.Overlay.Children.OfType<ClosableWindowCtrl>().Last().Close();
+
+        Assert.Throws<ObjectDisposedException>(() => picture.PixelSize);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

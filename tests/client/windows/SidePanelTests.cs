@@ -47,6 +47,27 @@ public class SidePanelTests
     }
 
     [AvaloniaFact]
+    public void A_panel_that_fails_leaves_no_history_behind()
+    {
+        using var stage = _Open();
+        _Show("A");
+        Layer.ShowWindow(null, _still);
+        stage.Pass(0);
+        Assert.Equal((null, 0), (Layer.GetActiveWindow(), Layer.GetWindowCount()));
+    }
+
+    [AvaloniaFact]
+    public async Task The_host_of_a_private_table_changes_its_settings_in_his_own_name()
+    {
+        using var stage = _Open();
+        using var api = new ApiStub();
+        var panel = Util.CreateInstance(R.data.metro.MetroButtonsPvtRoomPanelCtrl, stage.Root);
+        panel.OnclickCloseRoomButton();
+        await stage.Until(() => api.Calls("private_room/update_settings").Length > 0);
+        Assert.Contains("__h", api.Calls("private_room/update_settings")[0].Keys);
+    }
+
+    [AvaloniaFact]
     public void An_open_panel_is_not_opened_again_but_a_closing_one_is()
     {
         using var stage = _Open();
