@@ -96,7 +96,7 @@ public sealed class Api(GameServer server)
         {
             if (FirstAnswer(signature) is { } first)
             {
-                return first;
+                return entry.For == Caller.Player ? server.Players.Refresh(call.Text("__u"), first) : first;
             }
 
             string answer = (entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call)).ToString();

@@ -169,6 +169,21 @@ public sealed class Players(GameServer server)
 
     public JsonArray Achievements(string user) => new([.. Get(user, Part.Achievements).Select(entry => (JsonNode)entry.Key)]);
 
+    /// <summary>An earlier answer to the player, with the values of now: other answers may have reached him since.</summary>
+    internal string Refresh(string user, string answer)
+    {
+        JsonObject shared = Json.Object(answer)!;
+        foreach (var (part, key) in _sharedKeys)
+        {
+            if (shared[key] is JsonObject values)
+            {
+                shared[key] = new JsonObject(values.Select(value => KeyValuePair.Create(value.Key, Get(user, part, value.Key))));
+            }
+        }
+
+        return shared.ToJsonString();
+    }
+
     internal void MoveChanges(string user, JsonObject shared)
     {
         if (!_changes.Remove(user, out var parts))

@@ -54,8 +54,8 @@ partial class IO
             if (error == null)
             {
                 response.success = true;
+                IORequestRetryWindowCtrl.instance?.HideIfShown(response); // first, for the callback may fail
                 callback?.Invoke(response);
-                IORequestRetryWindowCtrl.instance?.HideIfShown(response);
             }
             else
             {

@@ -18,10 +18,10 @@ partial class IO
         if (ioResponse.orgOptions.ApiPath != null) _TrackFailure(url, ioResponse, error);
     }
 
-    /// <summary>The server may have come back at another address in the meantime.</summary>
+    /// <summary>The server may have come back at another address in the meantime, or was not there yet.</summary>
     static string _MoveToPresentServer(string url, IORequestOptions options)
     {
-        if (options.ApiBase is not { Length: > 0 } old || old == __Config.apiPath || !url.StartsWith(old + "/")) return url;
+        if (options.ApiBase is not { } old || old == __Config.apiPath || !url.StartsWith(old + "/")) return url;
         options.ApiBase = __Config.apiPath;
         return __Config.apiPath + url[old.Length..];
     }

@@ -63,7 +63,7 @@ public sealed partial class IO
 
         void Answer(IOResponse response)
         {
-            if (!response.isCancelled) _TellListeners(response);
+            if (!response.isCancelled) ErrorTrace.TellAll($"A reply of {path}", _onIOResponse, listener => listener(response));
             callback?.Invoke(response);
         }
     }
@@ -76,22 +76,6 @@ public sealed partial class IO
     /// <summary>The letters of all keys and values.</summary>
     public static long GetRequestParamsLength(Dictionary<string, string?>? requestParams) =>
         requestParams?.Sum(field => (long)field.Key.Length + (field.Value?.Length ?? 0)) ?? 0;
-
-    /// <summary>A listener that fails must not keep the reply from the others and from the caller.</summary>
-    static void _TellListeners(IOResponse response)
-    {
-        foreach (var listener in _onIOResponse?.GetInvocationList() ?? [])
-        {
-            try
-            {
-                ((Action<IOResponse>)listener)(response);
-            }
-            catch (Exception e)
-            {
-                ErrorTrace.Report($"A reply of {response.orgOptions.ApiPath}", e);
-            }
-        }
-    }
 
     static (string Url, Dictionary<string, string?>? Body) _Address(string path, Dictionary<string, string?> sent, IORequestOptions options)
     {

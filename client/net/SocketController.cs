@@ -78,7 +78,7 @@ public sealed partial class SocketController : BaseComponent
     /// <summary>Opens a new connection in place of the present one.</summary>
     public void Connect()
     {
-        _onConnectionStatusUpdate?.Invoke("connecting");
+        _TellStatus("connecting");
         _DropSocket();
         _socket = new SocketIOHandler();
         _socket.SetCallback(_OnSocketEvent);
@@ -137,6 +137,12 @@ public sealed partial class SocketController : BaseComponent
         _onSocketPingCallBack = null;
     }
 
+    static void _Tell(Action<SocketResponse>? listeners, SocketResponse response) =>
+        ErrorTrace.TellAll($"The event {response.eventName}", listeners, listener => listener(response));
+
+    static void _TellStatus(string status) =>
+        ErrorTrace.TellAll($"The status {status}", _onConnectionStatusUpdate, listener => listener(status));
+
     void _DropSocket()
     {
         _socket?.LeaveUser();
@@ -156,20 +162,20 @@ public sealed partial class SocketController : BaseComponent
         switch (response.eventName)
         {
             case "room_update":
-                _onRoomUpdate?.Invoke(response);
+                _Tell(_onRoomUpdate, response);
                 break;
             case "user_update":
-                _onUserUpdate?.Invoke(response);
+                _Tell(_onUserUpdate, response);
                 break;
             case "feed_update":
-                _onFeedUpdate?.Invoke(response);
+                _Tell(_onFeedUpdate, response);
                 break;
             case "showdown_update":
-                _onShowdownUpdate?.Invoke(response);
+                _Tell(_onShowdownUpdate, response);
                 break;
             case "socket_ping_callback":
                 _UpdateLatency();
-                _onSocketPingCallBack?.Invoke();
+                ErrorTrace.TellAll("A sign of life", _onSocketPingCallBack, listener => listener());
                 break;
             case "python_emit_fail":
                 _TrackFailedEmit(response);
@@ -190,13 +196,13 @@ public sealed partial class SocketController : BaseComponent
     {
         _socket!.JoinUser(new() { ["us"] = _userSignature });
         foreach (var id in _activeRoomIds) _socket.JoinRoom(id);
-        _onConnectionStatusUpdate?.Invoke("connected");
+        _TellStatus("connected");
         StartSocketPing();
     }
 
     void _OnLost()
     {
-        _onConnectionStatusUpdate?.Invoke("disconnected");
+        _TellStatus("disconnected");
         if (_reconnectAttempt++ == 0) _ReConnect("reconnect_failed");
         else Run(() => _ReConnectLater(_socket));
     }
@@ -212,7 +218,7 @@ public sealed partial class SocketController : BaseComponent
     {
         if (_isReconnecting || string.IsNullOrEmpty(User.instance?.userId)) return;
         _isReconnecting = true;
-        _onConnectionStatusUpdate?.Invoke("getting_host");
+        _TellStatus("getting_host");
         IO.Api("socket_server/get_host", new() { ["src"] = source }, response => Run(() => _OnHost(response)), new IORequestOptions
         {
             signMode = IORequestOptions.SignMode.Signed,

@@ -31,6 +31,22 @@ public sealed class ErrorTrace
         instance?.HandleException($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace, LogType.Exception);
     }
 
+    /// <summary>Tells something to all who listen. One that fails is reported, and keeps it from nobody else.</summary>
+    public static void TellAll<T>(string news, T? listeners, Action<T> tell) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                tell(listener);
+            }
+            catch (Exception e)
+            {
+                Report(news, e);
+            }
+        }
+    }
+
     public void CleanUpEventListeners() => Dispatcher.UIThread.UnhandledException -= _OnUnhandledException;
 
     /// <summary>Reports exceptions and failed assertions; all other lines of the log are nobody's business.</summary>

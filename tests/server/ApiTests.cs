@@ -34,6 +34,21 @@ public sealed class ApiTests : ServerTests
     }
 
     [Fact]
+    public async Task A_repeat_tells_what_the_player_has_by_now()
+    {
+        _server.Api.Add("test/pay", call => Reply.Ok().With("paid", _server.Players.TryTake(call.User, "c", 100)));
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Dictionary<string, string> payment = player.Sign();
+        await player.SendAsync("test/pay", payment);
+        await player.CallAsync("test/pay");
+
+        JsonObject late = await player.SendAsync("test/pay", payment);
+
+        Assert.True((bool)late["paid"]!);
+        Assert.Equal(_server.Players.Stat(player.Id, "c"), (long)late["_ls"]!["c"]!);
+    }
+
+    [Fact]
     public async Task A_failed_step_changes_nothing()
     {
         _server.Api.Add("test/fail", call =>

@@ -105,6 +105,27 @@ public sealed class SocketTests
     }
 
     [AvaloniaFact]
+    public async Task A_listener_that_fails_keeps_nothing_from_the_others()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        SocketController.OnConnectionStatusUpdate += _ => throw new FormatException();
+        SocketController.OnRoomUpdate += _ => throw new FormatException();
+        var isTold = false;
+        SocketController.OnRoomUpdate += _ => isTold = true;
+        var socket = _CreateSocket();
+
+        socket.Connect();
+        await client.Stage.Until(() => _statuses.Contains("connected"));
+        server.HangUp();
+        await client.Stage.Until(() => _statuses.Count(status => status == "connected") == 2);
+        await server.Emit("""["room_update",{}]""");
+        await client.Stage.Until(() => isTold);
+        socket.ClearConnections();
+    }
+
+    [AvaloniaFact]
     public async Task A_player_at_the_table_reads_one_line_until_the_server_is_back()
     {
         var server = await ScriptedServer.StartAsync();

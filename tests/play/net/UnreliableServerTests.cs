@@ -153,6 +153,43 @@ public sealed class UnreliableServerTests
     }
 
     [AvaloniaFact]
+    public async Task A_call_waits_for_the_first_server()
+    {
+        using var client = new GameClient("");
+        IOResponse? answer = null;
+
+        IO.Api("developer/log_err", [], response => answer = response);
+        await client.Stage.Until(() => Util.GetLogsString("developer/log_err failed") != "");
+        await using var server = await StartAsync();
+        __Config.SetServer(server.Address);
+
+        await client.Stage.Until(() => answer != null);
+        Assert.True(answer!.success);
+    }
+
+    [AvaloniaFact]
+    public async Task The_line_about_repeats_goes_also_when_the_caller_fails()
+    {
+        await using var server = await StartAsync();
+        server.On("market/buy", Fail(503), Fail(503), Fail(503), Say(Good));
+        using var client = new GameClient(server.Address);
+        _ = new Telemetry.ErrorTrace();
+        var isDone = false;
+
+        IO.Api("market/buy", [], _ =>
+        {
+            isDone = true;
+            throw new FormatException();
+        }, _Signed);
+        await client.Stage.Until(() => client.Texts.Contains("Auto Reconnect... 2/5"));
+        await client.Stage.Until(() => isDone);
+        client.Stage.Pass(2);
+
+        Telemetry.ErrorTrace.instance!.CleanUpEventListeners();
+        Assert.Empty(client.Texts);
+    }
+
+    [AvaloniaFact]
     public async Task Maintenance_is_one_line_for_the_player()
     {
         await using var server = await StartAsync();
