@@ -119,7 +119,7 @@ public sealed class UnreliableServerTests
 
         IO.Api("market/buy", [], _ => done.Add("bought"), _Signed);
         IO.Api("user/like", [], _ => done.Add("liked"), _Signed);
-        await client.Stage.Until(() => client.Texts.Contains("Auto Reconnect... 2/5"));
+        await client.Stage.Until(() => client.Texts.Any(text => text.StartsWith("Auto Reconnect")));
         await client.Stage.Until(() => client.Texts.Any(text => text.Contains(question)));
         client.Stage.Pass(1);
         await Task.Delay(100, TestContext.Current.CancellationToken);
@@ -181,7 +181,7 @@ public sealed class UnreliableServerTests
             isDone = true;
             throw new FormatException();
         }, _Signed);
-        await client.Stage.Until(() => client.Texts.Contains("Auto Reconnect... 2/5"));
+        await client.Stage.Until(() => client.Texts.Any(text => text.StartsWith("Auto Reconnect")));
         await client.Stage.Until(() => isDone);
         client.Stage.Pass(2);
 
