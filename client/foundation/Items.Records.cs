@@ -1,3 +1,4 @@
+using System.Globalization;
 using Avalonia.Media;
 
 namespace Quillmoor.Foundation;
@@ -173,8 +174,11 @@ partial class Items
         public long blindsMultiplier { get; }
 
         /// <summary>The prize of a place, from 0, as a factor of the fee; 0 for a place without a prize.</summary>
-        public float GetWinnerRewardMultiplier(int index) =>
-            CatalogueFields.ToFraction(winnerRewardMultipliers.ElementAtOrDefault(index), 0);
+        public decimal GetWinnerRewardMultiplier(int index) =>
+            decimal.TryParse(winnerRewardMultipliers.ElementAtOrDefault(index), NumberStyles.Number, CultureInfo.InvariantCulture, out var factor) ? factor : 0;
+
+        /// <summary>The same in chips.</summary>
+        public long GetPrize(int index) => (long)(maxBuyIn * GetWinnerRewardMultiplier(index));
 
         public PokerLobbyGameTypes GetGameMode() => gameMode switch
         {

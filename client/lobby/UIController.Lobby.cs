@@ -4,9 +4,11 @@ namespace Quillmoor.Shell;
 
 partial class UIController
 {
-    public static void ShowPokerLobby(PokerLobbyModes mode, bool forceQuitRoom)
-    {
-        OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false }, forceQuitRoom);
-        NotBuilt("ShowPokerLobby");
-    }
+    /// <summary>Leads to the lobby. Who sits at a table is asked first, unless he is forced to leave.</summary>
+    public static void ShowPokerLobby(PokerLobbyModes mode, bool forceQuitRoom) =>
+        OpenScene(SceneKind.Lobby, R.data.poker.PokerLobby, new PokerLobbyOptions { lobbyMode = mode, soundEffect = false, enableAnalyticsButtonClick = true }, forceQuitRoom);
+
+    /// <summary>Welcomes a new player and leads him to the lobby.</summary>
+    public static void ShowPokerLobbyIntro() =>
+        OpenScene(SceneKind.LobbyIntro, R.data.poker.PokerLobbyIntro, new ClosableWindowOptions { soundEffect = false });
 }

@@ -29,14 +29,28 @@ partial class Main
         SplashScreenCtrl.instance?.Close();
 
         if (User.instance.info.blockStatus == 1) _ShowUserBlockedMessage();
+        PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
+        PokerLobbyCtrl.instance?.InitUserDataComplete();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.NotBuilt("ShowEraseAccountWindow");
     }
 
-    /// <summary>Opens the first screen: the table that the player still sits at, or the lobby.</summary>
+    /// <summary>Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby.</summary>
     public void OnSplashScreenCloseCallback()
     {
-        if (User.instance.info.HasRoomId()) UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
-        else if (UIController.GetScene(SceneKind.Lobby) == null) _ShowLobby();
+        if (User.instance.info.HasRoomId())
+        {
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
+        }
+        else if (UIController.GetScene(SceneKind.Lobby) == null)
+        {
+            if (PokerLobbyIntroCtrl.IsNewInstall())
+            {
+                UIController.ShowPokerLobbyIntro();
+                _CheckUserConsentAndUpdate();
+                return; // the full controls come with the lobby
+            }
+            _ShowLobby();
+        }
         ShowFullControls();
         _CheckUserConsentAndUpdate();
     }

@@ -1,3 +1,6 @@
+using Avalonia.Media;
+using Quillmoor.Rewards;
+
 namespace Quillmoor.Shell;
 
 /// <summary>What the player has been given.</summary>
@@ -13,7 +16,10 @@ public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
     public string? bonusTitle { get; init; }
     public string? bonusMessage { get; init; }
     public string? iconUrl { get; init; }
+    public IImage? iconSprite { get; init; }
     public bool useRoundTexture { get; init; }
+    /// <summary>The key of what is given above all; a pile of it is shown where there is no icon.</summary>
+    public string currency { get; init; } = "c";
     /// <summary>A view to be shown as the icon.</summary>
     public IViewTemplate<BaseComponent>? iconTemplate { get; init; }
 }
@@ -21,6 +27,8 @@ public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
 public sealed record StatsCollectWindowOptions : ClosableWindowOptions
 {
     public IReadOnlyList<StatsCollectReward> rewards { get; init; } = [];
+    /// <summary>The look of the panel in the middle; none for the plain one.</summary>
+    public IViewTemplate<StatsCollectWindowEffectCtrl>? effectTemplate { get; init; }
     public StatsCollectWindowEffectOptions effectTemplateOptions { get; init; } = new();
     /// <summary>Runs when the window is done.</summary>
     public Action? callback { get; init; }

@@ -1,3 +1,5 @@
+using Avalonia.Media;
+
 namespace Quillmoor.Shell;
 
 // Notices and rewards that a table would be disturbed by wait until the player is back in the lobby.
@@ -30,7 +32,7 @@ partial class UIController
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
         if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
-        else _ShowStatsCollectWindow(options with { hasMask = false, soundEffect = false });
+        else EffectsOverlayManager.instance.ShowWindow(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -42,6 +44,7 @@ partial class UIController
             rewards = rewards,
             callback = callback,
             showWhileInPokerRoom = showWhileInPokerRoom,
+            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconUrl = iconUrl, useRoundTexture = useRoundTexture },
         });
 
@@ -50,7 +53,17 @@ partial class UIController
         {
             rewards = rewards,
             callback = callback,
+            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconTemplate = iconTemplate },
+        });
+
+    public static void ShowStatsCollectWindowWithSprite(IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null) =>
+        ShowStatsCollectWindow(new StatsCollectWindowOptions
+        {
+            rewards = rewards,
+            callback = callback,
+            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
+            effectTemplateOptions = new() { iconSprite = sprite },
         });
 
     /// <summary>Shows all rewards that were held back, oldest first.</summary>
@@ -65,11 +78,5 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         NotBuilt("ShowSlideInPanel");
-    }
-
-    static void _ShowStatsCollectWindow(StatsCollectWindowOptions options)
-    {
-        NotBuilt("ShowStatsCollectWindow");
-        options.callback?.Invoke();
     }
 }

@@ -169,14 +169,10 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
 
     static bool _IsLocked(Items.ItemConf item)
     {
-        if (User.instance.stats.level < item.info.levelRequired)
-        {
-            UIController.Alert(_Term("common/sorry"), _Requirement("room/level_requirement", $"{item.info.levelRequired}"));
-            return true;
-        }
-        var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", JsonFields.ToText(item.data["C"]?["lgrq"]) ?? "0");
-        if (league is null || !int.TryParse(league.name, out var number) || User.instance.info.tournamentLeague >= number) return false;
-        UIController.Alert(_Term("common/sorry"), _Requirement("room/league_requirement", LocalizationHandler.GetLocaleDynaConf(league, "n", null)));
+        if (TableLock.Of(item) is not { } missing) return false;
+        UIController.Alert(_Term("common/sorry"), missing.League is null
+            ? _Requirement("room/level_requirement", $"{missing.Level}")
+            : _Requirement("room/league_requirement", missing.LeagueName));
         return true;
     }
 
@@ -207,7 +203,7 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     }
 
     static string _Prizes(Items.PokerTableInfo table) => string.Join("   ", Enumerable.Range(0, 2)
-        .Select(place => $"{place + 1}.  {Util.FormatChips((long)(table.maxBuyIn * (decimal)table.GetWinnerRewardMultiplier(place)))}"));
+        .Select(place => $"{place + 1}.  {Util.FormatChips(table.GetPrize(place))}"));
 
     void _UpdateBuyInAmount()
     {

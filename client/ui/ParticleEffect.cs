@@ -10,6 +10,7 @@ namespace Quillmoor.Ui;
 public enum ParticleKind
 {
     Chips,
+    Tokens,
     Experience,
 }
 
@@ -21,8 +22,8 @@ public sealed class ParticleEffect : Control
     const double EmissionSeconds = 0.45;
     const double FlightSeconds = 0.75;
 
-    static readonly Color[] _chipColors = [.. ((string[])["#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0"]).Select(Color.Parse)];
-    static readonly IImmutableSolidColorBrush _star = new ImmutableSolidColorBrush(Color.Parse("#FFD98A"));
+    static readonly Color[] _chipColors = [.. ((string[])["#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0"]).Select(Avalonia.Media.Color.Parse)];
+    static readonly IImmutableSolidColorBrush _star = new ImmutableSolidColorBrush(Avalonia.Media.Color.Parse("#FFD98A"));
     static readonly Geometry _starShape = Geometry.Parse("M0,-1 L0.26,-0.36 0.95,-0.31 0.42,0.14 0.59,0.81 0,0.44 -0.59,0.81 -0.42,0.14 -0.95,-0.31 -0.26,-0.36 Z");
 
     CancellationTokenSource _flight = new();
@@ -32,6 +33,9 @@ public sealed class ParticleEffect : Control
     public ParticleEffect() => IsHitTestVisible = false;
 
     public ParticleKind Kind { get; set; }
+
+    /// <summary>The colour of all chips; none for mixed ones.</summary>
+    public Color? Color { get; set; }
 
     /// <summary>Where the particles fly to.</summary>
     public Visual? AttractorTarget { get; set; }
@@ -100,7 +104,9 @@ public sealed class ParticleEffect : Control
         using (context.PushOpacity(target == null ? 1 - way : Math.Min(1, (1 - way) * 8)))
         {
             if (Kind == ParticleKind.Chips)
-                ChipArt.DrawFace(context, place, size, 0.55 + 0.45 * Math.Abs(Math.Cos(way * 5 + index)), _chipColors[index % _chipColors.Length], turn + way * 180);
+                ChipArt.DrawFace(context, place, size, 0.55 + 0.45 * Math.Abs(Math.Cos(way * 5 + index)), Color ?? _chipColors[index % _chipColors.Length], turn + way * 180);
+            else if (Kind == ParticleKind.Tokens)
+                TokenArt.Draw(context, place, size * 2, turn + way * 90);
             else
                 _DrawStar(context, place, size * 0.8, turn + way * 120);
         }

@@ -17,4 +17,17 @@ partial class UIController
         title = "Settings",
         widgets = [new(R.data.metro.MetroButtonsPvtRoomPanelCtrl, new MetroButtonsPvtRoomPanelOptions())],
     });
+
+    /// <summary>Lets the dealer say something, on the layer "window", "tutorial" or "effects".</summary>
+    public static void ShowDealerMessageWindow(DealerMessageWindowOptions windowOptions, DealerMessagePanelOptions panelOptions, string overlay)
+    {
+        BaseWindowManager? layer = overlay switch
+        {
+            "window" => WindowOverlayManager.instance,
+            "tutorial" => TutorialOverlayManager.instance,
+            "effects" => EffectsOverlayManager.instance,
+            _ => null,
+        };
+        layer?.ShowWindow(R.data.coreUtil.DealerMessageWindow, windowOptions with { widgets = [new(R.data.coreUtil.DealerMessagePanel, panelOptions)] });
+    }
 }

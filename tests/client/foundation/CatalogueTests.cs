@@ -95,7 +95,7 @@ public class CatalogueTests
         var table = items.GetItem(1)!.pokerTableInfo!;
         Assert.Equal((500, 1000, 5, 1, true), (table.smallBlind, table.bigBlind, table.maxPlayerCount, table.moveTimeout, table.isPrivateTable));
         Assert.Equal((PokerLobbyGameTypes.SitNGO, "Sit-N-Go"), (table.GetGameMode(), table.GetDisplayGmeMode()));
-        Assert.Equal([3, 1.5f, 0], ((int[])[0, 1, 3]).Select(table.GetWinnerRewardMultiplier));
+        Assert.Equal([3, 1.5m, 0], ((int[])[0, 1, 3]).Select(table.GetWinnerRewardMultiplier));
         Assert.Equal((Color.FromRgb(0, 0xA5, 0xFF), table.tableColorCenter, default), (table.tableColorCenter, table.dealerColor, table.tableColorOuter));
         Assert.Equal([100, 9_999_999], ((long[])[1, 2]).Select(level => items.levelXPMap[level]));
         Assert.Equal("Aces", Util.GetCardName(13)!.nameMulti);

@@ -88,7 +88,8 @@ public sealed class StartTests : IDisposable
         LocalStore.instance.SetValue(key, stored);
     }
 
-    static bool _IsAtFirstScreen() => SplashScreenCtrl.instance is null && User.instance.userId.Length > 0 && UIController.GetScene(SceneKind.Lobby) is not null;
+    static bool _IsAtFirstScreen() => SplashScreenCtrl.instance is null && User.instance.userId.Length > 0
+        && (UIController.GetScene(SceneKind.Lobby) ?? UIController.GetScene(SceneKind.LobbyIntro)) is not null;
 
     Button? _FindLoginButton() =>
         _stage.Window.GetVisualDescendants().OfType<Button>().FirstOrDefault(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);

@@ -1,0 +1,191 @@
+using Avalonia;
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.Media;
+using Avalonia.VisualTree;
+
+namespace Quillmoor.Lobby;
+
+/// <summary>
+/// Cards side by side, the picked one in the middle. They follow the mouse, the wheel and the arrow keys, and always come
+/// to rest on a card.
+/// </summary>
+public sealed class CardCarousel : Panel
+{
+    // from the middle to the first neighbour, and from there to each further card
+    const double FirstStep = 308, NextStep = 262;
+    const double DragStart = 6, ThrowSeconds = 0.18, FadeWidth = 90;
+
+    CancellationTokenSource? _glide;
+    double _position, _dragFrom, _speed, _wheel;
+    Point? _pressed;
+    (double Position, TimeSpan Time) _lastMove;
+    bool _isDragging;
+
+    public CardCarousel()
+    {
+        Background = Brushes.Transparent; // the gaps can be dragged, too
+        AddHandler(PointerPressedEvent, _OnPressed, RoutingStrategies.Tunnel);
+        AddHandler(PointerMovedEvent, _OnMoved, RoutingStrategies.Tunnel);
+        AddHandler(PointerReleasedEvent, _OnReleased, RoutingStrategies.Tunnel);
+        AddHandler(GotFocusEvent, _OnGotFocus);
+        PointerCaptureLost += (_, _) => _EndDrag();
+    }
+
+    /// <summary>The cards have come to rest on this one.</summary>
+    public event Action<int>? OnCellIndexChange;
+
+    /// <summary>Another card is nearest to the middle while they move.</summary>
+    public event Action<int>? OnPass;
+
+    /// <summary>False holds the cards where they are; only <see cref="SnapTo"/> moves them.</summary>
+    public bool CanScroll { get; set; } = true;
+
+    /// <summary>The card that is nearest to the middle.</summary>
+    public int Index => (int)Math.Round(Math.Clamp(_position, 0, Math.Max(0, Count - 1)));
+
+    int Count => Children.Count(card => card.IsVisible);
+
+    static TimeSpan Now => GameClock.Main.Real.Now;
+
+    /// <summary>Lets the cards glide until this one is in the middle.</summary>
+    public void SnapTo(int index)
+    {
+        _Stop();
+        var (from, to) = (_position, Math.Clamp(index, 0, Math.Max(0, Count - 1)));
+        if (from == to) return;
+        var glide = _glide = new CancellationTokenSource();
+        var seconds = Math.Min(0.3 + 0.04 * Math.Abs(to - from), 0.8);
+        GameClock.Main.Run(async () =>
+        {
+            var easing = new CubicEaseOut();
+            await GameClock.Main.Real.Animate(seconds, share => _MoveTo(share < 1 ? from + (to - from) * easing.Ease(share) : to), glide.Token);
+            OnCellIndexChange?.Invoke(to);
+        });
+    }
+
+    protected override Size MeasureOverride(Size availableSize)
+    {
+        var height = 0.0;
+        foreach (var card in Children)
+        {
+            card.Measure(Size.Infinity);
+            height = Math.Max(height, card.DesiredSize.Height);
+        }
+        return new Size(double.IsFinite(availableSize.Width) ? availableSize.Width : FirstStep * 2, height);
+    }
+
+    protected override Size ArrangeOverride(Size finalSize)
+    {
+        foreach (var card in Children) card.Arrange(new Rect(finalSize).CenterRect(new Rect(card.DesiredSize)));
+        _Place(finalSize.Width);
+        return finalSize;
+    }
+
+    protected override void OnPointerWheelChanged(PointerWheelEventArgs e)
+    {
+        base.OnPointerWheelChanged(e);
+        if (!CanScroll) return;
+        e.Handled = true;
+        _wheel += e.Delta.X != 0 ? e.Delta.X : e.Delta.Y;
+        if (Math.Abs(_wheel) < 1) return; // a touchpad sends many small pieces
+        SnapTo(Index - Math.Sign(_wheel));
+        _wheel = 0;
+    }
+
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        if (!CanScroll || e.Key is not (Key.Left or Key.Right)) return;
+        e.Handled = true;
+        SnapTo(Index + (e.Key == Key.Left ? -1 : 1));
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnDetachedFromVisualTree(e);
+        _Stop();
+    }
+
+    void _OnPressed(object? sender, PointerPressedEventArgs e)
+    {
+        if (!CanScroll || !e.GetCurrentPoint(this).Properties.IsLeftButtonPressed) return;
+        _pressed = e.GetPosition(this);
+        _dragFrom = _position;
+    }
+
+    void _OnMoved(object? sender, PointerEventArgs e)
+    {
+        if (_pressed is not { } start) return;
+        var way = e.GetPosition(this).X - start.X;
+        if (!_isDragging && Math.Abs(way) < DragStart) return;
+        if (!_isDragging)
+        {
+            _Stop();
+            _isDragging = true;
+            _lastMove = (_position, Now);
+            e.Pointer.Capture(this); // no button is clicked any more
+        }
+        var position = _dragFrom - way / FirstStep;
+        var end = Math.Clamp(position, 0, Math.Max(0, Count - 1));
+        _MoveTo(end + (position - end) * 0.3); // beyond the last card it gets hard
+        var (passed, time) = ((Now - _lastMove.Time).TotalSeconds, Now);
+        if (passed <= 0) return;
+        _speed = (_position - _lastMove.Position) / passed;
+        _lastMove = (_position, time);
+    }
+
+    void _OnReleased(object? sender, PointerReleasedEventArgs e)
+    {
+        if (_isDragging) e.Pointer.Capture(null);
+        _EndDrag();
+    }
+
+    void _EndDrag()
+    {
+        _pressed = null;
+        if (!_isDragging) return;
+        _isDragging = false;
+        var isThrown = (Now - _lastMove.Time).TotalSeconds < 0.1;
+        SnapTo((int)Math.Round(_position + (isThrown ? _speed * ThrowSeconds : 0)));
+    }
+
+    /// <summary>Who goes through the cards with the keyboard sees where he is.</summary>
+    void _OnGotFocus(object? sender, FocusChangedEventArgs e)
+    {
+        if (e.NavigationMethod is not (NavigationMethod.Tab or NavigationMethod.Directional) || e.Source is not Visual focused) return;
+        var index = Children.IndexOf(focused.GetSelfAndVisualAncestors().OfType<Control>().FirstOrDefault(Children.Contains)!);
+        if (index >= 0) SnapTo(index);
+    }
+
+    void _Stop()
+    {
+        _glide?.Cancel();
+        _glide = null;
+    }
+
+    void _MoveTo(double position)
+    {
+        var before = Index;
+        _position = position;
+        _Place(Bounds.Width);
+        if (Index != before) OnPass?.Invoke(Index);
+    }
+
+    void _Place(double width)
+    {
+        for (var i = 0; i < Children.Count; i++)
+        {
+            var (card, distance) = (Children[i], i - _position);
+            var near = Math.Clamp(distance, -1, 1);
+            var place = near * FirstStep + (distance - near) * NextStep;
+            Pose.Of(card).Position = new Point(place, 0);
+            // what doesn't fit beside the others any more fades away
+            var outside = Math.Abs(place) + NextStep / 2 - width / 2;
+            card.Opacity = Math.Clamp(1 - outside / FadeWidth, 0, 1);
+            card.IsHitTestVisible = card.Opacity > 0.5;
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Lobby;
+
+// Where the buttons lead, and how much waits there.
+partial class PokerLobbyControlsCtrl
+{
+    [Part] readonly Button _profileButton = null!;
+    [Part] readonly Button _chipsButton = null!;
+    [Part] readonly Button _marketButton = null!;
+    [Part] readonly Button _notificationButton = null!;
+    [Part] readonly Button _metroButton = null!;
+    [Part] readonly Button _chatButton = null!;
+    [Part] readonly Button _anyTimeBonusButton = null!;
+    [Part] readonly Button _piggyBankButton = null!;
+    [Part] readonly Button _dailyTaskButton = null!;
+    [Part] readonly Button _gameInviteButton = null!;
+    [Part] readonly Button _buddiesButton = null!;
+    [Part] readonly Button _pokerClubsButton = null!;
+    [Part] readonly Button _leaderBoardButton = null!;
+    [Part] readonly Button _questsButton = null!;
+
+    static void _ShowCount(Button button, long count) => Badge.SetText(button, count > 0 ? $"{count}" : null);
+
+    void _AttachButtons()
+    {
+        _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
+        foreach (var (button, opener) in new[]
+        {
+            (_profileButton, "ShowProfile"), (_chipsButton, "ShowMarketWindow"), (_marketButton, "ShowMarketWindow"),
+            (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"), (_anyTimeBonusButton, "OnClickAnyTimeBonus"),
+            (_piggyBankButton, "ShowPiggyBankStatsPupupWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
+            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+        })
+        {
+            button.Click += (_, _) => UIController.NotBuilt(opener);
+        }
+        _playerCountSelector = Util.CreateInstance(R.data.coreComponents.ButtonSet, _playerCountPanel);
+        _playerCountSelector.SetOptions(new ButtonSetOptions
+        {
+            buttonTemplate = R.data.coreComponents.ButtonSetButton_Slide,
+            defferedInit = false,
+            defferedRefresh = false,
+            buttons =
+            [
+                .. new[] { 5, 9 }.Select((seats, index) => new ButtonSetButtonOptions
+                {
+                    index = index,
+                    text = LocalizationHandler.GetLocaleWithParams("lobby/seats", new Dictionary<string, string?> { ["0"] = $"{seats}" }),
+                    selected = index == 0,
+                }),
+            ],
+        });
+        _playerCountSelector.OnButtonClick += (_, _) => PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
+    }
+
+    void _OnUserAtomicUpdate()
+    {
+        var waiting = User.instance.atomic;
+        _ShowCount(_notificationButton, waiting.notificationCount);
+        _ShowCount(_buddiesButton, waiting.mobGiftCount);
+        _ShowCount(_pokerClubsButton, waiting.clanRewardCount);
+        _ShowCount(_leaderBoardButton, waiting.leaderboardRewardCount);
+    }
+}

@@ -1,0 +1,149 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby;
+
+public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
+
+/// <summary>Lies over the lobby: the player and his purse, what waits for him, and the ways to all other places.</summary>
+public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
+{
+    const int LongestName = 10, MostFlyingChips = 10;
+    const double RingSeconds = 1.1;
+
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly ImageItemCtrl _avatarFrame = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _level = null!;
+    [Part] readonly NumberTweenCtrl _chips = null!;
+    [Part] readonly TextBlock _chipsInfo = null!;
+    [Part] readonly NumberTweenCtrl _spCoins = null!;
+    [Part] readonly ParticleEffect _flyChipsToSeat = null!;
+    [Part] readonly Panel _offerButtonsPanel = null!;
+    [Part] readonly Panel _buttons = null!;
+    [Part] readonly Panel _playerCountPanel = null!;
+
+    ButtonSetCtrl _playerCountSelector = null!;
+    double _shownProgress;
+
+    /// <summary>The open controls, or null.</summary>
+    public static PokerLobbyControlsCtrl? instance { get; private set; }
+
+    /// <summary>The server has told all that a stored start didn't know.</summary>
+    public void InitUserDataComplete() => _OnUserAtomicUpdate();
+
+    /// <summary>Shows or hides the ways to other places.</summary>
+    public void ActivateAllButtons(bool active) => _buttons.IsVisible = active;
+
+    public void OnSetLobbyMode(PokerLobbyModes lobbyMode)
+    {
+        var isChoosingTable = lobbyMode == PokerLobbyModes.TableSelector;
+        _offerButtonsPanel.IsVisible = !isChoosingTable;
+        _playerCountPanel.IsVisible = isChoosingTable && PokerLobbyCtrl.selectedGameType != PokerLobbyGameTypes.Showdown;
+        if (!isChoosingTable || PokerLobbyCtrl.instance is not { } lobby) return;
+        var index = lobby.GetSelectedPlayerCount() == 5 ? 0 : 1;
+        if (_playerCountSelector.GetSelectedIndex() != index) _playerCountSelector.SelectButton(index);
+    }
+
+    /// <summary>Shows the player's chips, or what is left of them while he takes some to a table.</summary>
+    public void UpdateChips(bool onBuyIn)
+    {
+        if (onBuyIn && PokerLobbyCtrl.instance is { } lobby)
+        {
+            _chips.AnimateValue(User.instance.stats.cash - lobby.GetBuyInAmount());
+            var isCashTable = PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.TexasHoldem;
+            _chipsInfo.Text = $"+ ${lobby.GetBuyInAmount():N0}{(isCashTable ? " (On-Table)" : "")}";
+            SoundController.instance.Play("number_scroll");
+            return;
+        }
+        _chips.AnimateValue(User.instance.stats.cash);
+        if (!_IsAtTable()) _chipsInfo.Text = "";
+    }
+
+    /// <summary>Lets chips fly from the purse to a table. The more they are worth there, the more fly.</summary>
+    public void SendChipsToSeat(long cash, Control target)
+    {
+        if (cash == 0) return;
+        var bigBlind = PokerLobbyCtrl.instance?.GetTableConf()?.pokerTableInfo?.bigBlind ?? 0;
+        var count = bigBlind > 0 ? (int)Math.Clamp(cash / bigBlind, 1, MostFlyingChips) : 1;
+        Util.PlayParticleEffect(_flyChipsToSeat, count, target);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _AttachButtons();
+    }
+
+    protected override void _SetOptions(PokerLobbyControlsOptions options)
+    {
+        instance = this;
+        User.instance.OnStatsUpdate += _OnUserStatsUpdate;
+        User.instance.OnInfoUpdate += _RenderUserInfo;
+        User.instance.OnAtomicUpdate += _OnUserAtomicUpdate;
+        _OnUserAtomicUpdate();
+        _OnUserStatsUpdate();
+        User.instance.WaitForFullUserDataInit(() =>
+        {
+            if (!IsDestroyed) _CheckUserState();
+        });
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        User.instance.OnStatsUpdate -= _OnUserStatsUpdate;
+        User.instance.OnInfoUpdate -= _RenderUserInfo;
+        User.instance.OnAtomicUpdate -= _OnUserAtomicUpdate;
+        if (instance == this) instance = null;
+    }
+
+    /// <summary>What was held back while the player sat at a table is shown now.</summary>
+    static void _CheckUserState()
+    {
+        if (User.instance.info.HasRoomId()) return;
+        UIController.ShowPendingStatsCollectWindows();
+        UIController.ShowPendingSlideInPanel();
+    }
+
+    static bool _IsAtTable()
+    {
+        if (!User.instance.info.HasRoomId()) return false;
+        return PokerRoomManager.instance.GetRoomInstance(User.instance.info.roomId) is not { } room || room.data.seats.GetViewerSeatInfo() is not null;
+    }
+
+    void _OnUserStatsUpdate()
+    {
+        _ShowCount(_questsButton, User.instance.stats.questRewardsCount);
+        _RenderUserInfo();
+    }
+
+    void _RenderUserInfo()
+    {
+        var user = User.instance;
+        UpdateChips(onBuyIn: false);
+        _spCoins.AnimateValue(user.stats.specialCash);
+        _name.Text = Util.ShortString(user.info.name, LongestName);
+        _level.Text = LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{user.stats.level:N0}" });
+        _playerThumb.Level = $"{user.stats.level}";
+        _playerThumb.Face = PlayerFace.DrawnFaceOf(user.userId);
+        PlayerFace.Show(user, picture =>
+        {
+            if (!IsDestroyed) _playerThumb.Picture = picture;
+        });
+        _avatarFrame.SetUrl(Util.GetFrameUrlFromAvatarFrameHash(user.info.avatarFrameHash));
+        Pose.Of(_avatarFrame).Scale = Util.GetAvatarFrameScale(user.info.avatarFrameHash);
+        _FillRing(Math.Clamp(user.GetLevelProgress(), 0, 1));
+    }
+
+    void _FillRing(double progress)
+    {
+        if (progress == _shownProgress) return;
+        var from = _playerThumb.Progress;
+        _shownProgress = progress;
+        Run(() => Count(from, progress, RingSeconds, share =>
+        {
+            if (progress == _shownProgress) _playerThumb.Progress = share;
+        }));
+    }
+}

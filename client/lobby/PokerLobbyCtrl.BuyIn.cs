@@ -1,0 +1,174 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby;
+
+// How many chips the player takes along, and the way to the table.
+partial class PokerLobbyCtrl
+{
+    const double SecondsBeforeTableOpens = 0.6;
+
+    [Part] readonly Control _buyInPanel = null!;
+    [Part] readonly TextBlock _currentBuyIn = null!;
+    [Part] readonly Amount _buyIn = null!;
+    [Part] readonly Slider _buyInSlider = null!;
+    [Part] readonly ToggleButton _maxBuyButton = null!;
+    [Part] readonly ToggleSwitch _autoReBuyToggle = null!;
+    [Part] readonly ToggleSwitch _autoTopOffToggle = null!;
+    [Part] readonly Control _buyInSettings = null!;
+    [Part] readonly Button _playButton = null!;
+
+    long _buyInAmount;
+
+    bool _isJoining;
+
+    bool IsMaxBuyIn => _maxBuyButton.IsChecked == true;
+
+    public long GetBuyInAmount() => _buyInAmount;
+
+    public void ShowBuyInPanel(bool isShown) => _buyInPanel.IsVisible = isShown;
+
+    /// <summary>Joins a table. One that isn't picked yet is only picked.</summary>
+    /// <param name="clickedTableConf">The table.</param>
+    /// <param name="card">Where the chips fly to.</param>
+    /// <returns>True when a join or a purchase of chips has begun.</returns>
+    public bool OnClickJoinButton(Items.ItemConf clickedTableConf, Control card)
+    {
+        if (_isJoining) return false;
+        MetroOverlayManager.instance.CloseActiveWindow();
+        if (clickedTableConf.itemId != _tableConf?.itemId)
+        {
+            _PickTable(Math.Max(0, _GetSortedTableConfigs().FindIndex(table => table.itemId == clickedTableConf.itemId)));
+            return false;
+        }
+        if (TableLock.Of(clickedTableConf) is { } missing)
+        {
+            _TellWhatIsMissing(clickedTableConf, missing);
+            return false;
+        }
+        if (User.instance.stats.cash < _buyInAmount)
+        {
+            PokerRejoinWindowCtrl.ShowBuyChipOption(_buyInAmount, isBought =>
+            {
+                if (isBought && !IsDestroyed) OnClickJoinButton(clickedTableConf, card);
+            });
+            return true;
+        }
+        PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: true);
+        PokerLobbyControlsCtrl.instance?.SendChipsToSeat(_buyInAmount, card);
+        _SetJoining(true);
+        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" }, _JoinPokerRoomCallback);
+        return true;
+    }
+
+    static void _TellWhatIsMissing(Items.ItemConf table, TableLock missing)
+    {
+        var requirement = missing.League is null ? $"LEVEL {missing.Level}" : missing.LeagueName;
+        UIController.Alert(requirement, LocalizationHandler.GetLocaleWithParams("lobby/table_min_alert", new Dictionary<string, string?>
+        {
+            ["requirement"] = requirement,
+            ["tableName"] = LocalizationHandler.GetLocaleDynaConf(table, "n"),
+        }));
+    }
+
+    void _JoinPokerRoomCallback(PokerRoom? room, IOResponse reply)
+    {
+        if (IsDestroyed) return;
+        if (room is null)
+        {
+            _SetJoining(false);
+            _UpdateBuyInAmount();
+            PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: false);
+            return;
+        }
+        Run(async () =>
+        {
+            await Wait(SecondsBeforeTableOpens);
+            UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room.roomId, src = "lobby" }, forceQuitRoom: false);
+            _SetJoining(false);
+        });
+    }
+
+    void _SetJoining(bool isJoining)
+    {
+        _isJoining = isJoining;
+        _playButton.IsEnabled = !isJoining && _tableConf is not null;
+    }
+
+    void _AttachBuyIn()
+    {
+        _playButton.Click += (_, _) =>
+        {
+            if (_tableConf is not null) OnClickJoinButton(_tableConf, _tableList.GetInstance(_carousel.Index) ?? (Control)_playButton);
+        };
+        _buyInSlider.ValueChanged += (_, _) =>
+        {
+            if (!_isSettingSliders) _OnPlayerMovesBuyIn();
+        };
+        _maxBuyButton.Click += (_, _) => _SetMaxBuyIn(IsMaxBuyIn);
+        _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
+        _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
+    }
+
+    void _RestoreBuyIn()
+    {
+        var isFixed = selectedGameType == PokerLobbyGameTypes.SitNGO;
+        _maxBuyButton.IsChecked = isFixed || LocalStore.instance.GetUserData("LobbyMaxBuyValue", 1) == 1;
+        _maxBuyButton.IsVisible = _buyInSettings.IsVisible = _buyInSlider.IsEnabled = !isFixed;
+        _ShowBuyInSettings();
+    }
+
+    void _ShowBuyInSettings()
+    {
+        _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
+        _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
+    }
+
+    void _SetMaxBuyIn(bool isMax)
+    {
+        _maxBuyButton.IsChecked = isMax;
+        LocalStore.instance.SetUserData("LobbyMaxBuyValue", isMax ? 1 : 0, true);
+        OnTableSliderValueChange();
+    }
+
+    /// <summary>Who takes the slider in his hand no longer wants the most.</summary>
+    void _OnPlayerMovesBuyIn()
+    {
+        if (_tableConf is null) return;
+        if (IsMaxBuyIn)
+        {
+            _maxBuyButton.IsChecked = false;
+            LocalStore.instance.SetUserData("LobbyMaxBuyValue", 0, true);
+        }
+        _SetBuyInSlider(_buyInSlider.Value);
+        SoundController.instance.PlayWithTimeCheck("number_scroll", 2);
+    }
+
+    void _SetBuyInSlider(double value)
+    {
+        _isSettingSliders = true;
+        _buyInSlider.Value = value;
+        _isSettingSliders = false;
+        _Remember("LobbySliderValue", value);
+        _UpdateBuyInAmount();
+    }
+
+    void _UpdateBuyInAmount()
+    {
+        if (_isJoining || _tableConf?.pokerTableInfo is not { } table) return;
+        var rules = BuyInRules.Of(table);
+        if (IsMaxBuyIn || rules.Maximum <= rules.Minimum)
+        {
+            _isSettingSliders = true;
+            _buyInSlider.Value = 1;
+            _isSettingSliders = false;
+        }
+        _buyInAmount = rules.AmountAt(_buyInSlider.Value);
+        _buyIn.Text = $"{_buyInAmount:N0}";
+        var missing = _buyInAmount - User.instance.stats.cash;
+        _currentBuyIn.Text = User.instance.stats.level < _tableConf.info.levelRequired ? _Text("lobby/buy_in_unlock", "level", $"{_tableConf.info.levelRequired}")
+            : missing > 0 ? _Text("lobby/more_chips_required", "chipsDeficit", Util.FormatChips(missing))
+            : _Text("lobby/buy_in_amount", "buyAmount", Util.FormatChips(_buyInAmount));
+    }
+}

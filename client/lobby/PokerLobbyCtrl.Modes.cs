@@ -1,0 +1,106 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Economy;
+
+namespace Quillmoor.Lobby;
+
+// The ways to play: one large card for the tables, smaller ones for all else.
+partial class PokerLobbyCtrl
+{
+    [Part] readonly Button _texasHoldemButton = null!;
+    [Part] readonly Button _sitNGoButton = null!;
+    [Part] readonly Button _showdownButton = null!;
+    [Part] readonly Button _privateGameButton = null!;
+    [Part] readonly Button _spinWheelButton = null!;
+    [Part] readonly Button _slotMachineButton = null!;
+    [Part] readonly Button _saleOfferButton = null!;
+    [Part] readonly Button _appPromoPelloryButton = null!;
+    [Part] readonly Button _appPromoSBQButton = null!;
+    [Part] readonly TextBlock _spinChipsRemainingText = null!;
+    [Part] readonly TextBlock _slotChipsRemainingText = null!;
+    [Part] readonly Control _showdownLiveTag = null!;
+    [Part] readonly Control _showdownENDTag = null!;
+    [Part] readonly TextBlock _showdownTime = null!;
+
+    /// <summary>The wheel on its card, which tells of no prizes.</summary>
+    public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
+
+    /// <summary>The showdown on its card, or null.</summary>
+    public IShowdown? ActiveShowdown { get; private set; }
+
+    public void OnClickModeSelectionButton(string buttonId)
+    {
+        Util.Vibrate(HapticTypes.Success);
+        switch (buttonId)
+        {
+            case "texas_holdem": _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem); break;
+            case "sit_n_go": _ShowTablesOf(PokerLobbyGameTypes.SitNGO); break;
+            case "show_down": _ShowTablesOf(PokerLobbyGameTypes.Showdown); break;
+            case "private_game": UIController.NotBuilt("ShowPrivateLobbyWindow"); break;
+            case "spin_wheel": UIController.NotBuilt("ShowSpinWheel"); break;
+            case "slot_machine": UIController.NotBuilt("ShowSlotMachineWindow"); break;
+            case "sale_offer": UIController.NotBuilt("ShowMarketWindow"); break;
+            case "pellory": _OpenAppPromo("APP_PROMO_PELLORY", "app_from_lobby", "Pellory"); break;
+            case "sablecrest": _OpenAppPromo("APP_PROMO_SBQ", "app_from_sbq", "SBQ"); break;
+        }
+    }
+
+    static void _OpenAppPromo(string item, string context, string app)
+    {
+        Util.OpenURLConfirm(Items.instance.GetItemByName(item)?.data["C"].Text("dynl") ?? "", "Store Page");
+        Analytics.TrackViralityEvent(context, app, "request");
+    }
+
+    void _AttachModes()
+    {
+        foreach (var (button, id) in new[]
+        {
+            (_texasHoldemButton, "texas_holdem"), (_sitNGoButton, "sit_n_go"), (_showdownButton, "show_down"), (_privateGameButton, "private_game"),
+            (_spinWheelButton, "spin_wheel"), (_slotMachineButton, "slot_machine"), (_saleOfferButton, "sale_offer"),
+            (_appPromoPelloryButton, "pellory"), (_appPromoSBQButton, "sablecrest"),
+        })
+        {
+            button.Click += (_, _) => OnClickModeSelectionButton(id);
+        }
+        _appPromoPelloryButton.IsVisible = Offers.IsCountryCodeAvailable(Items.instance.GetItemByName("APP_PROMO_PELLORY"));
+        _appPromoSBQButton.IsVisible = Offers.IsCountryCodeAvailable(Items.instance.GetItemByName("APP_PROMO_SBQ"));
+    }
+
+    void _ShowTablesOf(PokerLobbyGameTypes gameType)
+    {
+        selectedGameType = gameType;
+        SetLobbyMode(PokerLobbyModes.TableSelector);
+        _RenderTables();
+    }
+
+    void _ShowMachineChips()
+    {
+        _slotChipsRemainingText.Text = $"{User.instance.stats.slotChips}";
+        _spinChipsRemainingText.Text = $"{User.instance.stats.spinChips}";
+    }
+
+    void _InitShowDownCard()
+    {
+        var current = Showdowns.Manager?.GetCurrentShowdown();
+        if (current?.showdownId != ActiveShowdown?.showdownId) _FollowShowdown(current);
+        _RenderShowdownStats();
+    }
+
+    void _FollowShowdown(IShowdown? showdown)
+    {
+        ActiveShowdown?.OnShowdownStatusUpdate -= _RenderShowdownStats;
+        ActiveShowdown = showdown;
+        if (showdown?.IsOpen() == true) showdown.OnShowdownStatusUpdate += _RenderShowdownStats;
+    }
+
+    void _RenderShowdownStats()
+    {
+        if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
+        _showdownLiveTag.IsVisible = ActiveShowdown?.status is "a" or "r";
+        _showdownENDTag.IsVisible = ActiveShowdown?.status == "e";
+        _showdownTime.IsVisible = ActiveShowdown?.status == "";
+        if (ActiveShowdown is not { status: "" } next) return;
+        var seconds = next.GetTimeTillStart();
+        _showdownTime.Text = _Text("show_down/starts_in", "0", seconds > 0 ? string.Join(' ', Util.FormatTimeDuration(seconds)) : "0");
+    }
+}

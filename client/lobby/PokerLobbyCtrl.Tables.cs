@@ -1,0 +1,214 @@
+using System.Globalization;
+using Avalonia.Controls;
+
+namespace Quillmoor.Lobby;
+
+// The tables of the chosen game, cheapest first, and which of them is picked.
+partial class PokerLobbyCtrl
+{
+    const double CarouselSnapDelay = 0.1, FocusSeconds = 0.18;
+
+    [Part] readonly DataListCtrl _tableList = null!;
+    [Part] readonly CardCarousel _carousel = null!;
+    [Part] readonly Slider _tableSlider = null!;
+    [Part] readonly Button _previousButton = null!;
+    [Part] readonly Button _nextButton = null!;
+    [Part] readonly Button _backButton = null!;
+    [Part] readonly TextBlock _gameTypeName = null!;
+    [Part] readonly Button _infoButton = null!;
+    [Part] readonly Control _noActiveShowdown = null!;
+    [Part] readonly Button _hallOfFameShowDownBtn = null!;
+    [Part] readonly Button _showDownRewardBtn = null!;
+
+    List<Items.ItemConf> _renderedTableConfs = [];
+    PokerLobbyGameTypes _previousLobbyGameType;
+    int _tableId = -1, _lastRenderedTableId = -1;
+    Items.ItemConf? _tableConf;
+    int _selectedPlayerCount = 5;
+    long _selectedMinBuyInAmount;
+    bool _isSettingSliders;
+
+    public int GetSelectedPlayerCount() => _selectedPlayerCount;
+
+    /// <summary>The picked table, or null when there is none.</summary>
+    public Items.ItemConf? GetTableConf() => _tableConf;
+
+    TableSlider Places => new(_GetSortedTableConfigs().Count, IsMaxBuyIn);
+
+    static string SelectedTableKey => selectedGameType == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
+
+    /// <summary>Changes to tables with so many seats, at about the same stakes.</summary>
+    public void SetSelectedPlayerCount(int playerCount)
+    {
+        _selectedPlayerCount = playerCount;
+        _SetTableId(_FindMatchingTableConf());
+    }
+
+    /// <summary>In the tutorial the cards stay where they are.</summary>
+    public void SetTutorialMode(bool mode)
+    {
+        _lastRenderedTableId = -1;
+        _previousLobbyGameType = PokerLobbyGameTypes.Default;
+        SetLobbyMode(PokerLobbyModes.GameTypeSelector);
+        _carousel.CanScroll = !mode;
+    }
+
+    /// <summary>The cards have come to rest: this one is picked now.</summary>
+    public void OnCarouselCellIndexChange(int selectedIndex)
+    {
+        if (selectedGameType == PokerLobbyGameTypes.Showdown) return;
+        if (_renderedTableConfs.ElementAtOrDefault(selectedIndex) is { } conf && conf != _tableConf) _PickTable(selectedIndex);
+        Util.Vibrate(HapticTypes.MediumImpact);
+        _UpdateScrollFocus(selectedIndex, FocusSeconds);
+    }
+
+    public void OnTableSliderValueChange()
+    {
+        var tables = _GetSortedTableConfigs();
+        if (tables.Count == 0) return;
+        var (slider, place) = (new TableSlider(tables.Count, IsMaxBuyIn), _tableSlider.Value);
+        _Remember("LobbyTableSliderValue", place);
+        _SetTableId(tables[slider.TableAt(place)].itemId);
+        _SetBuyInSlider(slider.BuyInAt(place));
+    }
+
+    void _AttachTables()
+    {
+        _carousel.OnCellIndexChange += OnCarouselCellIndexChange;
+        _carousel.OnPass += index => _UpdateScrollFocus(index, FocusSeconds);
+        _previousButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index - 1);
+        _nextButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index + 1);
+        _backButton.Click += (_, _) => SetLobbyMode(PokerLobbyModes.GameTypeSelector);
+        _infoButton.Click += (_, _) => UIController.NotBuilt("ShowInfoMetroWindow");
+        _hallOfFameShowDownBtn.Click += (_, _) => UIController.NotBuilt("ShowHallOfFameShowDownWindow");
+        _showDownRewardBtn.Click += (_, _) => UIController.NotBuilt("ShowShowDownRewardMetroWindow");
+        _tableSlider.ValueChanged += (_, _) =>
+        {
+            if (!_isSettingSliders) OnTableSliderValueChange();
+        };
+    }
+
+    void _OpenTableSelector()
+    {
+        var isShowdown = selectedGameType == PokerLobbyGameTypes.Showdown;
+        _gameTypeName.Text = _Text(selectedGameType switch
+        {
+            PokerLobbyGameTypes.SitNGO => "common/sitngo_text",
+            PokerLobbyGameTypes.Showdown => "show_down/showdown",
+            _ => "lobby/texas_holdem",
+        });
+        _noActiveShowdown.IsVisible = false;
+        _hallOfFameShowDownBtn.IsVisible = _showDownRewardBtn.IsVisible = isShowdown;
+        _buyInPanel.IsVisible = _tableSlider.IsVisible = !isShowdown;
+        if (isShowdown) return;
+        _RestoreBuyIn();
+        _isSettingSliders = true;
+        _tableSlider.Value = double.TryParse(LocalStore.instance.GetUserData("LobbyTableSliderValue", "0.0"), CultureInfo.InvariantCulture, out var place) ? Math.Clamp(place, 0, 1) : 0;
+        _isSettingSliders = false;
+        var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;
+        _SetTableId(_IsOnOffer(stored) ? stored : _FindMatchingTableConf());
+    }
+
+    /// <summary>The catalogue may have lost the table that was picked last.</summary>
+    static bool _IsOnOffer(int tableId) => Items.instance.itemIndex.GetValueOrDefault(tableId)?.pokerTableInfo?.GetGameMode() == selectedGameType;
+
+    void _RenderTables(bool showCurrentShowdown = false)
+    {
+        var wasShowdown = _previousLobbyGameType == PokerLobbyGameTypes.Showdown;
+        if (wasShowdown != (selectedGameType == PokerLobbyGameTypes.Showdown)) _tableList.ClearAllItems();
+        _previousLobbyGameType = selectedGameType;
+        if (selectedGameType == PokerLobbyGameTypes.Showdown) _RenderShowdownPokerTables(showCurrentShowdown);
+        else _RenderDefaultPokerTables();
+    }
+
+    void _RenderDefaultPokerTables()
+    {
+        _renderedTableConfs = _GetSortedTableConfigs();
+        _tableList.RenderItems(new DataListOptions { items = _renderedTableConfs, componentTemplate = R.data.poker.PokerLobbyTableItem });
+        _UpdateScrollFocus(_carousel.Index, 0);
+    }
+
+    void _RenderShowdownPokerTables(bool showCurrentShowdown)
+    {
+        if (Showdowns.Manager is { } manager) manager.FetchShowdownDataList(() => Show(manager.GetShowdownList()));
+        else Show([]);
+        if (showCurrentShowdown && Showdowns.Manager?.GetCurrentShowdown() is not null) UIController.NotBuilt("ShowShowdownWindow");
+
+        void Show(IReadOnlyList<IShowdown> showdowns)
+        {
+            if (IsDestroyed || selectedGameType != PokerLobbyGameTypes.Showdown) return;
+            var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
+            PokerLobbyShowdownItemOptions[] cards =
+            [
+                .. from showdown in showdowns
+                   where showdown.IsOpen() || (showdown.status is "e" or "c" && showdown.endTime >= oldest)
+                   orderby showdown.IsOpen() ? 0 : 1
+                   select new PokerLobbyShowdownItemOptions(showdown.showdownId),
+            ];
+            _tableList.RenderItems(new DataListOptions { items = cards, componentTemplate = R.data.poker.PokerLobbyShowdownItem });
+            _noActiveShowdown.IsVisible = cards.Length == 0;
+            _previousButton.IsVisible = _nextButton.IsVisible = cards.Length > 1;
+        }
+    }
+
+    void _ShowRewardCount() => Badge.SetText(_showDownRewardBtn, User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null);
+
+    List<Items.ItemConf> _GetSortedTableConfigs()
+    {
+        var group = $"{_selectedPlayerCount}_PLAYER{(selectedGameType == PokerLobbyGameTypes.SitNGO ? "_SITNGO" : "")}";
+        return [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
+    }
+
+    /// <summary>The table with the stakes that the player had before, or the cheapest; -1 when there is none.</summary>
+    int _FindMatchingTableConf()
+    {
+        var tables = _GetSortedTableConfigs();
+        return (tables.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? tables.FirstOrDefault())?.itemId ?? -1;
+    }
+
+    void _SetTableId(int tableId)
+    {
+        _tableId = tableId;
+        _tableConf = Items.instance.itemIndex.GetValueOrDefault(tableId);
+        _SetJoining(_isJoining);
+        if (_tableConf?.pokerTableInfo is not { } table) return;
+        _selectedMinBuyInAmount = table.minBuyIn;
+        _selectedPlayerCount = table.maxPlayerCount;
+        _UpdateBuyInAmount();
+        LocalStore.instance.SetUserData(SelectedTableKey, tableId, true);
+        _UpdateTableList();
+    }
+
+    /// <summary>Brings the picked card to the middle, once the player has stopped looking for another.</summary>
+    void _UpdateTableList()
+    {
+        if (_lastRenderedTableId == _tableId) return;
+        _lastRenderedTableId = _tableId;
+        var tables = _GetSortedTableConfigs();
+        if (_previousLobbyGameType == selectedGameType && !tables.SequenceEqual(_renderedTableConfs)) _RenderDefaultPokerTables();
+        _renderedTableConfs = tables;
+        var index = tables.FindIndex(table => table.itemId == _tableId);
+        Util.LazyExec("PokerLobbyCarouselSnap", CarouselSnapDelay, () => _carousel.SnapTo(index), this);
+    }
+
+    /// <summary>Moves the slider to a table, which picks it.</summary>
+    void _PickTable(int index)
+    {
+        var place = Places.PlaceOf(index);
+        if (_tableSlider.Value == place) OnTableSliderValueChange();
+        else _tableSlider.Value = place;
+    }
+
+    void _UpdateScrollFocus(int selectedIndex, double seconds)
+    {
+        for (var i = 0; i < _tableList.GetItemsCount(); i++) (_tableList.GetInstance(i) as PokerLobbyTableItemCtrl)?.OnScrollFocusDeltaUpdate(i - selectedIndex, seconds);
+        _previousButton.IsVisible = selectedIndex > 0;
+        _nextButton.IsVisible = selectedIndex < _tableList.GetItemsCount() - 1;
+    }
+
+    /// <summary>Keeps a slider's place for the next time. At a table the player has other things in mind.</summary>
+    static void _Remember(string key, double value)
+    {
+        if (!User.instance.info.HasRoomId()) LocalStore.instance.SetUserData(key, value.ToString(CultureInfo.InvariantCulture), true);
+    }
+}

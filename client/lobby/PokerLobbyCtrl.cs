@@ -1,0 +1,154 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Lobby;
+
+public sealed record PokerLobbyOptions : ClosableWindowOptions
+{
+    public PokerLobbyModes lobbyMode { get; init; }
+}
+
+/// <summary>
+/// The player's place between tables. He chooses what to play, then a table and the chips that he takes along.
+/// </summary>
+public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOptions>
+{
+    const string ControlsKey = "PokerLobbyControls";
+
+    [Part] readonly Panel _modeContainer = null!;
+    [Part] readonly Panel _tableContainer = null!;
+
+    PokerLobbyModes _currentLobbyMode;
+
+    /// <summary>The open lobby, or null.</summary>
+    public static PokerLobbyCtrl? instance { get; private set; }
+
+    /// <summary>What was chosen last, here or by sitting down at a table. It outlives the lobby.</summary>
+    public static PokerLobbyGameTypes selectedGameType { get; set; }
+
+    public PokerLobbyModes GetPokerLobbyMode() => _currentLobbyMode;
+
+    /// <summary>Shows the ways to play, or the tables of the chosen one.</summary>
+    public void SetLobbyMode(PokerLobbyModes lobbyMode)
+    {
+        var isChange = _currentLobbyMode != PokerLobbyModes.Default && _currentLobbyMode != lobbyMode;
+        _currentLobbyMode = lobbyMode;
+        if (isChange) SoundController.instance.Play("woosh_large");
+        if (lobbyMode == PokerLobbyModes.TableSelector)
+        {
+            if (selectedGameType == PokerLobbyGameTypes.Default) selectedGameType = PokerLobbyGameTypes.TexasHoldem;
+            _OpenTableSelector();
+        }
+        else
+        {
+            _InitShowDownCard();
+        }
+        _SwitchTo(lobbyMode == PokerLobbyModes.TableSelector ? _tableContainer : _modeContainer, isChange);
+        PokerLobbyControlsCtrl.instance?.OnSetLobbyMode(lobbyMode);
+    }
+
+    /// <summary>Fresh data of the player has arrived.</summary>
+    public void Rerender()
+    {
+        SetLobbyMode(_currentLobbyMode == PokerLobbyModes.Default ? PokerLobbyModes.GameTypeSelector : _currentLobbyMode);
+        if (_currentLobbyMode == PokerLobbyModes.TableSelector) _RenderTables();
+    }
+
+    /// <summary>The server has told all that a stored start didn't know.</summary>
+    public void InitUserDataComplete()
+    {
+        _InitShowDownCard();
+        if (_currentLobbyMode == PokerLobbyModes.TableSelector) _RenderTables();
+    }
+
+    public override void Close()
+    {
+        PokerLobbyControlsCtrl.instance?.Close();
+        base.Close();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _AttachModes();
+        _AttachTables();
+        _AttachBuyIn();
+    }
+
+    protected override void _SetOptions(PokerLobbyOptions options)
+    {
+        instance = this;
+        User.instance.OnStatsUpdate += _OnUserStatsUpdate;
+        User.instance.OnInfoUpdate += _UpdateBuyInAmount;
+        User.instance.OnAtomicUpdate += _ShowRewardCount;
+        User.instance.OnSettingsUpdate += _ShowBuyInSettings;
+        if (Main.instance is { } main) main.OnTimerTick += _RenderShowdownStats;
+        SoundController.instance.PlayBackgroundMusic("background_music");
+        _ShowPokerLobbyControls();
+        NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
+
+        var mode = options.lobbyMode == PokerLobbyModes.Default ? PokerLobbyModes.GameTypeSelector : options.lobbyMode;
+        SetLobbyMode(mode);
+        if (mode == PokerLobbyModes.TableSelector) _RenderTables(showCurrentShowdown: true);
+        _ShowMachineChips();
+        _ShowRewardCount();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        User.instance.OnStatsUpdate -= _OnUserStatsUpdate;
+        User.instance.OnInfoUpdate -= _UpdateBuyInAmount;
+        User.instance.OnAtomicUpdate -= _ShowRewardCount;
+        User.instance.OnSettingsUpdate -= _ShowBuyInSettings;
+        if (Main.instance is { } main) main.OnTimerTick -= _RenderShowdownStats;
+        _FollowShowdown(null);
+        if (instance != this) return;
+        instance = null;
+        SceneOverlayManager.instance.DestroySingleton(ControlsKey);
+    }
+
+    /// <summary>What lies over the lobby: the player, his purse and the ways to all other places.</summary>
+    void _ShowPokerLobbyControls() => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerLobbyControls, new PokerLobbyControlsOptions
+    {
+        noQueue = true,
+        hasMask = false,
+        soundEffect = false,
+        singleton = ControlsKey,
+        enableAnalyticsButtonClick = true,
+        siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
+    });
+
+    void _SwitchTo(Panel shown, bool isAnimated)
+    {
+        var hidden = shown == _modeContainer ? _tableContainer : _modeContainer;
+        shown.IsVisible = shown.IsHitTestVisible = true;
+        hidden.IsHitTestVisible = false;
+        if (!isAnimated)
+        {
+            (shown.Opacity, hidden.Opacity, hidden.IsVisible) = (1, 0, false);
+            Pose.Of(shown).Position = default;
+            return;
+        }
+        var side = shown == _tableContainer ? 1 : -1;
+        Pose.Of(shown).Position = new(90 * side, 0);
+        Run(() => Move(shown, default, 0.35));
+        Run(() => Fade(shown, 1, 0.25));
+        Run(() => Move(hidden, new(-90 * side, 0), 0.25));
+        Run(async () =>
+        {
+            await Fade(hidden, 0, 0.15);
+            hidden.IsVisible = hidden.IsHitTestVisible; // unless the player has come back meanwhile
+        });
+    }
+
+    void _OnUserStatsUpdate()
+    {
+        _UpdateBuyInAmount();
+        _ShowMachineChips();
+    }
+
+    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+
+    static string _Text(string term, string name, string value) =>
+        LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = value });
+}

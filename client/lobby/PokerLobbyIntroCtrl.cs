@@ -1,0 +1,92 @@
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+using Quillmoor.Economy;
+
+namespace Quillmoor.Lobby;
+
+/// <summary>
+/// The first screen of a new player. He chooses a name and gets a gift; then the lobby opens, where both stay in their places.
+/// </summary>
+public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptions>
+{
+    const double SecondsBeforeQuestion = 1, SecondsForName = 1, SecondsForChips = 1.6;
+    const int FlyingChips = 12;
+
+    [Part] readonly Panel _leftTop = null!;
+    [Part] readonly Panel _rightTop = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly NumberTweenCtrl _chips = null!;
+    [Part] readonly ParticleEffect _flyChipsParticle = null!;
+
+    public static PokerLobbyIntroCtrl? instance { get; private set; }
+
+    /// <summary>A player without a name is new, and so is one whose welcome gift still waits.</summary>
+    public static bool IsNewInstall() => !User.instance.HasName() || Offers.IsOfferActive("WELCOME_BONUS");
+
+    protected override void _SetOptions(ClosableWindowOptions options)
+    {
+        instance = this;
+        User.instance.OnInfoUpdate += _ShowPlayer;
+        _leftTop.Opacity = _rightTop.Opacity = 0;
+        _chips.SetValue(User.instance.stats.cash);
+        _ShowPlayer();
+        Run(User.instance.HasName() ? _ShowPlayerName : _AskForPlayerName);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        User.instance.OnInfoUpdate -= _ShowPlayer;
+        if (instance == this) instance = null;
+    }
+
+    void _ShowPlayer()
+    {
+        _name.Text = User.instance.info.name;
+        _playerThumb.Face = PlayerFace.DrawnFaceOf(User.instance.userId);
+        PlayerFace.Show(User.instance, picture =>
+        {
+            if (!IsDestroyed) _playerThumb.Picture = picture;
+        });
+    }
+
+    async Task _AskForPlayerName()
+    {
+        await Wait(SecondsBeforeQuestion);
+        UIController.ShowPlayerNameWindow(() =>
+        {
+            if (!IsDestroyed) Run(_ShowPlayerName);
+        });
+    }
+
+    async Task _ShowPlayerName()
+    {
+        SoundController.instance.Play("woosh_quick");
+        await _SlideIn(_leftTop);
+        Offers.ShowWelcomeBonus(isGiven =>
+        {
+            if (!IsDestroyed) Run(() => _ShowChips(isGiven));
+        });
+    }
+
+    async Task _ShowChips(bool areNew)
+    {
+        await _SlideIn(_rightTop);
+        if (areNew)
+        {
+            Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
+            _chips.AnimateValue(User.instance.stats.cash);
+            await Wait(SecondsForChips);
+        }
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        Main.instance?.ShowFullControls();
+    }
+
+    async Task _SlideIn(Panel part)
+    {
+        Pose.Of(part).Position = new(0, -80);
+        await Task.WhenAll(Move(part, default, 0.45, new BackEaseOut()), Fade(part, 1, 0.25));
+        await Wait(SecondsForName / 2);
+    }
+}

@@ -1,0 +1,18 @@
+using Quillmoor.Lobby;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        public static partial class poker
+        {
+            public static ViewTemplate<PokerLobbyCtrl> PokerLobby { get; } = new();
+            public static ViewTemplate<PokerLobbyControlsCtrl> PokerLobbyControls { get; } = new();
+            public static ViewTemplate<PokerLobbyIntroCtrl> PokerLobbyIntro { get; } = new();
+            public static ViewTemplate<PokerLobbyShowdownItemCtrl> PokerLobbyShowdownItem { get; } = new();
+            public static ViewTemplate<PokerLobbyTableItemCtrl> PokerLobbyTableItem { get; } = new();
+        }
+    }
+}

@@ -1,0 +1,16 @@
+using Quillmoor.Rewards;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        public static partial class popups
+        {
+            public static ViewTemplate<StatsCollectWindowCtrl> StatsCollectWindow { get; } = new();
+            public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffect { get; } = new();
+            public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffectWithIcon { get; } = new();
+        }
+    }
+}

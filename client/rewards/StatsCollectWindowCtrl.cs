@@ -1,0 +1,124 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Rewards;
+
+/// <summary>
+/// Shows what the player has been given: the reward in the middle, and his balance, which counts up to its new value while
+/// the reward flies there. The server has paid it already.
+/// </summary>
+public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptions>
+{
+    const int FewestParticles = 5, MostParticles = 20, AmountPerParticle = 1000;
+
+    static readonly string[] _currencies = ["c", "sc", "slc", "spc"];
+
+    [Part] readonly Border _background = null!;
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly Panel _purse = null!;
+    [Part] readonly NumberTweenCtrl _chips = null!;
+    [Part] readonly TextBlock _chipsLabel = null!;
+    [Part] readonly TextBlock _chipsInfo = null!;
+    [Part] readonly Panel _effectsContainer = null!;
+    [Part] readonly ParticleEffect _flyChipsParticle = null!;
+    [Part] readonly ParticleEffect _flyVIPTokenParticle = null!;
+    [Part] readonly ParticleEffect _flySlotChipsParticle = null!;
+    [Part] readonly ParticleEffect _flySpinChipsParticle = null!;
+
+    string _defaultPropertyName = "c";
+    long _valueBeforeUpdate;
+
+    public void OnClickBackground() => Close();
+
+    /// <summary>The reward has been seen: it flies to the balance.</summary>
+    public void OnFinishEffectShowAnimation()
+    {
+        if (Options?.rewards is not [{ rewards: { } reward }, ..]) return;
+        if (reward.ContainsKey(_defaultPropertyName)) _chips.AnimateValue(_GetBalance());
+        foreach (var (currency, amount) in reward)
+        {
+            if (_ParticlesOf(currency) is not { } particles) continue;
+            var count = Math.Clamp(_NumberOf(amount) / AmountPerParticle, FewestParticles, MostParticles);
+            Util.PlayParticleEffect(particles, (int)count, _purse);
+        }
+        SoundController.instance.Play("chips_collect");
+    }
+
+    public override void OnFinishHideAnimation()
+    {
+        var callback = Options?.callback;
+        base.OnFinishHideAnimation();
+        callback?.Invoke();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _background.PointerPressed += (_, _) => OnClickBackground();
+    }
+
+    protected override void _SetOptions(StatsCollectWindowOptions options)
+    {
+        _ShowPlayer();
+        _ShowBalance(options.rewards);
+        if (options.rewards.Count == 0) return;
+        var bonus = options.rewards.Count > 1 ? options.rewards[1] : default;
+        var effect = Util.CreateInstance(options.effectTemplate ?? R.data.popups.StatsCollectWindowEffect, _effectsContainer);
+        effect.SetParent(this);
+        effect.SetOptions(options.effectTemplateOptions with
+        {
+            title = options.rewards[0].title,
+            message = _Describe(options.rewards[0]),
+            bonusTitle = bonus.title,
+            bonusMessage = _Describe(bonus),
+            currency = _defaultPropertyName,
+        });
+    }
+
+    static string _Describe(StatsCollectReward reward) => reward.subTitle + Util.SerializeRewards(reward.rewards, newLine: true, formatNumber: true);
+
+    // amounts given as text are only shown
+    static long _NumberOf(JsonNode? amount) => amount?.GetValueKind() == System.Text.Json.JsonValueKind.Number ? JsonFields.ToLong(amount) ?? 0 : 0;
+
+    void _ShowPlayer()
+    {
+        var user = User.instance;
+        _playerName.Text = user.info.name;
+        _playerThumb.Face = PlayerFace.DrawnFaceOf(user.userId);
+        PlayerFace.Show(user, picture =>
+        {
+            if (!IsDestroyed) _playerThumb.Picture = picture;
+        });
+    }
+
+    /// <summary>The balance of the first currency that is in the rewards, as it was before them.</summary>
+    void _ShowBalance(IReadOnlyList<StatsCollectReward> rewards)
+    {
+        _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
+        _valueBeforeUpdate = _GetBalance() - rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName]));
+        _chips.prefix = _defaultPropertyName == "c" ? "$" : "";
+        _chips.SetValue(_valueBeforeUpdate, force: true);
+        _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);
+        _chipsInfo.Text = _defaultPropertyName == "c" ? _DescribeTableChips() : "";
+    }
+
+    /// <summary>Chips at a table belong to the player, too.</summary>
+    static string _DescribeTableChips()
+    {
+        var user = User.instance;
+        if (!user.info.HasRoomId()) return "";
+        if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ ${user.stats.lastBuyInCash} (Last-Buy-In)";
+        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ ${seat.cash:N0} (On-Table)" : "";
+    }
+
+    long _GetBalance() => User.instance.stats.GetStatsByName(_defaultPropertyName);
+
+    ParticleEffect? _ParticlesOf(string currency) => currency switch
+    {
+        "c" => _flyChipsParticle,
+        "sc" => _flyVIPTokenParticle,
+        "slc" => _flySlotChipsParticle,
+        "spc" => _flySpinChipsParticle,
+        _ => null,
+    };
+}

@@ -1,0 +1,56 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Rewards;
+
+/// <summary>The reward in the middle of its window. It leads through the whole show: it appears, is counted and goes.</summary>
+public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWindowEffectOptions>
+{
+    [Part] readonly TextBlock _title = null!;
+    [Part] readonly TextBlock _message = null!;
+    [Part] readonly TextBlock _bonusTitle = null!;
+    [Part] readonly TextBlock _bonusMessage = null!;
+    [Part] readonly PileArt? _pile = null;
+    [Part] readonly ImageItemCtrl? _icon = null;
+    [Part] readonly Image? _iconSprite = null;
+    [Part] readonly Panel? _iconTemplateContainer = null;
+
+    StatsCollectWindowCtrl? _parent;
+
+    public void SetParent(StatsCollectWindowCtrl window) => _parent = window;
+
+    protected override void _SetOptions(StatsCollectWindowEffectOptions options)
+    {
+        _title.Text = options.title;
+        RichText.Show(_message, options.message);
+        _bonusTitle.Text = options.bonusTitle;
+        _bonusTitle.IsVisible = !string.IsNullOrEmpty(options.bonusTitle);
+        RichText.Show(_bonusMessage, options.bonusMessage);
+        _bonusMessage.IsVisible = !string.IsNullOrEmpty(options.bonusMessage);
+        if (_pile is not null) _pile.HoldsTokens = options.currency == "sc";
+        _ShowIcon(options);
+        Run(_Play);
+    }
+
+    void _ShowIcon(StatsCollectWindowEffectOptions options)
+    {
+        if (_icon is not null)
+        {
+            _icon.IsVisible = !string.IsNullOrEmpty(options.iconUrl);
+            _icon.UseRoundedTexture = options.useRoundTexture;
+            _icon.SetUrl(options.iconUrl);
+        }
+        if (_iconSprite is not null) _iconSprite.Source = options.iconSprite;
+        if (_iconTemplateContainer is not null && options.iconTemplate is not null) Util.CreateInstance(options.iconTemplate, _iconTemplateContainer);
+    }
+
+    async Task _Play()
+    {
+        SoundController.instance.Play("collect_reward2");
+        await PlayClip("Appear");
+        _parent?.OnFinishEffectShowAnimation();
+        await PlayClip("Count");
+        await PlayClip("Vanish");
+        _parent?.Close();
+    }
+}

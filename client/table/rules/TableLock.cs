@@ -1,0 +1,15 @@
+namespace Quillmoor.Table;
+
+/// <summary>What a player still lacks for a table: a level, or else a league.</summary>
+public sealed record TableLock(int Level, Items.ItemConf? League)
+{
+    public string LeagueName => League is null ? "" : LocalizationHandler.GetLocaleDynaConf(League, "n");
+
+    /// <summary>Null when the signed-in player may sit down. A league that the catalogue doesn't know locks nothing.</summary>
+    public static TableLock? Of(Items.ItemConf table)
+    {
+        if (User.instance.stats.level < table.info.levelRequired) return new TableLock(table.info.levelRequired, null);
+        var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", table.data["C"].Text("lgrq") ?? "0");
+        return league is not null && User.instance.info.tournamentLeague < CatalogueFields.ToNumber(league.name, 0) ? new TableLock(0, league) : null;
+    }
+}
