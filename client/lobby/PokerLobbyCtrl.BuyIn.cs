@@ -7,6 +7,7 @@ namespace Quillmoor.Lobby;
 // How many chips the player takes along, and the way to the table.
 partial class PokerLobbyCtrl
 {
+    const string MaxBuyInKey = "LobbyMaxBuyValue";
     const double SecondsBeforeTableOpens = 0.6;
 
     [Part] readonly Control _buyInPanel = null!;
@@ -93,7 +94,7 @@ partial class PokerLobbyCtrl
     void _SetJoining(bool isJoining)
     {
         _isJoining = isJoining;
-        _playButton.IsEnabled = !isJoining && _tableConf is not null;
+        _playButton.IsEnabled = !isJoining && _tableConf is not null && TableLock.Of(_tableConf) is null;
     }
 
     void _AttachBuyIn()
@@ -114,8 +115,8 @@ partial class PokerLobbyCtrl
     void _RestoreBuyIn()
     {
         var isFixed = selectedGameType == PokerLobbyGameTypes.SitNGO;
-        _maxBuyButton.IsChecked = isFixed || LocalStore.instance.GetUserData("LobbyMaxBuyValue", 1) == 1;
-        _maxBuyButton.IsVisible = _buyInSettings.IsVisible = _buyInSlider.IsEnabled = !isFixed;
+        _maxBuyButton.IsChecked = isFixed || LocalStore.instance.GetUserData(MaxBuyInKey, "1") == "1";
+        _maxBuyButton.IsVisible = _buyInSettings.IsVisible = _buyInSlider.IsVisible = !isFixed;
         _ShowBuyInSettings();
     }
 
@@ -127,20 +128,21 @@ partial class PokerLobbyCtrl
 
     void _SetMaxBuyIn(bool isMax)
     {
-        _maxBuyButton.IsChecked = isMax;
-        LocalStore.instance.SetUserData("LobbyMaxBuyValue", isMax ? 1 : 0, true);
+        _RememberMaxBuyIn(isMax);
         OnTableSliderValueChange();
+    }
+
+    void _RememberMaxBuyIn(bool isMax)
+    {
+        _maxBuyButton.IsChecked = isMax;
+        LocalStore.instance.SetUserData(MaxBuyInKey, isMax ? "1" : "0", true);
     }
 
     /// <summary>Who takes the slider in his hand no longer wants the most.</summary>
     void _OnPlayerMovesBuyIn()
     {
         if (_tableConf is null) return;
-        if (IsMaxBuyIn)
-        {
-            _maxBuyButton.IsChecked = false;
-            LocalStore.instance.SetUserData("LobbyMaxBuyValue", 0, true);
-        }
+        if (IsMaxBuyIn) _RememberMaxBuyIn(false);
         _SetBuyInSlider(_buyInSlider.Value);
         SoundController.instance.PlayWithTimeCheck("number_scroll", 2);
     }

@@ -102,9 +102,7 @@ partial class PokerLobbyCtrl
         _buyInPanel.IsVisible = _tableSlider.IsVisible = !isShowdown;
         if (isShowdown) return;
         _RestoreBuyIn();
-        _isSettingSliders = true;
-        _tableSlider.Value = double.TryParse(LocalStore.instance.GetUserData("LobbyTableSliderValue", "0.0"), CultureInfo.InvariantCulture, out var place) ? Math.Clamp(place, 0, 1) : 0;
-        _isSettingSliders = false;
+        _SetTableSlider(double.TryParse(LocalStore.instance.GetUserData("LobbyTableSliderValue", "0.0"), CultureInfo.InvariantCulture, out var place) ? place : 0);
         var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;
         _SetTableId(_IsOnOffer(stored) ? stored : _FindMatchingTableConf());
     }
@@ -175,7 +173,7 @@ partial class PokerLobbyCtrl
         _selectedMinBuyInAmount = table.minBuyIn;
         _selectedPlayerCount = table.maxPlayerCount;
         _UpdateBuyInAmount();
-        LocalStore.instance.SetUserData(SelectedTableKey, tableId, true);
+        LocalStore.instance.SetUserData(SelectedTableKey, $"{tableId}", true);
         _UpdateTableList();
     }
 
@@ -188,7 +186,15 @@ partial class PokerLobbyCtrl
         if (_previousLobbyGameType == selectedGameType && !tables.SequenceEqual(_renderedTableConfs)) _RenderDefaultPokerTables();
         _renderedTableConfs = tables;
         var index = tables.FindIndex(table => table.itemId == _tableId);
+        if (Places.TableAt(_tableSlider.Value) != index) _SetTableSlider(Places.PlaceOf(index));
         Util.LazyExec("PokerLobbyCarouselSnap", CarouselSnapDelay, () => _carousel.SnapTo(index), this);
+    }
+
+    void _SetTableSlider(double place)
+    {
+        _isSettingSliders = true;
+        _tableSlider.Value = place;
+        _isSettingSliders = false;
     }
 
     /// <summary>Moves the slider to a table, which picks it.</summary>

@@ -181,6 +181,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             return;
         }
         room = joined;
+        if (!IsReplay) PokerLobbyCtrl.selectedGameType = gameMode; // the way back leads to tables of this kind
         _JoinPokerRoomSocket(joined.roomId);
         _JoinPokerRoomCallbackDone(reply);
         if (joined.roomId != PreviousRoomId) WinnersLoop.HandHistory.Clear();

@@ -5,6 +5,10 @@ using Avalonia.Interactivity;
 using Avalonia.Rendering.Composition;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
+using Quillmoor.Economy;
+using Quillmoor.Foundation;
+using Quillmoor.Net;
+using Quillmoor.Session;
 using Quillmoor.Shell;
 
 namespace Quillmoor.Tools.Bench;
@@ -47,10 +51,18 @@ static class StartRun
         return guest != null || UIController.GetScene(SceneKind.Lobby) != null;
     }
 
-    /// <summary>The next run finds a player who is known.</summary>
+    /// <summary>The next runs find a player who is known: he has a name and his welcome gift, and needs no tutorial.</summary>
     static async Task SignIn(Button guest)
     {
         Dispatcher.UIThread.Post(() => guest.RaiseEvent(new RoutedEventArgs(Button.ClickEvent)));
-        await Task.Delay(TimeSpan.FromSeconds(4));
+        while (!await Dispatcher.UIThread.InvokeAsync(() => UIController.GetScene(SceneKind.LobbyIntro) != null)) await Task.Delay(50);
+        Dispatcher.UIThread.Post(() =>
+        {
+            var signed = new IORequestOptions { signMode = IORequestOptions.SignMode.Signed };
+            IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{Items.instance.GetItemByName("RENAME_PLAYER")!.itemId}", ["t"] = $"Bench{Random.Shared.Next(1_000_000)}" }, null, signed);
+            Offers.Claim(Items.instance.GetItemByName("WELCOME_BONUS")!.itemId, null);
+            User.instance.settings.UpdateViewerServerSettings("tuts", "1");
+        });
+        await Task.Delay(TimeSpan.FromSeconds(2));
     }
 }

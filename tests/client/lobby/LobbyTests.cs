@@ -1,0 +1,181 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Quillmoor.Lobby;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class LobbyTests : IDisposable
+{
+    readonly Stage _stage = new();
+    readonly ApiStub _server = new();
+
+    public LobbyTests()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        _ = new PokerRoomManager();
+        SampleCatalogue.Load();
+        LocalStore.instance.LoadUserLocalData("1");
+        PokerLobbyCtrl.selectedGameType = PokerLobbyGameTypes.TexasHoldem;
+        (User.instance.stats.level, User.instance.stats.cash) = (1, 5000);
+    }
+
+    static PokerLobbyCtrl Lobby => PokerLobbyCtrl.instance!;
+
+    public void Dispose()
+    {
+        Showdowns.Manager = null;
+        _stage.Root.Children.OfType<WindowLayers>().Single().Renew();
+        UIController.Init();
+        _ = new Items();
+        _server.Dispose();
+        _stage.Dispose();
+    }
+
+    [AvaloniaFact]
+    public async Task The_first_click_picks_a_table_and_the_next_joins_it()
+    {
+        _Open();
+        Assert.Equal([11, 12, 13], _Cards().Select(card => card.TableConf!.itemId));
+        Assert.Equal((11, 2000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+
+        _Find<ToggleButton>("MaxBuyButton").IsChecked = false;
+        _Find<Slider>("BuyInSlider").Value = 0.5;
+        Assert.Equal(1100, Lobby.GetBuyInAmount());
+
+        _Click(_Cards()[1]);
+        _Wait();
+        Assert.Equal((12, 1000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+        Assert.Empty(_server.Calls("rooms/join"));
+
+        // the table is full: the chips are back, and he can try again
+        _server.Answer("rooms/join", """{"status": "f", "err": "rmfull"}""");
+        _Click(_Cards()[1]);
+        Assert.False(_Find<Button>("PlayButton").IsEnabled);
+        Assert.Equal(4000, _Find<NumberTweenCtrl>("Chips").Value);
+        await _stage.Until(() => _Find<Button>("PlayButton").IsEnabled);
+        var join = Assert.Single(_server.Calls("rooms/join"));
+        Assert.Equal(("12", "1000", "lobby"), (join["tbid"], join["buyin"], join["src"]));
+        Assert.Equal((5000, ""), (_Find<NumberTweenCtrl>("Chips").Value, _Find<TextBlock>("ChipsInfo").Text));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("13", 1_000_000, "LEVEL 4", "Opens at level 4")]
+    [InlineData("12", 5000, null, "You need $5K more")]
+    public void What_is_missing_for_a_table_is_told_and_no_seat_is_asked_for(string table, long cash, string? alert, string buyInText)
+    {
+        User.instance.stats.cash = cash;
+        LocalStore.instance.SetUserData("LobbySelectedTableId", table, true);
+        _Open();
+        Assert.Equal(buyInText, _Find<TextBlock>("CurrentBuyIn").Text);
+
+        _Click(_Cards().Single(card => $"{card.TableConf!.itemId}" == table));
+        _Wait();
+
+        Assert.Empty(_server.Calls("rooms/join"));
+        if (alert is not null) Assert.Contains(_stage.Window.GetVisualDescendants().OfType<TextBlock>(), text => text.Text == alert);
+    }
+
+    [AvaloniaFact]
+    public void A_lost_table_or_an_empty_catalogue_leaves_the_lobby_usable()
+    {
+        LocalStore.instance.SetUserData("LobbySelectedTableId", "999", true);
+        _Open();
+        Assert.Equal(11, Lobby.GetTableConf()!.itemId);
+
+        // other seats at the same stakes, and back to a table of five
+        Lobby.SetSelectedPlayerCount(9);
+        Assert.Equal([21, 22], _Cards().Select(card => card.TableConf!.itemId));
+
+        _ = new Items();
+        Lobby.SetLobbyMode(PokerLobbyModes.GameTypeSelector);
+        Lobby.OnClickModeSelectionButton("sit_n_go");
+        _Wait();
+        Assert.Empty(_Cards());
+        Assert.False(_Find<Button>("PlayButton").IsEnabled);
+    }
+
+    [AvaloniaFact]
+    public void A_sit_n_go_has_one_buy_in_and_its_prizes()
+    {
+        _Open();
+        Lobby.OnClickModeSelectionButton("sit_n_go");
+        _Wait();
+
+        Assert.Equal(500, Lobby.GetBuyInAmount());
+        Assert.Equal(["1st prize $1.15K", "2nd prize $0"], ((string[])["FirstPrize", "SecondPrize"]).Select(name => _Find<TextBlock>(name).Text));
+    }
+
+    [AvaloniaFact]
+    public void A_card_that_shows_another_showdown_lets_go_of_the_former()
+    {
+        var showdowns = new ShowdownsStub([new("a"), new("b")]);
+        Showdowns.Manager = showdowns;
+        var card = Util.CreateInstance(R.data.poker.PokerLobbyShowdownItem, _stage.Root);
+
+        card.SetOptions(new PokerLobbyShowdownItemOptions("a"));
+        card.SetOptions(new PokerLobbyShowdownItemOptions("b"));
+        Assert.Equal(["b"], showdowns.Rooms);
+        Assert.Equal([0, 3], showdowns.List.Select(showdown => showdown.Listeners));
+
+        card.SetOptions(new PokerLobbyShowdownItemOptions("gone"));
+        card.Destroy();
+        Assert.Empty(showdowns.Rooms);
+        Assert.All(showdowns.List, showdown => Assert.Equal(0, showdown.Listeners));
+    }
+
+    void _Open()
+    {
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        _Wait();
+    }
+
+    void _Wait()
+    {
+        for (var i = 0; i < 15; i++) _stage.Pass(0.1);
+    }
+
+    PokerLobbyTableItemCtrl[] _Cards() => [.. _stage.Window.GetVisualDescendants().OfType<PokerLobbyTableItemCtrl>().Where(card => card.IsVisible)];
+
+    T _Find<T>(string name) where T : Control => _stage.Window.GetVisualDescendants().OfType<T>().Last(control => control.Name == name && control.IsEffectivelyVisible);
+
+    static void _Click(Control card) => card.GetVisualDescendants().OfType<Button>().First().RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+    sealed class ShowdownsStub(ShowdownStub[] list) : IShowdownManager
+    {
+        public ShowdownStub[] List { get; } = list;
+        public List<string> Rooms { get; } = [];
+
+        public IShowdown? GetCurrentShowdown() => null;
+        public void SetCurrentShowdown(IShowdown showdown) { }
+        public IShowdown? GetShowdown(string showdownId) => List.FirstOrDefault(showdown => showdown.showdownId == showdownId);
+        public IReadOnlyList<IShowdown> GetShowdownList() => List;
+        public void FetchShowdownDataList(Action callback) => callback();
+        public void AddShowdownRoom(IShowdown showdown) => Rooms.Add(showdown.showdownId);
+        public void LeaveShowdownRoom(IShowdown showdown) => Rooms.Remove(showdown.showdownId);
+    }
+
+    sealed class ShowdownStub(string id) : IShowdown
+    {
+        public event Action? OnShowdownInfoUpdate { add => Listeners++; remove => Listeners--; }
+        public event Action? OnShowdownStatusUpdate { add => Listeners++; remove => Listeners--; }
+        public event Action? OnShowdownStatsUpdate { add => Listeners++; remove => Listeners--; }
+
+        public int Listeners { get; private set; }
+        public string showdownId => id;
+        public string status => "";
+        public long endTime => 0;
+
+        public double GetTimeTillStart() => 60;
+        public Items.ItemConf? GetShowdownTableItemConf() => Items.instance.GetItem(12);
+        public string GetTimeStats(string userId) => "";
+        public string GetPrizePoolStats() => "$1M";
+    }
+}

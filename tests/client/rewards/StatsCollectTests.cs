@@ -1,0 +1,76 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Rewards;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class StatsCollectTests : IDisposable
+{
+    readonly Stage _stage = new();
+
+    public StatsCollectTests()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        SampleCatalogue.Load();
+        (User.instance.stats.cash, User.instance.stats.specialCash) = (10_000, 30);
+    }
+
+    StatsCollectWindowCtrl? Window => _stage.Window.GetVisualDescendants().OfType<StatsCollectWindowCtrl>().SingleOrDefault();
+
+    public void Dispose()
+    {
+        UIController.Init();
+        _ = new Items();
+        _stage.Dispose();
+    }
+
+    [AvaloniaTheory]
+    [InlineData("""{"c": 1500}""", """{"c": 500}""", "$8,000", "$10,000", "$1.5K chips", 5, 0)]
+    [InlineData("""{"sc": 3}""", "{}", "27", "30", "3 VIP tokens", 0, 5)]
+    [InlineData("""{"c": 0, "sc": 3}""", "{}", "$10,000", "$10,000", "3 VIP tokens", 5, 5)]
+    [InlineData("""{"c": "9000", "pdc": 1}""", "{}", "$10,000", "$10,000", "$9K chips", 5, 0)] // amounts as text are only shown
+    public void The_balance_counts_up_from_what_it_was_before_the_rewards(string reward, string bonus, string before, string after, string text, int chips, int tokens)
+    {
+        var isDone = false;
+        UIController.ShowStatsCollectWindow([_Reward("Day 1", reward), _Reward("Bonus", bonus)], () => isDone = true);
+        _stage.Pass(0.01);
+        Assert.Equal((before, text), (_Find<NumberTweenCtrl>("Chips").Shown, RichText.Strip(RichText.GetMarkup(_Find<TextBlock>("Message")))));
+
+        _Pass(1);
+        Assert.Equal((chips, tokens), (_Find<ParticleEffect>("FlyChipsParticle").Count, _Find<ParticleEffect>("FlyVIPTokenParticle").Count));
+        _Pass(1);
+        Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
+        Assert.False(isDone);
+
+        _Pass(3);
+        Assert.True(isDone);
+        Assert.Null(Window);
+    }
+
+    [AvaloniaFact]
+    public void Without_rewards_only_the_player_closes_the_window()
+    {
+        var isDone = false;
+        UIController.ShowStatsCollectWindow([], () => isDone = true);
+        _Pass(10);
+        Assert.False(isDone);
+
+        Window!.OnClickBackground();
+        _Pass(1);
+        Assert.True(isDone);
+    }
+
+    static StatsCollectReward _Reward(string title, string amounts) => new(title, null, (JsonObject)JsonNode.Parse(amounts)!);
+
+    void _Pass(double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
+    }
+
+    T _Find<T>(string name) where T : Control => Window!.GetVisualDescendants().OfType<T>().First(control => control.Name == name);
+}
