@@ -49,12 +49,7 @@ public sealed class BannerTests : IDisposable
             MaintenanceWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text));
     }
 
-    public void Dispose()
-    {
-        OpenTable.instance = null;
-        Util.DestroyChildren(_Layers);
-        _stage.Dispose();
-    }
+    public void Dispose() => _stage.Dispose();
 
     string? _Line() => _Layers.GetVisualDescendants().OfType<ConnectivityBannerCtrl>().SelectMany(banner => banner.GetVisualDescendants())
         .OfType<TextBlock>().SingleOrDefault(text => text.IsEffectivelyVisible)?.Text;

@@ -43,14 +43,12 @@ public sealed class ErrorMessageTests
     public void Some_codes_ask_instead_or_say_nothing(string reply, bool isSomethingShown)
     {
         using var stage = new Stage();
-        var layers = new WindowLayers();
-        stage.Root.Children.Add(layers);
+        stage.Root.Children.Add(new WindowLayers());
 
         Assert.Equal("", _Show(reply));
         stage.Pass(0.1);
 
         Assert.Equal(isSomethingShown, stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => text.IsEffectivelyVisible && text.Text is { Length: > 0 }));
-        Util.DestroyChildren(layers);
     }
 
     static string _Show(string reply) => IOErrors.ShowError(new IOResponse { json = (JsonObject)JsonNode.Parse(reply)! });

@@ -24,7 +24,6 @@ public sealed class SceneSwitchTests : IDisposable
 
     public void Dispose()
     {
-        OpenTable.instance = null;
         User.instance.info.roomId = "";
         UIController.Init();
         _stage.Dispose();

@@ -10,7 +10,6 @@ namespace Quillmoor.Tests;
 /// <summary>The real client without a start-up: it talks to a server, and its player can be asked.</summary>
 sealed class GameClient : IDisposable
 {
-    readonly WindowLayers _layers;
     readonly TimeSpan _requestLimit = HttpTransfer.RequestLimit;
     readonly TimeSpan _silenceLimit = HttpTransfer.SilenceLimit;
 
@@ -19,7 +18,7 @@ sealed class GameClient : IDisposable
         Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", new string('k', 50));
         Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Directory.CreateTempSubdirectory("quillmoor").FullName);
         Stage = new Stage();
-        Stage.Root.Children.Add(_layers = new WindowLayers());
+        Stage.Root.Children.Add(new WindowLayers());
         UIController.ShowIORequestRetryWindow();
         __Config.SetServer(serverAddress);
         HttpTransfer.RequestLimit = HttpTransfer.SilenceLimit = TimeSpan.FromSeconds(0.5);
@@ -41,7 +40,7 @@ sealed class GameClient : IDisposable
     {
         (HttpTransfer.RequestLimit, HttpTransfer.SilenceLimit) = (_requestLimit, _silenceLimit);
         MainSteps.StopAll();
-        Util.DestroyChildren(_layers);
+        SocketController.instance?.Destroy();
         Stage.Dispose();
     }
 

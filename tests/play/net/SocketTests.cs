@@ -33,7 +33,6 @@ public sealed class SocketTests
         Assert.Equal(["disconnected", "getting_host", "connecting", "connected"], _statuses);
         Assert.Equal(["first_connect_no_host", "reconnect_failed"], first.Calls.Select(call => call.Fields["src"]));
         Assert.DoesNotContain("secret-token", Util.GetLogsString());
-        socket.ClearConnections();
     }
 
     [AvaloniaFact]
@@ -52,7 +51,6 @@ public sealed class SocketTests
         Assert.InRange(watch.Elapsed.TotalSeconds, 0.1, 1);
         server.IsFrozen = false;
         await client.Stage.Until(_IsOnline);
-        socket.ClearConnections();
     }
 
     [AvaloniaFact]
@@ -69,7 +67,6 @@ public sealed class SocketTests
 
         Assert.Equal(["first_connect_no_host", "reconnect_failed", .. Enumerable.Repeat("reconnect_failed_delay", 3)], server.Calls.Select(call => call.Fields["src"]));
         Assert.InRange((GameClock.Main.Real.Now - start).TotalSeconds, 3, 3.5);
-        socket.ClearConnections();
     }
 
     [AvaloniaFact]
@@ -102,7 +99,6 @@ public sealed class SocketTests
         }
         while (milliseconds[^1] >= 100 && milliseconds.Count < 10); // others may be using the machine
         Assert.True(milliseconds[^1] < 100, string.Join(" ms, ", milliseconds));
-        socket.ClearConnections();
 
         void Receive(SocketResponse response)
         {
@@ -129,7 +125,6 @@ public sealed class SocketTests
         await client.Stage.Until(() => _statuses.Count(status => status == "connected") == 2);
         await server.Emit("""["room_update",{}]""");
         await client.Stage.Until(() => isTold);
-        socket.ClearConnections();
     }
 
     [AvaloniaFact]
@@ -154,8 +149,6 @@ public sealed class SocketTests
         again.On("socket_server/get_host", _Host(again));
         await client.Stage.Until(() => !client.Texts.Any());
         Assert.True(socket.IsConnected());
-        OpenTable.instance = null;
-        socket.ClearConnections();
     }
 
     [AvaloniaFact]
@@ -186,8 +179,6 @@ public sealed class SocketTests
         await client.Stage.Until(() => server.Calls.Any(call => call.Path == "game_replays/log_network_latency"));
         var report = JsonNode.Parse(server.Calls.Last().Fields["lat_data"])![0]!;
         Assert.InRange((long)report["et"]! - (long)report["st"]!, 5, 7);
-        OpenTable.instance = null;
-        socket.ClearConnections();
     }
 
     [AvaloniaFact]
@@ -210,7 +201,6 @@ public sealed class SocketTests
         await server.Emit($$"""["python_emit_fail",{"params":{{sent.ToJsonString()}}}]""");
         await client.Stage.Until(() => Util.GetLogsString("python_emit_fail").Contains("pef_m"));
         Assert.DoesNotContain("secret-token", Util.GetLogsString());
-        socket.ClearConnections();
     }
 
     static (string?, string?, string?) _Keys(JsonNode fields) => ((string?)fields["__u"], (string?)fields["__t"], (string?)fields["__s"]);

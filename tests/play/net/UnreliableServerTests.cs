@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Avalonia.Threading;
 using Microsoft.AspNetCore.Http;
 using Quillmoor.Shell;
 using static Quillmoor.Tests.ScriptedServer;
@@ -173,7 +174,7 @@ public sealed class UnreliableServerTests
         await using var server = await StartAsync();
         server.On("market/buy", Fail(503), Fail(503), Fail(503), Say(Good));
         using var client = new GameClient(server.Address);
-        _ = new Telemetry.ErrorTrace();
+        Dispatcher.UIThread.UnhandledException += Ignore;
         var isDone = false;
 
         IO.Api("market/buy", [], _ =>
@@ -185,8 +186,10 @@ public sealed class UnreliableServerTests
         await client.Stage.Until(() => isDone);
         client.Stage.Pass(2);
 
-        Telemetry.ErrorTrace.instance!.CleanUpEventListeners();
+        Dispatcher.UIThread.UnhandledException -= Ignore;
         Assert.Empty(client.Texts);
+
+        static void Ignore(object? sender, DispatcherUnhandledExceptionEventArgs e) => e.Handled = true;
     }
 
     [AvaloniaFact]
