@@ -7,6 +7,8 @@ namespace Quillmoor.Tests;
 
 public class HandsTests
 {
+    const long LittleChips = 50;
+
     [AvaloniaFact]
     public async Task What_the_player_sees_is_what_the_server_has_through_a_lost_line_an_empty_purse_and_the_way_out()
     {
@@ -20,13 +22,15 @@ public class HandsTests
 
         // the line is lost in the middle of a hand
         await player.UntilAsync(() => player.IsAsked);
-        SocketController.instance!.ClearConnections();
-        SocketController.instance.Connect();
-        await player.UntilAsync(() => SocketController.instance.IsConnected() && !player.Table._reSyncingActive);
+        await _SpendWithoutLineAsync(player);
         await _AssertSameAsync(player);
 
         // all in until nothing is left, then a new seat
-        while (player.Room.seats.GetViewerSeatInfo() is { cash: > 0 }) await _PlayHandAsync(player, "AllInButton");
+        while (player.Room.seats.GetViewerSeatInfo() is { cash: > 0 } seat)
+        {
+            if (seat.cash > LittleChips) await _SpendWithoutLineAsync(player);
+            await _PlayHandAsync(player, "AllInButton");
+        }
         await player.UntilAsync(() => PokerRejoinWindowCtrl.instance is { IsDestroyed: false });
         player.Press("OfferButton");
         player.Stage.Pass(0.5);
@@ -42,6 +46,16 @@ public class HandsTests
         Assert.InRange(User.instance.stats.cash, purse + 1, purse + atTable);
         Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
         Assert.Equal("", TablePlayer.Errors);
+    }
+
+    /// <summary>While the game hears nothing, the player gives most of his chips away. The others call a small bet, so he is soon broke.</summary>
+    static async Task _SpendWithoutLineAsync(TablePlayer player)
+    {
+        SocketController.instance!.ClearConnections();
+        var (rooms, user) = (player.Server.Rooms, User.instance.userId);
+        player.Server.Run(() => rooms.Spend(user, rooms.OfPlayer(user)!.WorthOf(user) - LittleChips));
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => SocketController.instance.IsConnected() && !player.Table._reSyncingActive);
     }
 
     static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)
