@@ -72,6 +72,7 @@ public sealed class Events
         {
             _users[client] = signature[0];
             client.Join(PlayerChannel(signature[0]));
+            client.Emit("user_update", Players.Changes(signature[0], _server.Players.Record(signature[0]))); // some may have been lost with the line
         }
     }
 

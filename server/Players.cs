@@ -53,6 +53,14 @@ public sealed class Players(GameServer server)
         Set(user, Part.Info, "_del", 1);
     }
 
+    /// <summary>All that a player knows of his own record, as shared state.</summary>
+    internal JsonObject Record(string user) =>
+        new(_sharedKeys.Select(shared => KeyValuePair.Create(shared.Value, (JsonNode?)Get(user, shared.Key))));
+
+    /// <summary>The event that brings a player changes of his record.</summary>
+    internal static JsonObject Changes(string user, JsonObject shared) =>
+        new() { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = shared } };
+
     /// <summary>All values of one part of a record.</summary>
     public JsonObject Get(string user, Part part) =>
         new(server.Database.List("SELECT key, value FROM records WHERE player = ?1 AND part = ?2",
@@ -220,7 +228,7 @@ public sealed class Players(GameServer server)
             JsonObject changes = TakeChanges(user);
             if (changes.Count > 0)
             {
-                server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "changes", ["_lupdates"] = new JsonObject { [user] = changes } });
+                server.Events.ToPlayer(user, "user_update", Changes(user, changes));
             }
         }
     }

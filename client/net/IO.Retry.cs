@@ -41,8 +41,17 @@ partial class IO
 
         options.autoReconnectCount++;
         if (!options.waitTillSuccess && options.autoReconnectCount >= 2) IORequestRetryWindowCtrl.instance?.ShowMessage(options);
+        if (options.waitTillSuccess && options.autoReconnectCount >= 2) _TellOnSplash(options.originalRequestURL ?? "");
         await GameClock.Main.Real.Wait(0.5 + Random.Shared.NextDouble() / 2, life);
         sendAgain();
+    }
+
+    /// <summary>The start waits for the game's server without limit, and the splash says so until the next step has its own title.</summary>
+    static void _TellOnSplash(string url)
+    {
+        string[] servers = [__Config.apiPath, __Config.mediaPath, __Config.bootloaderPath];
+        if (servers.Any(server => url.StartsWith(server + "/")))
+            SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"));
     }
 
     static void _AskToRetry(Action sendAgain, Action<IOResponse>? callback, IOResponse response) =>

@@ -56,15 +56,18 @@ partial class PokerRoomCtrl
                 });
                 return;
             }
+            if (joined is null)
+            {
+                // the table is gone: while it still counts as loading, nobody is asked whether to leave it
+                UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+                return;
+            }
             _reSyncingActive = false;
             _lastRoomAction = "sync";
             HideMessage();
             OnDataResync?.Invoke(false);
             OpenTable.TellDataResync(false);
-            if (joined is null)
-                UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-            else
-                _ShowResynced(joined);
+            _ShowResynced(joined);
         });
     }
 

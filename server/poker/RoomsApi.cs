@@ -37,7 +37,7 @@ sealed class RoomsApi
         {
             if (room?.MayEnter(call.User) != true)
             {
-                return Reply.Error("noormf");
+                return Reply.Error("rmcl");
             }
 
             room.Watch(call.User);

@@ -11,10 +11,12 @@ public sealed class EventTests : ServerTests
         await using TestSocket liar = await TestSocket.ConnectAsync(_server, player: null);
         await liar.EmitAsync("join_user", new JsonObject { ["us"] = $"{isla.Id}:{other.Token}" });
         await liar.EmitAsync("join_room", "\0" + isla.Id);
-        foreach (TestSocket socket in new[] { first, second, stranger, liar })
+        foreach (TestSocket socket in new[] { first, second, stranger })
         {
-            Assert.Empty(await _ReadAsync(socket));
+            await _ReadAsync(socket);
         }
+
+        Assert.Empty(await _ReadAsync(liar));
 
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "c", 5));
 
@@ -23,6 +25,16 @@ public sealed class EventTests : ServerTests
         Assert.Equal([expected], await _ReadAsync(second));
         Assert.Empty(await _ReadAsync(stranger));
         Assert.Empty(await _ReadAsync(liar));
+    }
+
+    [Fact]
+    public async Task What_changed_while_the_line_was_lost_is_told_when_it_is_back()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "c", 5));
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player);
+
+        Assert.Contains("\"c\":5,", Assert.Single(await _ReadAsync(socket)));
     }
 
     [Fact]

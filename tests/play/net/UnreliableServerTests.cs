@@ -154,6 +154,17 @@ public sealed class UnreliableServerTests
     }
 
     [AvaloniaFact]
+    public async Task The_splash_tells_what_the_start_waits_for()
+    {
+        using var client = new GameClient("http://127.0.0.1:1");
+        UIController.ShowSplashScreen();
+
+        IO.Api("items/get", [], null, new IORequestOptions { waitTillSuccess = true });
+
+        await client.Stage.Until(() => client.Texts.Contains(LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server")));
+    }
+
+    [AvaloniaFact]
     public async Task A_call_waits_for_the_first_server()
     {
         using var client = new GameClient("");

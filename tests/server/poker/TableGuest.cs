@@ -36,7 +36,10 @@ sealed class TableGuest : IAsyncDisposable
     public static async Task<TableGuest> ComeAsync(GameServer server)
     {
         TestPlayer player = await TestPlayer.SignInAsync(server);
-        return new TableGuest(player, await TestSocket.ConnectAsync(server, player));
+        var guest = new TableGuest(player, await TestSocket.ConnectAsync(server, player));
+        await guest.CatchUpAsync();
+        guest.PlayerEvents.Clear(); // his record, which comes with each connection
+        return guest;
     }
 
     /// <summary>Joins a table; the answer's error, or "".</summary>
