@@ -50,7 +50,7 @@ public sealed class GameConnection : IAsyncDisposable
         limit.CancelAfter(_connectTimeout);
         try
         {
-            await connection._OpenAsync(address, limit.Token);
+            await connection._OpenAsync(address, limit);
             connection._reading = connection._ReadAsync();
             return connection;
         }
@@ -91,7 +91,7 @@ public sealed class GameConnection : IAsyncDisposable
         await _reading;
     }
 
-    async Task _OpenAsync(Uri address, CancellationToken cancellation)
+    async Task _OpenAsync(Uri address, CancellationTokenSource limit)
     {
         var endpoint = new UriBuilder(address)
         {
@@ -104,18 +104,19 @@ public sealed class GameConnection : IAsyncDisposable
             _socket.Options.Proxy = null; // The system's proxy can't reach this machine's own servers.
         }
 
-        await _socket.ConnectAsync(endpoint.Uri, cancellation);
+        await _socket.ConnectAsync(endpoint.Uri, limit.Token);
+        limit.CancelAfter(_connectTimeout); // a slow line needs as long again for the greetings
         while (true)
         {
-            ReadOnlyMemory<byte> packet = await _ReceiveAsync(cancellation);
+            ReadOnlyMemory<byte> packet = await _ReceiveAsync(limit.Token);
             switch (packet.Span)
             {
                 case [(byte)'0', .. var handshake]:
                     _silenceLimit = _ReadSilenceLimit(ReplyJson.Parse(handshake));
-                    await _SendAsync([.. "40"u8], cancellation);
+                    await _SendAsync([.. "40"u8], limit.Token);
                     break;
                 case [(byte)'2']:
-                    await _SendAsync([.. "3"u8], cancellation);
+                    await _SendAsync([.. "3"u8], limit.Token);
                     break;
                 case [(byte)'4', (byte)'0', ..]:
                     return;

@@ -52,14 +52,10 @@ partial class SocketController
 
     void _UpdateLatency()
     {
-        var now = GameClock.Main.Real.Now;
-        if (_lastPingTime is not { } sent)
-        {
-            _lastPingTime = now;
-            return;
-        }
+        if (_lastPingTime is not { } sent) return; // the answer to a single ping, which nobody has timed
 
-        LatencyMs = (now - sent).TotalMilliseconds;
+        _lastPingTime = null;
+        LatencyMs = (GameClock.Main.Real.Now - sent).TotalMilliseconds;
         _latencyQueue.Enqueue(LatencyMs);
         if (_latencyQueue.Count > MeasurementsKept) _latencyQueue.Dequeue();
         AverageLatency = _latencyQueue.Average();

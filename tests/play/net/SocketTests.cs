@@ -173,12 +173,14 @@ public sealed class SocketTests
         Assert.Equal(["Low Network.. Reconnecting..."], client.Texts);
 
         await server.Emit("""["socket_ping_callback"]""");
+        await server.Emit("""["socket_ping_callback"]""");
         await client.Stage.Until(() => !client.Texts.Any());
         Assert.DoesNotContain(server.Calls, call => call.Path.StartsWith("game_replays"));
         NetworkLatencyWindowCtrl.instance.HideWindow(true);
         await client.Stage.Until(() => server.Calls.Any(call => call.Path == "game_replays/log_network_latency"));
         var report = JsonNode.Parse(server.Calls.Last().Fields["lat_data"])![0]!;
         Assert.InRange((long)report["et"]! - (long)report["st"]!, 5, 7);
+        Assert.Equal(-1, SocketController.LatencyMs);
     }
 
     [AvaloniaFact]
