@@ -29,7 +29,7 @@ public sealed class NewcomerTests : IDisposable
         var purse = User.instance.stats.cash;
         await _PressAsync("ContinueButton"); // the dealer's gift
 
-        await _stage.Until(() => PokerLobbyCtrl.instance is not null);
+        await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
         Assert.True(User.instance.stats.cash > purse);
         Assert.False(PokerLobbyIntroCtrl.IsNewInstall());
         await _PressAsync("TexasHoldemButton");
