@@ -113,8 +113,8 @@ public sealed class SocketTests
         await using var server = await ScriptedServer.StartAsync();
         server.On("socket_server/get_host", _Host(server));
         using var client = new GameClient(server.Address);
-        SocketController.OnConnectionStatusUpdate += _ => throw new FormatException();
-        SocketController.OnRoomUpdate += _ => throw new FormatException();
+        SocketController.OnConnectionStatusUpdate += FailOnStatus;
+        SocketController.OnRoomUpdate += FailOnUpdate;
         var isTold = false;
         SocketController.OnRoomUpdate += _ => isTold = true;
         var socket = _CreateSocket();
@@ -125,6 +125,14 @@ public sealed class SocketTests
         await client.Stage.Until(() => _statuses.Count(status => status == "connected") == 2);
         await server.Emit("""["room_update",{}]""");
         await client.Stage.Until(() => isTold);
+
+        // later tests hear the same events, and read the same log
+        SocketController.OnConnectionStatusUpdate -= FailOnStatus;
+        SocketController.OnRoomUpdate -= FailOnUpdate;
+        Util.ClearLogs();
+
+        static void FailOnStatus(string status) => throw new FormatException();
+        static void FailOnUpdate(SocketResponse response) => throw new FormatException();
     }
 
     [AvaloniaFact]
