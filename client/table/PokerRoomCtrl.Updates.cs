@@ -24,6 +24,9 @@ partial class PokerRoomCtrl
         _JoinPokerRoomCallbackDone(null);
     }
 
+    /// <summary>Tells which betting round begins.</summary>
+    public void ShowPokerRoundName() => _roundName.SetOptions(new PokerRoundNameOptions(room!.data.game.rounds.list.Count));
+
     /// <summary>Loads the whole room again: after a gap in its events, or when the line was lost.</summary>
     public void ReSyncRoomData(string reason)
     {
@@ -184,6 +187,7 @@ partial class PokerRoomCtrl
         foreach (var seat in seats.Players) seat.SetCards();
         cards.Deal();
         seats.RenderAll();
+        ShowPokerRoundName();
     }
 
     void _OnOwnCards(JsonObject data, int seatId)
@@ -243,6 +247,7 @@ partial class PokerRoomCtrl
         game.rounds.AddMovesListToRounds(game.moves);
         game.moves.ClearMoves();
         game.ReEvaluateLivePots(processReturns: true);
+        ShowPokerRoundName();
     }
 
     void _OnHandStrength(JsonObject data)
@@ -254,6 +259,7 @@ partial class PokerRoomCtrl
     void _OnEndOfHand(JsonObject data)
     {
         seats.HideTurns();
+        _roundName.Hide();
         HidePokerPlayOptions();
         var seatUsers = room!.data.seats.list.Where(seat => seat.Value.userId is not null).ToDictionary(seat => seat.Key, seat => seat.Value.userId!);
         room.data.UpdateData(data["data"] as JsonObject);

@@ -19,6 +19,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly TablePanel _seats = null!;
     [Part] readonly PokerHandStrengthCtrl _handStrength = null!;
     [Part] readonly PokerHandNameCtrl _handName = null!;
+    [Part] readonly PokerRoundNameCtrl _roundName = null!;
     [Part] readonly Button _showCardsButton = null!;
     [Part] readonly Border _message = null!;
     [Part] readonly TextBlock _messageText = null!;
