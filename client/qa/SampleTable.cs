@@ -10,6 +10,7 @@ namespace Quillmoor.Qa;
 public static class SampleTable
 {
     const string Me = "me";
+    const double SecondsAfterHand = 16;
 
     static readonly string[] _names = ["Isla", "Mina", "Tomás", "Kenji", "Freya", "Amélie", "Ravi", "Noah", "Zola"];
 
@@ -43,6 +44,9 @@ public static class SampleTable
              "data":{"game":{"te":5},"seats":{"0":{"u":"me","c":116000},"1":{"u":"u1","c":62400},"2":{"u":"u2","c":48900},"4":{"u":"u4","c":125200},"5":{"u":"u5","c":20300},"6":{"u":"u6","c":89000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":0}}}}
             """),
     ];
+
+    /// <summary>How long one hand takes, until the next one begins.</summary>
+    public static double SecondsPerHand { get; } = _hand.Sum(step => step.Pause) + SecondsAfterHand;
 
     /// <summary>Puts a table on the screen and plays.</summary>
     public static PokerRoomCtrl Open(Panel parent)
@@ -78,7 +82,7 @@ public static class SampleTable
                 if (data["pd"]?["opt"] is JsonObject options) options["ts"] = User.Now;
                 table.OnReplayRoomUpdate(data);
             }
-            await table.Wait(16);
+            await table.Wait(SecondsAfterHand);
         }
     }
 

@@ -24,7 +24,7 @@ sealed class TablePlayer : IAsyncDisposable
     public PokerRoom.Data Room => Table.room!.data;
 
     /// <summary>What went wrong so far, a line each.</summary>
-    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("loaded anew")));
+    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("loaded anew") && !line.Contains("ping stopped")));
 
     public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 

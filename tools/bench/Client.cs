@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Quillmoor.Tools.Bench;
+
+/// <summary>A build of the client in a folder. It runs as players run it; the bench only looks on from inside.</summary>
+/// <param name="Name">How the table calls it.</param>
+/// <param name="Folder">Where its program lies.</param>
+sealed record Client(string Name, string Folder)
+{
+    public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", Sign = "bench: ";
+    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryAfterHands = "500 later";
+
+    static readonly TimeSpan _limit = TimeSpan.FromMinutes(5);
+
+    /// <summary>Starts the client, lets it play a scene and returns what was measured.</summary>
+    public Dictionary<string, double> Play(string scene, Screen screen, string data, params string[] options)
+    {
+        var info = new ProcessStartInfo(Path.Combine(Folder, "Quillmoor"), options) { RedirectStandardOutput = true };
+        screen.Apply(info.Environment);
+        info.Environment["QUILLMOOR_DATA"] = Path.Combine(data, "player");
+        info.Environment["QUILLMOOR_SERVER_DATA"] = Path.Combine(data, "server");
+        info.Environment["QUILLMOOR_DEPLOYMENT"] = Path.Combine(data, "deployment.json");
+        info.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Client).Assembly.Location;
+        info.Environment[SceneVariable] = scene;
+        info.Environment[StartVariable] = Stopwatch.GetTimestamp().ToString(CultureInfo.InvariantCulture);
+
+        using var process = Process.Start(info)!;
+        using var limit = new Timer(_ => process.Kill(entireProcessTree: true), null, _limit, Timeout.InfiniteTimeSpan);
+        var told = new Dictionary<string, double>();
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.StartsWith(Sign, StringComparison.Ordinal) && line[Sign.Length..].Split('=') is [var name, var value])
+                told[name] = double.Parse(value, CultureInfo.InvariantCulture);
+        }
+        process.WaitForExit();
+        return told;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Diagnostics;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.ApplicationLifetimes;
+using Avalonia.Rendering.Composition;
+using Avalonia.Threading;
+
+namespace Quillmoor.Tools.Bench.Inside;
+
+/// <summary>Waits in the client for its window, notes the first frame and plays the scene that is asked for.</summary>
+static class Observer
+{
+    static readonly Scene[] _scenes = [new FirstStart(), new LaterStart(), new WaitingLobby(), new PlayedTable(), new MovingTable(), new StillTable(), new ManyHands()];
+
+    public static void Observe()
+    {
+        Window? window;
+        while ((window = (Application.Current?.ApplicationLifetime as IClassicDesktopStyleApplicationLifetime)?.MainWindow) == null) Thread.Sleep(2);
+        Dispatcher.UIThread.Post(() => _Play(window), DispatcherPriority.Send);
+    }
+
+    static async void _Play(Window window)
+    {
+        (window.Position, window.Width, window.Height) = (new PixelPoint(0, 0), 1280, 720);
+        var name = Environment.GetEnvironmentVariable(Client.SceneVariable);
+        var scene = _scenes.Single(scene => scene.GetType().Name == name);
+        Scene.Prepare();
+        var isReady = scene.WaitUntilReady(window);
+        await _TellFirstFrame(window);
+        await isReady;
+        _TellTime(Client.Ready);
+        await scene.Play(window, _Tell);
+        window.Close();
+    }
+
+    static async Task _TellFirstFrame(Window window)
+    {
+        // the time is taken on the thread that draws, because the other may be busy
+        await ElementComposition.GetElementVisual(window)!.Compositor.RequestCompositionBatchCommitAsync().Rendered.ConfigureAwait(false);
+        _TellTime(Client.FirstFrame);
+    }
+
+    static void _TellTime(string name)
+    {
+        var start = long.Parse(Environment.GetEnvironmentVariable(Client.StartVariable)!);
+        _Tell(name, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+    }
+
+    static void _Tell(string name, double value) => Console.WriteLine(FormattableString.Invariant($"{Client.Sign}{name}={value:F2}"));
+}

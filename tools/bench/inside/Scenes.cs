@@ -1,0 +1,109 @@
+using System.Diagnostics;
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Dealer;
+using Quillmoor.Foundation;
+using Quillmoor.Qa;
+
+namespace Quillmoor.Tools.Bench.Inside;
+
+/// <summary>A new player signs in as a guest and goes through the welcome. The next start finds him known.</summary>
+sealed class FirstStart : Scene
+{
+    public override Task WaitUntilReady(Window window) => WaitForButton(window, "DeviceLoginButton");
+
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        string[] way = ["DeviceLoginButton", "NameButton", "SubmitButton", "ContinueButton"];
+        foreach (var name in way) await Press(window, name);
+        await WaitForButton(window, "TexasHoldemButton");
+        await Task.Delay(TimeSpan.FromSeconds(2));
+    }
+}
+
+/// <summary>A known player comes back.</summary>
+class LaterStart : Scene
+{
+    public override Task WaitUntilReady(Window window) => WaitForButton(window, "TexasHoldemButton");
+
+    public override Task Play(Window window, Action<string, double> tell) => Task.Delay(TimeSpan.FromSeconds(3));
+}
+
+/// <summary>A known player stands in the lobby and does nothing.</summary>
+sealed class WaitingLobby : LaterStart
+{
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(8)); // the welcome is over
+        await Measurement.Take(window, 10, tell);
+    }
+}
+
+/// <summary>A player watches real hands from his seat. Somebody nearly always thinks.</summary>
+sealed class PlayedTable : LaterStart
+{
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        foreach (var name in new[] { "TexasHoldemButton", "PlayButton" }) await Press(window, name);
+        await Task.Delay(TimeSpan.FromSeconds(15));
+        await Measurement.Take(window, 20, tell);
+    }
+}
+
+/// <summary>Hands at double speed, so that more cards and chips fly at the same time, and a dealer who never rests.</summary>
+sealed class MovingTable : Scene
+{
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        GameClock.Main.TimeScale = 2;
+        if (window.GetVisualDescendants().OfType<DealerCtrl>().FirstOrDefault() is { } dealer) GameClock.Main.Run(() => dealer.Deal(seconds: 1000));
+        await Task.Delay(TimeSpan.FromSeconds(12)); // code is compiled and shaders are built
+        await Measurement.Take(window, 10, tell);
+    }
+}
+
+/// <summary>A table in a pause.</summary>
+sealed class StillTable : Scene
+{
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(6));
+        GameClock.Main.TimeScale = 0;
+        await Task.Delay(TimeSpan.FromSeconds(2));
+        await Measurement.Take(window, 10, tell);
+    }
+}
+
+/// <summary>Hundreds of hands in a minute: what they leave behind adds up.</summary>
+sealed class ManyHands : Scene
+{
+    const int Hands = 500;
+
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Play(Hands / 10);
+        tell(Client.Memory, MegabytesInUse());
+        await Play(Hands);
+        tell(Client.MemoryAfterHands, MegabytesInUse());
+    }
+
+    static async Task Play(int hands)
+    {
+        var end = GameClock.Main.Game.Now.TotalSeconds + hands * SampleTable.SecondsPerHand;
+        GameClock.Main.TimeScale = 200;
+        while (GameClock.Main.Game.Now.TotalSeconds < end) await Task.Delay(100);
+        GameClock.Main.TimeScale = 0;
+        await Task.Delay(1000);
+    }
+
+    static double MegabytesInUse()
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        using var process = Process.GetCurrentProcess();
+        return process.WorkingSet64 >> 20;
+    }
+}
