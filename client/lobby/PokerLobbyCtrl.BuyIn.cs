@@ -8,6 +8,9 @@ namespace Quillmoor.Lobby;
 partial class PokerLobbyCtrl
 {
     const string MaxBuyInKey = "LobbyMaxBuyValue";
+
+    /// <summary>The table's own choice of chips keeps its place here, too.</summary>
+    const string BuyInSliderKey = "LobbySliderValue";
     const double SecondsBeforeTableOpens = 0.6;
 
     [Part] readonly Control _buyInPanel = null!;
@@ -152,7 +155,7 @@ partial class PokerLobbyCtrl
         _isSettingSliders = true;
         _buyInSlider.Value = value;
         _isSettingSliders = false;
-        _Remember("LobbySliderValue", value);
+        _Remember(BuyInSliderKey, value);
         _UpdateBuyInAmount();
     }
 

@@ -102,9 +102,10 @@ partial class PokerLobbyCtrl
         _buyInPanel.IsVisible = _tableSlider.IsVisible = !isShowdown;
         if (isShowdown) return;
         _RestoreBuyIn();
-        _SetTableSlider(double.TryParse(LocalStore.instance.GetUserData("LobbyTableSliderValue", "0.0"), CultureInfo.InvariantCulture, out var place) ? place : 0);
+        _SetTableSlider(_Recall("LobbyTableSliderValue", 0));
         var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;
         _SetTableId(_IsOnOffer(stored) ? stored : _FindMatchingTableConf());
+        _SetBuyInSlider(_Recall(BuyInSliderKey, 0.5));
     }
 
     /// <summary>The catalogue may have lost the table that was picked last.</summary>
@@ -211,6 +212,9 @@ partial class PokerLobbyCtrl
         _previousButton.IsVisible = selectedIndex > 0;
         _nextButton.IsVisible = selectedIndex < _tableList.GetItemsCount() - 1;
     }
+
+    static double _Recall(string key, double def) =>
+        double.TryParse(LocalStore.instance.GetUserData(key, ""), CultureInfo.InvariantCulture, out var value) && double.IsFinite(value) ? Math.Clamp(value, 0, 1) : def;
 
     /// <summary>Keeps a slider's place for the next time. At a table the player has other things in mind.</summary>
     static void _Remember(string key, double value)

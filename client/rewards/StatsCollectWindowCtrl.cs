@@ -96,6 +96,7 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
     {
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
         _valueBeforeUpdate = _GetBalance() - rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName]));
+        Classes.Set("tokens", _defaultPropertyName == "sc");
         _chips.prefix = _defaultPropertyName == "c" ? "$" : "";
         _chips.SetValue(_valueBeforeUpdate, force: true);
         _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);

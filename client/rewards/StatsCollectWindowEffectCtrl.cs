@@ -6,6 +6,9 @@ namespace Quillmoor.Rewards;
 /// <summary>The reward in the middle of its window. It leads through the whole show: it appears, is counted and goes.</summary>
 public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWindowEffectOptions>
 {
+    /// <summary>So many letters have room in large type.</summary>
+    const int LongestFigure = 14;
+
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _message = null!;
     [Part] readonly TextBlock _bonusTitle = null!;
@@ -23,6 +26,10 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
     {
         _title.Text = options.title;
         RichText.Show(_message, options.message);
+        var isFigure = RichText.Strip(options.message) is { Length: <= LongestFigure } text && !text.Contains('\n');
+        _message.Classes.Set("figure", isFigure);
+        _message.Classes.Set("headline", !isFigure);
+        _message.Classes.Set(options.currency == "sc" ? "tokens" : "money", true);
         _bonusTitle.Text = options.bonusTitle;
         _bonusTitle.IsVisible = !string.IsNullOrEmpty(options.bonusTitle);
         RichText.Show(_bonusMessage, options.bonusMessage);

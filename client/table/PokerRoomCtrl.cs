@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Lobby;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Table;
 
@@ -154,6 +155,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         instance = null;
         OpenTable.instance = null;
         PokerRoom.viewerId = null;
+        PokerTableLeaveOptionsCtrl.instance?.Close();
         OnComponentActive?.Invoke(false);
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
@@ -129,6 +130,33 @@ public sealed class LobbyTests : IDisposable
         card.Destroy();
         Assert.Empty(showdowns.Rooms);
         Assert.All(showdowns.List, showdown => Assert.Equal(0, showdown.Listeners));
+    }
+
+    [AvaloniaFact]
+    public void A_lobby_that_was_left_is_forgotten()
+    {
+        List<WeakReference> left = [.. Enumerable.Range(0, 4).Select(_ => _OpenAndLeave())];
+
+        // the last one may still stand on the stack
+        _OpenAndLeave();
+        for (var i = 0; i < 4; i++)
+        {
+            _stage.Pass(6);
+            _stage.Window.UpdateLayout();
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.DoesNotContain(left, lobby => lobby.IsAlive);
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    WeakReference _OpenAndLeave()
+    {
+        _Open();
+        var lobby = new WeakReference(Lobby);
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
+        _Wait();
+        return lobby;
     }
 
     void _Open()

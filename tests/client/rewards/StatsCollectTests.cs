@@ -43,6 +43,7 @@ public sealed class StatsCollectTests : IDisposable
 
         _Pass(1);
         Assert.Equal((chips, tokens), (_Find<ParticleEffect>("FlyChipsParticle").Count, _Find<ParticleEffect>("FlyVIPTokenParticle").Count));
+        _stage.Shoot($"reward-{chips}-{tokens}");
         _Pass(1);
         Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
         Assert.False(isDone);
