@@ -81,6 +81,14 @@ public sealed class ApiTests : ServerTests
     }
 
     [Fact]
+    public async Task A_doubled_key_is_no_valid_JSON_at_any_depth()
+    {
+        using var game = new TestPlayer(_server.Address);
+
+        Assert.Equal("inv", (await game.CallAsync("analytics/track", ("events", """[{"a":1,"a":2}]""")))["err"]!.ToString());
+    }
+
+    [Fact]
     public async Task Under_maintenance_nothing_happens_and_new_games_stay_out()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
