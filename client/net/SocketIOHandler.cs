@@ -108,9 +108,9 @@ public sealed class SocketIOHandler : IIOHandler
             _Queue(new SocketResponse { eventName = "connect" });
             await foreach (var received in client.Events) _Queue(_Read(received));
         }
-        catch (Exception)
+        catch (Exception e)
         {
-            // Whatever it was: there is no connection, and that is told below.
+            Util.LogWarning($"Socket: {e.Message}"); // whatever it was: there is no connection, and that is told below
         }
         _Close();
         _Queue(new SocketResponse { eventName = end });

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Microsoft.AspNetCore.Http;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
@@ -15,12 +16,15 @@ public sealed class StartTests : IDisposable
     readonly FreshClient _client = new();
     readonly Stage _stage = new(() => new MainWindow());
 
+    /// <summary>Until it is over, the server does not tell who the player is.</summary>
+    TaskCompletionSource? _mayTellPlayer;
+
     WindowLayers Layers => ((MainWindow)_stage.Window).Layers;
 
     [AvaloniaFact]
     public async Task A_newcomer_signs_in_and_stays_signed_in_when_the_game_starts_anew()
     {
-        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Log = _ => { } });
+        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Log = _ => { }, Interceptor = _HoldPlayerAsync });
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", server.Address);
         Main.Start(Layers);
         Assert.NotNull(SplashScreenCtrl.instance);
@@ -52,14 +56,14 @@ public sealed class StartTests : IDisposable
         // who has played before is in the lobby before the server has answered, and stays in this one
         _LetPlayerHavePlayed();
         var last = Main.instance;
+        _mayTellPlayer = new(TaskCreationOptions.RunContinuationsAsynchronously);
         Util.ReloadApplication();
         await _stage.Until(() => Main.instance is { } main && main != last);
-        List<bool> isStoredPlayer = [];
-        SceneOverlayManager.instance.OnWindowEvent += (_, _) => isStoredPlayer.Add(User.instance.IsUsingCachedDataInit());
         await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
+        Assert.True(User.instance.IsUsingCachedDataInit());
         var lobby = UIController.GetScene(SceneKind.Lobby);
+        _mayTellPlayer.SetResult();
         await _stage.Until(() => !User.instance.IsUsingCachedDataInit() && _IsAtFirstScreen());
-        Assert.True(isStoredPlayer[0]);
         Assert.Same(lobby, UIController.GetScene(SceneKind.Lobby));
     }
 
@@ -78,6 +82,12 @@ public sealed class StartTests : IDisposable
     {
         object[] things = [Main.instance!, User.instance, Login.instance, Assets.instance, SocketController.instance!, .. Layers.Children];
         return [.. things.Select(thing => new WeakReference(thing))];
+    }
+
+    async Task _HoldPlayerAsync(HttpContext context, RequestDelegate next)
+    {
+        if (_mayTellPlayer is { } turn && context.Request.Path == "/api/user/get") await turn.Task;
+        await next(context);
     }
 
     static void _LetPlayerHavePlayed()

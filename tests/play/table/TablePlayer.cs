@@ -24,7 +24,7 @@ sealed class TablePlayer : IAsyncDisposable
     public PokerRoom.Data Room => Table.room!.data;
 
     /// <summary>What went wrong so far, a line each.</summary>
-    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("loaded anew") && !line.Contains("ping stopped")));
+    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
 
     public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 
@@ -45,10 +45,17 @@ sealed class TablePlayer : IAsyncDisposable
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
     public async Task UntilAsync(Func<bool> isSo, double limit = 200)
     {
-        for (var passed = 0.0; !isSo(); passed += 0.1)
+        var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
+        for (var passed = 0.0; !isSo();)
         {
             Assert.True(passed < limit, $"It never happened. {Errors}\n{_Situation()}");
-            Stage.Pass(0.1);
+
+            // a new line takes real time: until it is there, the time of the game must not run ahead
+            var isLineLost = SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected();
+            var step = isLineLost ? Math.Min(0.1, sinceLastStep.Elapsed.TotalSeconds) : 0.1;
+            sinceLastStep.Restart();
+            Stage.Pass(step);
+            passed += step;
             await CatchUpAsync();
         }
     }
