@@ -96,7 +96,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     {
         instance = this;
         SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
-        _leaveRoomButton.Content = _Term("common/leave_table");
+        _leaveRoomButton.Content = _Term("room/leave_table");
         _standUpButton.Content = _Term("room/stand_up");
         _findAnotherTable.Content = _Term("confirm/find_another_table");
         _findActiveTable.Content = _Term("room/other_tables");

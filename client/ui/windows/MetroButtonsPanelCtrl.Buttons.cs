@@ -17,7 +17,7 @@ partial class MetroButtonsPanelCtrl
             case "settings": UIController.NotBuilt("ShowSettingsWindow"); break;
             case "achievements": UIController.NotBuilt("ShowAchievementWindowNew"); break;
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
-            case "poker_hand_ranks": UIController.NotBuilt("ShowPokerHandStrengthWindow"); break;
+            case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;
             case "leaderboard":
                 UIController.NotBuilt("ShowLeaderboardWindowNew");
                 CloseMetroWindow();

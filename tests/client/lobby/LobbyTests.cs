@@ -133,6 +133,20 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_chosen_buy_in_is_there_again_on_the_next_visit()
+    {
+        _Open();
+        _Find<Slider>("BuyInSlider").Value = 0.5; // no longer the most
+        Assert.Equal(1100, Lobby.GetBuyInAmount());
+
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
+        _Wait();
+        _Open();
+
+        Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+    }
+
+    [AvaloniaFact]
     public void A_lobby_that_was_left_is_forgotten()
     {
         List<WeakReference> left = [.. Enumerable.Range(0, 4).Select(_ => _OpenAndLeave())];
