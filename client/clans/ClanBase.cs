@@ -4,4 +4,7 @@ namespace Quillmoor.Clans;
 public sealed partial class ClanBase
 {
     public string clanId = "";
+
+    /// <summary>Its picture; none until the server has told it.</summary>
+    public string? thumbUrl;
 }

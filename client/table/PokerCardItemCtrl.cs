@@ -9,7 +9,7 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
 {
     public const int FaceDown = -1;
 
-    const string Ranks = "A23456789TJQK", Suits = "shdc";
+    const double TimeToMark = 0.5;
 
     [Part] readonly CardArt _art = null!;
 
@@ -18,9 +18,9 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
     /// <summary>A card as the drawings name it: "As" for the ace of spades, "" for one on its face.</summary>
     public static string NameOf(int card)
     {
-        if (card is >= 1 and <= 52) return $"{Ranks[card % 13]}{Suits[(card - 1) / 13]}";
-        if (card != FaceDown) Util.LogError($"There is no card {card}.");
-        return "";
+        var name = CardArt.NameOf(card);
+        if (name.Length == 0 && card != FaceDown) Util.LogError($"There is no card {card}.");
+        return name;
     }
 
     public int GetCardIndex() => _cardIndex;
@@ -29,6 +29,12 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
     {
         _cardIndex = card;
         _art.Card = NameOf(card);
+    }
+
+    /// <summary>Marks a card of the viewer's made hand with how strong that is; 0 takes the mark away.</summary>
+    public void SetStripes(double handStrength)
+    {
+        if (_art.Mark != handStrength) Run(() => Count(_art.Mark, handStrength, TimeToMark, mark => _art.Mark = mark));
     }
 
     public Task TurnTo(int card) => Turn(this, () => SetCardIndex(card));

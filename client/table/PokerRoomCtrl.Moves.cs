@@ -98,6 +98,7 @@ partial class PokerRoomCtrl
     internal void ShowHandName(PokerHandNameOptions options)
     {
         _pots.Opacity = 0;
+        cards.SetStripes([], 0); // now the winner's cards count
         _handName.SetOptions(options);
     }
 
@@ -121,7 +122,7 @@ partial class PokerRoomCtrl
     {
         cards.CollectAllCardsToDealer();
         chips.Clear();
-        foreach (var seat in seats.Players) seat.Refresh();
+        foreach (var seat in seats.Players.Where(seat => !cards.IsOffered(seat.dataIndex))) seat.Refresh();
         Run(() => Fade(_handStrength, 0, 0.2));
         room?.data.game.ClearEvalBets();
     }
@@ -136,18 +137,20 @@ partial class PokerRoomCtrl
     internal bool CanTakeSeats => room is not null && !IsReplay && gameMode != PokerLobbyGameTypes.Showdown
         && tableConf?.pokerTableInfo?.isPrivateTable != true && !room.info.IsSitNGoActive();
 
-    /// <summary>How strong the viewer's hand is, a moment after the cards have told him.</summary>
+    /// <summary>How strong the viewer's hand is and which cards make it, a moment after the cards have told him.</summary>
     void _UpdateHandStrength(double delay = 0)
     {
         Util.LazyExec("UpdateHandStrength", delay, () =>
         {
-            var game = room?.data.game;
-            var isShown = game is not null && !IsReplay && room!.data.IsViewerPlaying() && game.handStrengthInfo.handId > 0;
+            var hand = room?.data.IsViewerPlaying() == true ? room.data.game.handStrengthInfo : null;
+            int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
+            cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
+
+            var isShown = hand?.handId > 0 && !IsReplay;
             if (isShown)
             {
-                var strength = game!.handStrengthInfo;
-                var summary = strength.cards is { Count: > 0 } ? Util.GetPokerHandSummary(strength.handId, 0, null, strength.cards, []) : "";
-                _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(strength.handId, summary), strength.handStrength));
+                var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
+                _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
             }
             Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
         }, this);
@@ -159,7 +162,7 @@ partial class PokerRoomCtrl
     {
         var seatId = room!.data.seats.GetUserSeatId(JsonFields.ToText(data["uid"]));
         if (seats.Get(seatId) is not { } seat || data["crds"] is not JsonArray shown) return;
-        seat.TurnCards([.. shown.ToInts()]);
+        cards.Offer(seatId, [.. shown.ToInts()]);
         if (data.Int("h", -1) is > 0 and var handId) seat.SetStatusLabelDirect(NameOfHand(handId), null);
     }
 

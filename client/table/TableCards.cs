@@ -14,6 +14,9 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     // hole cards that were shown at the end of the hand, by seat
     readonly Dictionary<int, int[]> _shown = [];
 
+    // those who let the others see their cards after the hand: they lie there until the next one begins
+    readonly HashSet<int> _offered = [];
+
     // seats whose cards are still on their way, with the number that has arrived
     readonly Dictionary<int, int> _arriving = [];
     int _hand;
@@ -26,6 +29,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         var longestWait = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         var interval = longestWait * 4 / 23.0;
         _shown.Clear();
+        _offered.Clear();
         _arriving.Clear();
         board.SetOptions(new PokerBoardOptions([]));
         SoundController.instance.Play("card_shuffle");
@@ -93,6 +97,13 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             table.Run(() => dealer.Deal(moving * 0.2 + TimeOfDealerMove));
     }
 
+    /// <summary>Marks the cards on the board and in the viewer's hand that make up what he holds.</summary>
+    public void SetStripes(IReadOnlyCollection<int> hand, double handStrength)
+    {
+        board.SetStripes(hand, handStrength);
+        table.seats.Viewer?.SetStripes(hand, handStrength);
+    }
+
     /// <summary>Turns over the cards of others that the server has shown.</summary>
     public void ShowOtherPlayerCards(JsonObject? openCards)
     {
@@ -107,14 +118,35 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         SoundController.instance.Play("card_reveal");
     }
 
+    /// <summary>A player shows cards that nobody had to see.</summary>
+    public void Offer(int seatId, int[] cards)
+    {
+        _shown[seatId] = cards;
+        _offered.Add(seatId);
+        Update(seatId);
+        SoundController.instance.Play("card_reveal");
+    }
+
+    /// <summary>Whoever takes this seat next has other cards.</summary>
+    public void Forget(int seatId)
+    {
+        _shown.Remove(seatId);
+        _offered.Remove(seatId);
+    }
+
+    public bool IsOffered(int seatId) => _offered.Contains(seatId);
+
     /// <summary>The hand is over: all cards go back to the dealer.</summary>
     public void CollectAllCardsToDealer()
     {
         _hand++;
-        _shown.Clear();
         _arriving.Clear();
         board.Show([]);
-        foreach (var seat in table.seats.Players) seat.SetCards();
+        foreach (var seat in table.seats.Players.Where(seat => !IsOffered(seat.dataIndex)))
+        {
+            Forget(seat.dataIndex);
+            seat.SetCards();
+        }
         SoundController.instance.Play("card_slide");
         SoundController.instance.Play("woosh_quick");
     }

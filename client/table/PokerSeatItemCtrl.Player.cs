@@ -1,0 +1,79 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Table;
+
+// Who sits here: his name, his pictures and the signs around his face.
+partial class PokerSeatItemCtrl
+{
+    const double TimeToTurnGrey = 1;
+
+    [Part(In = "Seat")] readonly ImageItemCtrl _frame = null!;
+    [Part(In = "Seat")] readonly Button _club = null!;
+    [Part(In = "Seat")] readonly NetorkLatencyIndicator _network = null!;
+    [Part(In = "Seat")] readonly Control _veil = null!;
+
+    string? _userId;
+    int _greyChange;
+    bool _isGrey;
+
+    /// <summary>Shows whether this player and the viewer know each other, as long as a tournament runs.</summary>
+    public void UpdateRelationIcon()
+    {
+        var isShown = _table.tableConf?.pokerTableInfo?.isPrivateTable != true && _table.gameMode != PokerLobbyGameTypes.Showdown
+            && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints
+            && _table.room?.data.seats.viewerSeatId >= 0 && GetSeatInfo()?.userId is { } userId && User.instance.playerRelation.GetRelation(userId).Length > 0;
+        _seat.Classes.Set("friend", isShown);
+    }
+
+    void _ShowPlayer(PokerRoom.SeatInfo seat)
+    {
+        var user = seat.GetUser();
+        _seat.Player = Util.ShortString(user?.info.name ?? "", LongestName, "...") ?? "";
+        _ShowPictures(seat.userId, user);
+        _seat.Classes.Set("fire", user?.stats.winStreakCount >= Items.instance.GetGameConfig("WSIND", 0));
+        _seat.Classes.Set("host", seat.userId is { Length: > 0 } && seat.userId == _table.room?.info.hostUserId);
+        UpdateRelationIcon();
+        if (seat.userId == _userId) return;
+        _userId = seat.userId;
+        _network.Init(seat.userId ?? "");
+    }
+
+    void _ShowPictures(string? userId, UserBase? user)
+    {
+        _seat.Face = string.IsNullOrEmpty(user?.info.thumbUrl) ? PlayerFace.DrawnFaceOf(userId) : 0;
+        PlayerFace.Show(user, picture =>
+        {
+            if (GetSeatInfo()?.userId == userId) _seat.Picture = picture;
+        });
+        _frame.SetUrl(user?.info.frameUrlRounded);
+        Pose.Of(_frame).Scale = string.IsNullOrEmpty(user?.info.frameUrlRounded) ? 1 : Util.GetAvatarFrameScale(user.info.avatarFrameHash, roundFrame: true);
+
+        _club.IsVisible = user?.info.clan is not null;
+        ((ImageItemCtrl)_club.Content!).SetUrl(user?.info.clan is { } clan ? clan.thumbUrl ?? Items.instance.GetGroupItem("CLAN_AVATAR", "DEFAULT")?.info.thumbUrl : null);
+    }
+
+    /// <summary>The viewer sees changes of his own profile at once.</summary>
+    void _OnUserInfoUpdate()
+    {
+        if (IsViewer && GetSeatInfo() is { } seat) _ShowPlayer(seat);
+    }
+
+    /// <summary>A player who takes no part fades to grey.</summary>
+    void _ShowGrey(bool isGrey)
+    {
+        if (isGrey == _isGrey) return;
+        _isGrey = isGrey;
+        var change = ++_greyChange;
+        Run(() => Count(_veil.Opacity, isGrey ? 1 : 0, TimeToTurnGrey, opacity =>
+        {
+            if (change == _greyChange) _veil.Opacity = opacity;
+        }));
+    }
+
+    void _OnClickSeatItem()
+    {
+        if (GetSeatInfo() is { userId: not null }) UIController.NotBuilt(IsViewer ? "ShowProfile" : "ShowPokerProfileSlider");
+    }
+
+    void _OnClickClanItem() => UIController.NotBuilt("ShowClanWindowTabs");
+}

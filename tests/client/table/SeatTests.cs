@@ -1,0 +1,43 @@
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Table;
+using Quillmoor.Ui;
+
+namespace Quillmoor.Tests.Table;
+
+public class SeatTests
+{
+    [AvaloniaFact]
+    public void Shown_cards_lie_at_the_seat_until_the_next_hand()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        while (table.room!.data.game.tableCards is not { Length: 5 } || !table.winners.IsRunning) stage.Pass(0.1);
+
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shw","uid":"u5","crds":[13,26],"h":2981}""")!);
+        while (table.winners.IsRunning) stage.Pass(0.1);
+        stage.Pass(1);
+        stage.Shoot("seat-shown-cards");
+        Assert.Equal(("As Ah", "Two pair"), (_SeatOf(table, "Amélie").Cards, _SeatOf(table, "Amélie").Move));
+        Assert.Equal("", _SeatOf(table, "Ravi").Cards);
+
+        while (_SeatOf(table, "Ravi").Cards.Length == 0) stage.Pass(0.1);
+        stage.Pass(2);
+        Assert.Equal("? ?", _SeatOf(table, "Amélie").Cards);
+    }
+
+    [AvaloniaFact]
+    public void The_viewer_sees_his_new_name_and_club_at_once()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(1);
+
+        User.instance.ProcessServerResponse(new JsonObject { ["_lui"] = new JsonObject { ["n"] = "Isla of the long moor", ["clid"] = "c1" } }, null);
+
+        var seat = _SeatOf(table, "Isla of the lon...");
+        Assert.True(seat.GetVisualDescendants().Single(part => part.Name == "Club").IsVisible);
+    }
+
+    static Seat _SeatOf(PokerRoomCtrl table, string player) => table.GetVisualDescendants().OfType<Seat>().Single(seat => seat.Player == player);
+}
