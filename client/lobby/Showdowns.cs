@@ -18,6 +18,9 @@ public interface IShowdown
 
     double GetTimeTillStart();
 
+    /// <summary>The seconds in which a player who is out may join again.</summary>
+    double GetReJoinTimeLimit();
+
     /// <summary>The table that it is played at.</summary>
     Items.ItemConf? GetShowdownTableItemConf();
 

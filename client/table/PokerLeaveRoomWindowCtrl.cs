@@ -40,7 +40,9 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
         _chipsBefore = _Chips;
         _normalChips.Text = $"{_chipsBefore:N0}";
         var onTable = PokerRoomManager.instance.GetRoomInstance(user.info.roomId)?.data.seats.GetViewerSeatInfo()?.cash;
-        _normalChipsInfo.Text = onTable is null ? "" : $"+ {onTable:N0} {LocalizationHandler.GetLocaleByKey("room/on_table")}";
+        _normalChipsInfo.Text = onTable is null
+            ? $"+ {user.stats.lastBuyInCash:N0} {LocalizationHandler.GetLocaleByKey("room/last_buy_in")}"
+            : $"+ {onTable:N0} {LocalizationHandler.GetLocaleByKey("room/on_table")}";
 
         if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
         PokerRoomManager.instance.Leave(_OnLeaveResponse, "user_back");

@@ -81,6 +81,7 @@ partial class PokerRoomCtrl
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
+        SystemOverlayManager.instance?.DestroySingleton("PokerPauseOverlay");
         ShowPokerRejoinWindow(false, "");
     }
 }

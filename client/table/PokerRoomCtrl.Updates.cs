@@ -210,6 +210,7 @@ partial class PokerRoomCtrl
         roomData.game.ReEvaluateLivePots(processReturns: false);
         chips.Drop(seatId);
         seats.Get(seatId)?.Refresh();
+        if (JsonFields.ToText(move?["bl"]) is { Length: > 0 }) seats.Get(seatId)?.FocusBlindIcon();
         if (JsonFields.ToText(move?["a"]) == "fld") cards.Fold(seatId);
         cards.Update(seatId);
         UpdatePokerPlayOptions();

@@ -11,6 +11,7 @@ partial class PokerSeatItemCtrl
     [Part(In = "Seat")] readonly Button _club = null!;
     [Part(In = "Seat")] readonly NetorkLatencyIndicator _network = null!;
     [Part(In = "Seat")] readonly Control _veil = null!;
+    [Part(In = "Seat")] readonly Control _mark = null!;
 
     string? _userId;
     int _greyChange;
@@ -23,6 +24,13 @@ partial class PokerSeatItemCtrl
             && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints
             && _table.room?.data.seats.viewerSeatId >= 0 && GetSeatInfo()?.userId is { } userId && User.instance.playerRelation.GetRelation(userId).Length > 0;
         _seat.Classes.Set("friend", isShown);
+    }
+
+    /// <summary>The blind is posted.</summary>
+    public void FocusBlindIcon()
+    {
+        Pose.Of(_mark).Scale = 1.5;
+        Run(() => Scale(_mark, 1, 0.4));
     }
 
     void _ShowPlayer(PokerRoom.SeatInfo seat)

@@ -31,6 +31,10 @@ partial class UIController
             SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
     }
 
+    /// <summary>How a showdown has ended for the player.</summary>
+    public static void ShowShowdowReward(long rank, string showdownId) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true });
+
     /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions

@@ -109,6 +109,7 @@ public class ImageItemCtrl : MetroWidgetItemCtrl<ImageItemOptions>
 
     protected override void OnDestroyed()
     {
+        if (Parts is null) return; // never on the screen
         RawImage.Source = null;
         _Release();
     }

@@ -189,35 +189,4 @@ public sealed class LobbyTests : IDisposable
     T _Find<T>(string name) where T : Control => _stage.Window.GetVisualDescendants().OfType<T>().Last(control => control.Name == name && control.IsEffectivelyVisible);
 
     static void _Click(Control card) => card.GetVisualDescendants().OfType<Button>().First().RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-
-    sealed class ShowdownsStub(ShowdownStub[] list) : IShowdownManager
-    {
-        public ShowdownStub[] List { get; } = list;
-        public List<string> Rooms { get; } = [];
-
-        public IShowdown? GetCurrentShowdown() => null;
-        public void SetCurrentShowdown(IShowdown showdown) { }
-        public IShowdown? GetShowdown(string showdownId) => List.FirstOrDefault(showdown => showdown.showdownId == showdownId);
-        public IReadOnlyList<IShowdown> GetShowdownList() => List;
-        public void FetchShowdownDataList(Action callback) => callback();
-        public void AddShowdownRoom(IShowdown showdown) => Rooms.Add(showdown.showdownId);
-        public void LeaveShowdownRoom(IShowdown showdown) => Rooms.Remove(showdown.showdownId);
-    }
-
-    sealed class ShowdownStub(string id) : IShowdown
-    {
-        public event Action? OnShowdownInfoUpdate { add => Listeners++; remove => Listeners--; }
-        public event Action? OnShowdownStatusUpdate { add => Listeners++; remove => Listeners--; }
-        public event Action? OnShowdownStatsUpdate { add => Listeners++; remove => Listeners--; }
-
-        public int Listeners { get; private set; }
-        public string showdownId => id;
-        public string status => "";
-        public long endTime => 0;
-
-        public double GetTimeTillStart() => 60;
-        public Items.ItemConf? GetShowdownTableItemConf() => Items.instance.GetItem(12);
-        public string GetTimeStats(string userId) => "";
-        public string GetPrizePoolStats() => "$1M";
-    }
 }

@@ -1,0 +1,80 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Table;
+
+public sealed record ShowdownGameResultWindowOptions : ClosableWindowOptions
+{
+    /// <summary>The place reached; -1 for none.</summary>
+    public long Rank { get; init; } = -1;
+
+    public string? ShowdownID { get; init; }
+}
+
+/// <summary>How a showdown has ended for the player. As long as he may, he can join it again.</summary>
+public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGameResultWindowOptions>
+{
+    const int LastPrizePlace = 3, Confetti = 60;
+
+    [Part] readonly Control _burst = null!;
+    [Part] readonly TrophyArt _trophy = null!;
+    [Part] readonly TextBlock _headline = null!;
+    [Part] readonly Panel _rankPanel = null!;
+    [Part] readonly TextBlock _rank = null!;
+    [Part] readonly ParticleEffect _confettiEffect = null!;
+    [Part] readonly Button _backToLobbyBtn = null!;
+    [Part] readonly Button _rejoinBtn = null!;
+
+    IShowdown? _showdown;
+
+    public static ShowdownGameResultWindowCtrl? instance { get; private set; }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _backToLobbyBtn.Click += (_, _) => _GoToLobby();
+        _rejoinBtn.Click += (_, _) => _GoToLobby();
+        if (Main.instance is { } main) main.OnTimerTick += _RenderButtonLabel;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Main.instance is { } main) main.OnTimerTick -= _RenderButtonLabel;
+        if (instance == this) instance = null;
+    }
+
+    protected override void _SetOptions(ShowdownGameResultWindowOptions options)
+    {
+        instance = this;
+        _showdown = string.IsNullOrEmpty(options.ShowdownID) ? null : Showdowns.Manager?.GetShowdown(options.ShowdownID);
+        _RenderButtonLabel();
+        if (_showdown is null) return;
+
+        var hasWonPrize = options.Rank is >= 0 and <= LastPrizePlace;
+        _trophy.Place = hasWonPrize ? (int)options.Rank : 0;
+        _headline.Text = LocalizationHandler.GetLocaleByKey(hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
+        _rankPanel.IsVisible = options.Rank != -1;
+        _rank.Text = $"{options.Rank}";
+        _burst.IsVisible = hasWonPrize;
+        if (!hasWonPrize) return;
+        _confettiEffect.Count = Confetti;
+        _confettiEffect.Play();
+        SoundController.instance.Play("sitngo_reward");
+    }
+
+    /// <summary>There is always one way on: back into the showdown while it runs and lets him, else to the lobby.</summary>
+    void _RenderButtonLabel()
+    {
+        var canRejoin = _showdown is { } showdown && showdown.status != "e" && showdown.GetReJoinTimeLimit() > 0;
+        _rejoinBtn.IsVisible = canRejoin;
+        _backToLobbyBtn.IsVisible = !canRejoin;
+    }
+
+    void _GoToLobby()
+    {
+        Close();
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+    }
+}
