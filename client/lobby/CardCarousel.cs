@@ -32,6 +32,9 @@ public sealed class CardCarousel : Panel
         AddHandler(PointerReleasedEvent, _OnReleased, RoutingStrategies.Tunnel);
         AddHandler(GotFocusEvent, _OnGotFocus);
         PointerCaptureLost += (_, _) => _EndDrag();
+
+        // Tab stops at the card in the middle and then goes on; the arrow keys lead to the others
+        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Once);
     }
 
     /// <summary>The cards have come to rest on this one.</summary>
@@ -100,7 +103,8 @@ public sealed class CardCarousel : Panel
         base.OnKeyDown(e);
         if (!CanScroll || e.Key is not (Key.Left or Key.Right)) return;
         e.Handled = true;
-        SnapTo(Index + (e.Key == Key.Left ? -1 : 1));
+        var next = _IndexOf(e.Source) + (e.Key == Key.Left ? -1 : 1);
+        if (next >= 0 && next < Count) _ButtonOf(next)?.Focus(NavigationMethod.Directional);
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
@@ -155,10 +159,14 @@ public sealed class CardCarousel : Panel
     /// <summary>Who goes through the cards with the keyboard sees where he is.</summary>
     void _OnGotFocus(object? sender, FocusChangedEventArgs e)
     {
-        if (e.NavigationMethod is not (NavigationMethod.Tab or NavigationMethod.Directional) || e.Source is not Visual focused) return;
-        var index = Children.IndexOf(focused.GetSelfAndVisualAncestors().OfType<Control>().FirstOrDefault(Children.Contains)!);
-        if (index >= 0) SnapTo(index);
+        if (e.NavigationMethod is NavigationMethod.Tab or NavigationMethod.Directional && _IndexOf(e.Source) is >= 0 and var index) SnapTo(index);
     }
+
+    /// <summary>The card that a control stands in, or -1.</summary>
+    int _IndexOf(object? inside) =>
+        Children.IndexOf((inside as Visual)?.GetSelfAndVisualAncestors().OfType<Control>().FirstOrDefault(Children.Contains)!);
+
+    Button? _ButtonOf(int index) => Children.Where(card => card.IsVisible).ElementAtOrDefault(index)?.GetVisualDescendants().OfType<Button>().FirstOrDefault();
 
     void _Stop()
     {
@@ -176,6 +184,7 @@ public sealed class CardCarousel : Panel
 
     void _Place(double width)
     {
+        KeyboardNavigation.SetTabOnceActiveElement(this, _ButtonOf(Index));
         for (var i = 0; i < Children.Count; i++)
         {
             var (card, distance) = (Children[i], i - _position);

@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Input;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -115,6 +114,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         if (_windowCloseCalled || Life.IsCancellationRequested) return;
         _windowCloseCalled = true;
         IsHitTestVisible = false;
+        _ReturnFocus();
         windowMask?.OnWindowClose(this);
         _fullScreen?.OnBeginHideAnimation();
 
@@ -130,6 +130,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     {
         readyState = ReadyState.SHOW_COMPLETE;
         _fullScreen?.OnFinishShowAnimation();
+        _FocusFirst();
         _onShow?.Invoke(this);
     }
 
@@ -198,15 +199,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsVisible = false;
         _onClose?.Invoke(this);
         if (GetOptions()?.singleton is null) Destroy();
-    }
-
-    /// <summary>Keys must not reach what lies behind the mask, such as the button that opened this window.</summary>
-    void _TakeFocus()
-    {
-        if (GetOptions() is not { hasMask: true } || IsKeyboardFocusWithin) return;
-        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
-        Focusable = true;
-        Focus();
     }
 
     void _PlayWoosh()

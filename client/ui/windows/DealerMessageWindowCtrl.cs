@@ -24,6 +24,8 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
 
     [Part] readonly Panel _character = null!;
 
+    protected override Control? FirstFocus => MainButton;
+
     /// <summary>The way on, in the panel.</summary>
     public void OnClickContinueButton()
     {

@@ -42,10 +42,8 @@ public abstract class DialogButtonCtrl<TButton> : DataListItemCtrl<TButton> wher
 
     protected abstract void _Answer(int index);
 
-    protected virtual void _OnClick()
-    {
-        if (Options is { usePointerDown: false }) _Use();
-    }
+    /// <summary>Whoever acted when it was pressed can't be used again; a key has no press.</summary>
+    protected virtual void _OnClick() => _Use();
 
     protected virtual void _OnPress(PointerPressedEventArgs e)
     {

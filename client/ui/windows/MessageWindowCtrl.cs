@@ -28,6 +28,8 @@ public class MessageWindowCtrl : ClosableWindowCtrl<MessageWindowOptions>
 
     int _buttonIndexSelected = -1;
 
+    protected override Control? FirstFocus => MainButton;
+
     public void OnClickButton(int index)
     {
         if (IsDestroyed || IsWindowCloseCalled()) return;

@@ -1,6 +1,8 @@
 using System.Runtime.CompilerServices;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Lobby;
@@ -101,6 +103,30 @@ public sealed class LobbyTests : IDisposable
         _Wait();
         Assert.Empty(_Cards());
         Assert.False(_Find<Button>("PlayButton").IsEnabled);
+    }
+
+    [AvaloniaFact]
+    public void Tab_stops_at_one_table_and_the_arrow_keys_lead_to_the_others()
+    {
+        _Open();
+        Assert.Equal(11, Lobby.GetTableConf()!.itemId);
+        _Find<Button>("NextButton").Focus();
+        List<Button> cards = [.. _Cards().Select(card => card.GetVisualDescendants().OfType<Button>().First())];
+        int Focused() => cards.IndexOf((_stage.Window.FocusManager!.GetFocusedElement() as Button)!);
+        void Press(Key key)
+        {
+            _stage.Window.KeyPress(key, RawInputModifiers.None, PhysicalKey.None, null);
+            _Wait();
+        }
+
+        while (Focused() < 0) Press(Key.Tab);
+        Assert.Equal(0, Focused());
+        Press(Key.Right);
+        Press(Key.Right);
+        Press(Key.Left);
+        Assert.Equal((1, 12), (Focused(), Lobby.GetTableConf()!.itemId));
+        Press(Key.Tab);
+        Assert.Equal(-1, Focused());
     }
 
     [AvaloniaFact]

@@ -1,0 +1,73 @@
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public class KeyboardTests
+{
+    [AvaloniaFact]
+    public void Tab_stays_in_the_window_and_goes_back_with_it_to_where_it_was()
+    {
+        using var stage = _Open();
+        var opener = new Button { Content = "Open" };
+        stage.Root.Children.Insert(0, opener);
+        opener.Focus(NavigationMethod.Tab);
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new()
+        {
+            title = "Tables", widgets = [new(R.data.coreUtil.MessageWindowButton, new DataListItemOptions { item = new MessageWindowButtonOptions { text = "Join" } })],
+        });
+        _Pass(stage, 0.5);
+        var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
+
+        List<string?> way = [.. Enumerable.Range(0, 4).Select(_ => _Tab(stage))];
+
+        Assert.Equal(["Button", "CloseButton", "Button", "CloseButton"], way);
+        window.Close();
+        Assert.Same(opener, _Focused(stage));
+        Assert.Contains(":focus-visible", opener.Classes);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Enter_takes_the_way_on_of_a_question(bool usePointerDown)
+    {
+        using var stage = _Open();
+        List<int> answers = [];
+        UIController.Confirm("Leave the table?", "", ["Stay", "Leave"], answers.Add, usePointerDown);
+        _Pass(stage, 0.5);
+
+        _Press(stage, Key.Enter, PhysicalKey.Enter);
+
+        Assert.Equal([1], answers);
+    }
+
+    static Stage _Open()
+    {
+        var stage = new Stage();
+        stage.Root.Children.Add(new WindowLayers());
+        return stage;
+    }
+
+    static void _Pass(Stage stage, double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
+    }
+
+    static Control? _Focused(Stage stage) => stage.Window.FocusManager?.GetFocusedElement() as Control;
+
+    static string? _Tab(Stage stage)
+    {
+        _Press(stage, Key.Tab, PhysicalKey.Tab);
+        return _Focused(stage)?.Name;
+    }
+
+    static void _Press(Stage stage, Key key, PhysicalKey place)
+    {
+        stage.Window.KeyPress(key, RawInputModifiers.None, place, null);
+        stage.Window.KeyRelease(key, RawInputModifiers.None, place, null);
+    }
+}
