@@ -13,6 +13,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
 
     static readonly Point _potPlace = new(550, 370);
     static readonly Color[] _colors = [.. new[] { "#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0" }.Select(Color.Parse)];
+    static readonly Color[] _buddyColors = [.. new[] { "#3B6FE0", "#5C8CF0", "#2F57B8" }.Select(Color.Parse)];
 
     readonly Dictionary<int, PokerMoveStackCtrl> _stacks = [];
     readonly List<PokerMoveStackCtrl> _pots = [];
@@ -22,6 +23,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     /// <summary>The chips of a move drop from the seat to its bet.</summary>
     public void Drop(int seatId)
     {
+        FinishCollect(); // a bet of the new round must not go into the pot with those of the last
         if (_MovesOf(seatId) is not [.., var move]) return;
         if (_SoundOf(move.action) is { } sound) SoundController.instance.Play(sound);
         if (move.action == "ali") SoundController.instance.Play("wow_all_in");
@@ -149,7 +151,10 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     }
 
     /// <summary>An uncalled bet goes back to its player.</summary>
-    public void Return(int seatId, long chips) => _Fly(chips, _potPlace, table.seats.FaceOf(seatId));
+    public void Return(int seatId, long chips)
+    {
+        if (_HasPlace(seatId)) _Fly(chips, _potPlace, table.seats.FaceOf(seatId));
+    }
 
     /// <summary>A player gives the dealer a few chips.</summary>
     public void Tip(int seatId, long chips) => _Fly(chips, table.seats.FaceOf(seatId), TableCards.DealerHand);
@@ -163,7 +168,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
             if (index < pots.Count) pots[index].cashSelf = Math.Max(0, pots[index].cashSelf - chips);
         }
         RenderTablePot();
-        table.Run(() => _Flow(table.seats.FaceOf(winner.seatId)));
+        if (_HasPlace(winner.seatId)) table.Run(() => _Flow(table.seats.FaceOf(winner.seatId)));
         SoundController.instance.Play("woosh_quick");
         SoundController.instance.Play("chips_collect_winner");
     }
@@ -187,6 +192,9 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         "ali" => "move_all_in",
         _ => null,
     };
+
+    /// <summary>False for a seat that this table doesn't have.</summary>
+    bool _HasPlace(int seatId) => table.seats.PositionOf(seatId) >= 0;
 
     List<PokerRoom.MoveInfo>? _MovesOf(int seatId) => table.room?.data.game.moves.list.GetValueOrDefault(seatId);
 
@@ -224,10 +232,11 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
 
     async Task _FlyChip(int number, Point from, Point to, double seconds, Vector bend)
     {
+        var colors = table.tableConf?.pokerTableInfo?.isPrivateTable == true ? _buddyColors : _colors;
         // chips that are pushed together never take quite the same way
         var spread = new Point(number * 37 % 11 - 5, number * 23 % 13 - 6) * 2;
         var chip = Util.CreateInstance(R.data.poker.PokerChip, flying);
-        chip.SetOptions(new PokerChipOptions(_colors[number % _colors.Length]));
+        chip.SetOptions(new PokerChipOptions(colors[number % colors.Length]));
         chip.PlaceAt(from + spread);
         await chip.FlyTo(to + spread * 0.5, seconds: seconds + number % 4 * 0.04, bend: bend, easing: new SineEaseIn());
         chip.Destroy();

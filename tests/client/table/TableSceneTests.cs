@@ -30,5 +30,18 @@ public class TableSceneTests
         Assert.Contains(_Seats(table), seat => seat.Cards.Length > 0);
     }
 
+    [AvaloniaFact]
+    public void A_quick_bet_in_a_new_round_stays_before_its_player()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(0.6);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nr"}""")!);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"1","md":{"a":"rs","c":700},"sd":{"c":65200}}""")!);
+        stage.Pass(1.1);
+        stage.Pass(0.6);
+        Assert.Contains(table.GetVisualDescendants().OfType<PokerMoveStackCtrl>(), stack => stack.Chips == 700);
+    }
+
     static IEnumerable<Seat> _Seats(PokerRoomCtrl table) => table.GetVisualDescendants().OfType<Seat>();
 }
