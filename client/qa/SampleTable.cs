@@ -61,6 +61,8 @@ public static class SampleTable
 
         var table = Util.CreateInstance(R.data.poker.PokerRoom, parent);
         table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });
+        var start = User.Now - GameClock.Main.Game.Now.TotalSeconds;
+        table.ReplayClock = () => start + GameClock.Main.Game.Now.TotalSeconds;
         var room = new PokerRoom();
         room.InitData((JsonObject)JsonNode.Parse("""{"id":"sample:1","stats":{},"info":{"tbid":"1"},"data":{"seats":{"0":{"u":"me","c":88200}}}}""")!);
         table.OnReplayJoinRoom(room);
@@ -81,7 +83,7 @@ public static class SampleTable
             {
                 await table.Wait(pause);
                 var data = _Read(text);
-                if (data["pd"]?["opt"] is JsonObject options) options["ts"] = User.Now;
+                if (data["pd"]?["opt"] is JsonObject options) options["ts"] = table.GetTimeNow();
                 table.OnReplayRoomUpdate(data);
             }
             await table.Wait(SecondsAfterHand);

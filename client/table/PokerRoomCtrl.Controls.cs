@@ -20,9 +20,6 @@ partial class PokerRoomCtrl
 
     double _shownTurn = -1;
 
-    /// <summary>From the end of a hand until the next begins.</summary>
-    internal bool IsHandOver => _lastRoomAction == "eoh" || winners.IsRunning;
-
     /// <summary>The back key, and the button that leads out.</summary>
     public void OnClickBackButton() => UIController.ShowPokerTableLeaveOptions();
 

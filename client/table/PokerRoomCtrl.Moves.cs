@@ -6,6 +6,9 @@ namespace Quillmoor.Table;
 // The viewer's moves, and what is asked about those at the table.
 partial class PokerRoomCtrl
 {
+    const double SecondsToAnswer = 3;
+
+    double _lastMoveTime = -1;
     double _playerJoinedTime = -1;
     int _playerJoinedPosition = -1;
     string? _showCardsReason;
@@ -16,8 +19,11 @@ partial class PokerRoomCtrl
     /// <summary>Hands begun while the viewer was seated.</summary>
     public int HandsPlayed { get; private set; }
 
+    /// <summary>The clock of a replay, which may stand still or run at four times the speed.</summary>
+    public Func<double>? ReplayClock { get; set; }
+
     /// <summary>The second that the table lives in.</summary>
-    public double GetTimeNow() => User.Now;
+    public double GetTimeNow() => ReplayClock?.Invoke() ?? User.Now;
 
     /// <summary>Sends a move by the socket, or as a request while that is down. Its result comes as events of the room.</summary>
     public void SendPlayerMove(Dictionary<string, string?> move)
@@ -33,6 +39,7 @@ partial class PokerRoomCtrl
             socket.PythonEmit("rooms/player_move", move);
         else
             IO.Api("rooms/player_move", move, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+        _WatchMove();
     }
 
     public void OnClickTipDealerButton()
@@ -46,7 +53,11 @@ partial class PokerRoomCtrl
         }
         _SendSigned("rooms/tip_dealer", reply =>
         {
-            if (Util.GetStr(reply.json, ["error"]) is { } error and ("nesc" or "trej")) UIController.Flier(LocalizationHandler.GetLocaleByKey($"common/{error}"));
+            if (Util.GetStr(reply.json, ["error"]) is not { } error) return;
+            if (error is "nesc" or "trej")
+                UIController.Flier(LocalizationHandler.GetLocaleByKey($"common/{error}"));
+            else
+                Util.LogError($"{LocalizationHandler.GetLocaleByKey("common/tip_dealer_error")} {error}");
         });
     }
 
@@ -156,6 +167,31 @@ partial class PokerRoomCtrl
         }, this);
     }
 
+    /// <summary>
+    /// A move that nobody answers was lost on its way. The room as the server has it tells whether it still is the player's
+    /// turn; then he is asked again.
+    /// </summary>
+    void _WatchMove()
+    {
+        var turn = _OwnTurn();
+        Util.LazyExec("MoveAnswer", SecondsToAnswer, () =>
+        {
+            if (turn is not null && turn == _OwnTurn() && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true) ReSyncRoomData("move_unanswered");
+        }, this);
+    }
+
+    /// <summary>When the viewer's turn began, null when it isn't his.</summary>
+    double? _OwnTurn() =>
+        room?.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
+
+    /// <summary>The table has heard the last move.</summary>
+    void _EndMove()
+    {
+        if (__Config.IS_DEV_BUILD && _lastMoveTime >= 0) Util.Log(FormattableString.Invariant($"roundTripTime: {User.Now - _lastMoveTime}"));
+        _lastMoveTime = -1;
+        LastMoveRequestParams = null;
+    }
+
     string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
 
     void _OnReceiveUserShowCards(JsonObject data)
@@ -227,6 +263,13 @@ partial class PokerRoomCtrl
             includeABTests: true, includeUserdata: true, includeActiveTournamentData: true, tableItemConf: tableConf);
     }
 
+    void _TrackLeave(JsonArray? moneyLog)
+    {
+        Analytics.TriggerLeaveRoomEvent(tableConf);
+        _TriggerWaitingTimeEvent("leave");
+        Analytics.TrackSourceSinkUserLogData(moneyLog, tableConf?.name);
+    }
+
     void _TrackResync(string reason) => Analytics.TrackCustom("resync_room_data", new() { ["src"] = reason }, new()
     {
         ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0,
@@ -240,7 +283,7 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
-    void _CheckVisitorIdle()
+    public void CheckVisitorIdle()
     {
         if (IsReplay || gameMode != PokerLobbyGameTypes.Showdown || room!.data.GetTotalPlayersCount() > 0) return;
         Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), this);

@@ -1,4 +1,4 @@
-using Quillmoor.Lobby;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Table;
 
@@ -6,14 +6,11 @@ namespace Quillmoor.Table;
 partial class PokerRoomCtrl
 {
     const int SecondsUntilAwayIsSeen = 16;
-    const double LongestResyncPause = 16;
 
-    long _lastEventCount = -1;
     string _lastRoomAction = "sync";
-    double _lastMoveTime = -1;
 
-    /// <summary>The table is being loaded anew; events are of no use until then.</summary>
-    public bool _reSyncingActive { get; private set; }
+    /// <summary>From the end of a hand until the next begins.</summary>
+    internal bool IsHandOver { get; private set; }
 
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => _OnRoomUpdateJson(eventData);
@@ -27,91 +24,15 @@ partial class PokerRoomCtrl
     /// <summary>Tells which betting round begins.</summary>
     public void ShowPokerRoundName() => _roundName.SetOptions(new PokerRoundNameOptions(room!.data.game.rounds.list.Count));
 
-    /// <summary>Loads the whole room again: after a gap in its events, or when the line was lost.</summary>
-    public void ReSyncRoomData(string reason)
-    {
-        if (_reSyncingActive || room is null) return;
-        _reSyncingActive = true;
-        Util.LogError($"The table is loaded anew: {reason}.");
-        ShowMessage(LocalizationHandler.GetLocaleByKey("splash/connecting"));
-        OnDataResync?.Invoke(true);
-        OpenTable.TellDataResync(true);
-        _TrackResync(reason);
-        _RequestResync(reason, pause: 1);
-    }
-
-    /// <summary>Ignores what comes from now on: another table is about to take this one's place.</summary>
-    internal void StopUpdates() => _reSyncingActive = true;
-
-    void _RequestResync(string reason, double pause)
-    {
-        var options = new PokerRoomOptions { roomId = room!.roomId, tableId = tableConf?.itemId ?? -1, src = $"resync_{reason}" };
-        PokerRoomManager.instance.Join(options, (joined, reply) =>
-        {
-            if (IsDestroyed || IsWindowCloseCalled()) return;
-            if (joined is null && reply.json is null)
-            {
-                // no answer: what is shown is out of date, so the table keeps trying
-                Run(async () =>
-                {
-                    await Wait(pause);
-                    _RequestResync(reason, Math.Min(pause * 2, LongestResyncPause));
-                });
-                return;
-            }
-            if (joined is null)
-            {
-                // the table is gone: while it still counts as loading, nobody is asked whether to leave it
-                UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-                return;
-            }
-            _reSyncingActive = false;
-            _lastRoomAction = "sync";
-            HideMessage();
-            OnDataResync?.Invoke(false);
-            OpenTable.TellDataResync(false);
-            _ShowResynced(joined);
-        });
-    }
-
-    void _ShowResynced(PokerRoom joined)
-    {
-        room = joined;
-        _JoinPokerRoomSocket(joined.roomId);
-        winners.Cancel();
-        chips.Clear();
-        _JoinPokerRoomCallbackDone(null);
-    }
-
-    void _OnConnectionStatusUpdate(string action)
-    {
-        if (action == "connected") ReSyncRoomData("socket_connected");
-    }
-
-    void _OnRoomUpdate(SocketResponse response)
-    {
-        if (IsDestroyed || room is null || response.json is not { } data) return;
-        if (JsonFields.ToText(data["__emit_id"]) is { } receiver && receiver != room.roomId && receiver != SocketController.instance?.GetUserSignature()) return;
-        data.Remove("__emit_id"); // it may hold the player's key: nobody needs it from here on
-        _OnRoomUpdateJson(data);
-    }
-
     void _OnRoomUpdateJson(JsonObject data)
     {
-        if (IsWindowCloseCalled() || _reSyncingActive || room is null) return;
-        if (JsonFields.ToLong(data["evc"]) is { } count)
-        {
-            if (_lastEventCount != -1 && count - _lastEventCount >= 2)
-            {
-                ReSyncRoomData("event_count_out_of_sync");
-                return;
-            }
-            _lastEventCount = room.stats.eventCount = count;
-        }
+        if (IsWindowCloseCalled() || room is null) return;
+        room.stats.eventCount = data.Long("evc", room.stats.eventCount);
         _ApplySharedKeys(data);
         if (JsonFields.ToText(data["a"]) is not { } action) return;
 
         _lastRoomAction = action;
+        NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (!_Apply(action, data, _SeatOf(data))) return;
         OnRoomUpdate?.Invoke(data);
         _UpdateAutoPlayOptions(action);
@@ -145,11 +66,11 @@ partial class PokerRoomCtrl
             case "shcrds": Util.LazyExec("ShowAllCards", 1.1, () => cards.ShowOtherPlayerCards(data["opcrds"] as JsonObject), this); break;
             case "shw": _OnReceiveUserShowCards(data); break;
             case "rcrds": _OnTableCards(data); break;
-            case "sitout" or "sitin": _OnSitOutOrIn(data, seatId); break;
+            case "sitout" or "sitin": _OnSitOutOrIn(action, data, seatId); break;
             case "j": _OnJoin(data, seatId); break;
             case "l": _OnLeave(data, seatId); break;
             case "tip" or "tp" or "tpg": _OnPayment(action, data, seatId); break;
-            case "hclbl": ShowMessage(LocalizationHandler.GetLocaleByKey("room/hand_cancelled")); break;
+            case "hclbl": _OnHandCancelled(); break;
             case "stats": _CheckAndShowRejoin(action); break;
         }
         return true;
@@ -173,6 +94,7 @@ partial class PokerRoomCtrl
         }
         chips.FinishCollect();
         winners.Cancel();
+        IsHandOver = false;
         room.data.ClearKickOutUserIds();
         _CheckAndShowRejoin("nh");
         room.data.game.RemoveViewerCards();
@@ -200,8 +122,7 @@ partial class PokerRoomCtrl
 
     void _OnMove(JsonObject data, int seatId)
     {
-        _lastMoveTime = -1;
-        LastMoveRequestParams = null;
+        _EndMove();
         var (roomData, move) = (room!.data, data["md"] as JsonObject);
         if (seatId == -1) return;
         roomData.game.players.AddPlayerData(seatId, data["pd"] as JsonObject);
@@ -220,7 +141,7 @@ partial class PokerRoomCtrl
     {
         var viewer = room!.data.seats.viewerSeatId;
         var isViewer = viewer != -1 && seatId == viewer;
-        if (isViewer && room.data.game.viewerCards.GetCardsCount() == 0)
+        if (isViewer && !IsReplay && room.data.game.viewerCards.GetCardsCount() == 0)
         {
             ReSyncRoomData("viewer_play_no_cards");
             return false;
@@ -259,6 +180,7 @@ partial class PokerRoomCtrl
 
     void _OnEndOfHand(JsonObject data)
     {
+        IsHandOver = true;
         seats.HideTurns();
         _roundName.Hide();
         HidePokerPlayOptions();
@@ -295,21 +217,33 @@ partial class PokerRoomCtrl
         seats.RenderAll();
     }
 
-    void _OnSitOutOrIn(JsonObject data, int seatId)
+    void _OnSitOutOrIn(string action, JsonObject data, int seatId)
     {
         room!.data.UpdateSeatData(data["data"] as JsonObject, seatId);
         seats.UpdateLabels();
         _UpdateSitOutPanel();
-        if (seatId == room.data.seats.viewerSeatId && seatId != -1) HidePokerPlayOptions();
+        PokerTableLeaveOptionsCtrl.instance?.UpdatePlayerSitOnTableState();
+        if (action == "sitout" && seatId != -1 && seatId == room.data.seats.viewerSeatId) HidePokerPlayOptions();
+    }
+
+    /// <summary>Everybody has his chips back, and nobody is to act any more.</summary>
+    void _OnHandCancelled()
+    {
+        IsHandOver = true;
+        seats.HideTurns();
+        HidePokerPlayOptions();
+        CleanUpHand();
+        ShowMessage(LocalizationHandler.GetLocaleByKey("room/hand_cancelled"));
     }
 
     void _OnJoin(JsonObject data, int seatId)
     {
         if (seatId == -1) return;
         room!.data.seats.AddSeatData(seatId, data["sd"] as JsonObject);
-        seats.Render(seatId);
+        var userId = JsonFields.ToText(data["uid"]);
+        if (userId != User.instance.userId) seats.Render(seatId); // the viewer's own seat comes with the answer to his join
         HideMessage();
-        if (JsonFields.ToText(data["uid"]) is { } userId) OnUserJoin?.Invoke(userId);
+        if (userId is not null) OnUserJoin?.Invoke(userId);
     }
 
     void _OnLeave(JsonObject data, int seatId)
@@ -327,18 +261,22 @@ partial class PokerRoomCtrl
         roomData.seats.RemoveSeatData(seatId);
         roomData.game.players.RemovePlayerData(seatId);
         roomData.seats.UpdateViewerSeatId();
+        foreach (var user in roomData.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
         if (isViewer)
         {
             _UpdateHandStrength();
-            _TriggerWaitingTimeEvent("leave");
             _RenderPokerSeats();
         }
         else
         {
             seats.Render(seatId);
         }
-        if (JsonFields.ToText(data["uid"]) is { } userId) OnUserLeave?.Invoke(userId);
-        _CheckVisitorIdle();
+        if (JsonFields.ToText(data["uid"]) is { } userId)
+        {
+            OnUserLeave?.Invoke(userId);
+            if (!IsReplay && userId == User.instance.userId) _TrackLeave(data["_lsns"] as JsonArray);
+        }
+        CheckVisitorIdle();
     }
 
     /// <summary>A tip, an emoji or a gift: the event carries the new stack of the one who pays.</summary>

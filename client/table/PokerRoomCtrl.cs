@@ -143,6 +143,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         OnComponentActive?.Invoke(true);
         SoundController.instance.StopBackgroundSounds(2);
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
+        NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
     }
 
     protected override void OnDestroyed()
@@ -217,7 +218,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     void _JoinPokerRoomCallbackDone(IOResponse? reply)
     {
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
-        _lastEventCount = room.stats.eventCount;
+        IsHandOver = room.data.game.timeEnd > 0;
         room.data.seats.UpdateViewerSeatId();
         room.data.game.ReEvaluateLivePots(processReturns: false);
         _RenderPokerSeats();
@@ -230,6 +231,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
         _ShowWaitingMessage();
         OnJoinPokerRoom?.Invoke();
+        _ContinueFrom(room.stats.eventCount);
     }
 
     void _UpdateViewerAfterJoin(IOResponse? reply)

@@ -17,7 +17,11 @@ public sealed class PokerRoomManager
     /// <summary>Why the player left his last table.</summary>
     public string LeaveRoomSource { get; private set; } = "Default";
 
-    public void Init() => IO.OnIOResponse += _OnIOResponse;
+    public void Init()
+    {
+        IO.OnIOResponse += _OnIOResponse;
+        Analytics.GetLeaveRoomSource = () => LeaveRoomSource;
+    }
 
     public PokerRoom? GetRoomInstance(string? roomId) => roomId is null ? null : _roomsIndex.GetValueOrDefault(roomId);
 
@@ -205,7 +209,7 @@ public sealed class PokerRoomManager
     /// </summary>
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {
-        if (room is not null && PokerRoomCtrl.instance is null)
+        if (room is not null && PokerRoomCtrl.instance?.IsWindowCloseCalled() != false)
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = options.src }, forceQuitRoom: false);
         else
             callback?.Invoke(room, response);

@@ -1,0 +1,103 @@
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Table;
+
+// How events reach the table, and what it does when it has missed some.
+partial class PokerRoomCtrl
+{
+    const double LongestResyncPause = 16;
+
+    readonly EventOrder _events = new();
+
+    /// <summary>The table is being loaded anew; events wait until then.</summary>
+    public bool _reSyncingActive { get; private set; }
+
+    /// <summary>Loads the whole room again: after a gap in its events, or when the line was lost.</summary>
+    public void ReSyncRoomData(string reason)
+    {
+        if (_reSyncingActive || room is null || IsReplay) return;
+        _reSyncingActive = true;
+        Util.LogError($"The table is loaded anew: {reason}.");
+        ShowMessage(LocalizationHandler.GetLocaleByKey("splash/connecting"));
+        OnDataResync?.Invoke(true);
+        OpenTable.TellDataResync(true);
+        _TrackResync(reason);
+        _RequestResync(reason, pause: 1);
+    }
+
+    /// <summary>Applies nothing that comes from now on: another table is about to take this one's place.</summary>
+    internal void StopUpdates() => _reSyncingActive = true;
+
+    void _RequestResync(string reason, double pause)
+    {
+        var options = new PokerRoomOptions { roomId = room!.roomId, tableId = tableConf?.itemId ?? -1, src = $"resync_{reason}" };
+        PokerRoomManager.instance.Join(options, (joined, reply) =>
+        {
+            if (IsDestroyed || IsWindowCloseCalled()) return;
+            if (joined is null && reply.json is null)
+            {
+                // no answer: what is shown is out of date, so the table keeps trying
+                Run(async () =>
+                {
+                    await Wait(pause);
+                    _RequestResync(reason, Math.Min(pause * 2, LongestResyncPause));
+                });
+                return;
+            }
+            if (joined is null)
+            {
+                // the table is gone: while it still counts as loading, nobody is asked whether to leave it
+                UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+                return;
+            }
+            _reSyncingActive = false;
+            _lastRoomAction = "sync";
+            HideMessage();
+            OnDataResync?.Invoke(false);
+            OpenTable.TellDataResync(false);
+            _ShowResynced(joined);
+        });
+    }
+
+    void _ShowResynced(PokerRoom joined)
+    {
+        room = joined;
+        _JoinPokerRoomSocket(joined.roomId);
+        winners.Cancel();
+        chips.Clear();
+        _JoinPokerRoomCallbackDone(null);
+    }
+
+    void _OnConnectionStatusUpdate(string action)
+    {
+        if (action == "connected") ReSyncRoomData("socket_connected");
+    }
+
+    void _OnRoomUpdate(SocketResponse response)
+    {
+        if (response.json is { } data) _Receive(data);
+    }
+
+    void _Receive(JsonObject data)
+    {
+        if (IsDestroyed || IsWindowCloseCalled()) return;
+        if (room is null || _reSyncingActive)
+        {
+            _events.Hold(data);
+            return;
+        }
+        if (JsonFields.ToText(data["__emit_id"]) is { } receiver && receiver != room.roomId && receiver != SocketController.instance?.GetUserSignature()) return;
+        data.Remove("__emit_id"); // it may hold the player's key: nobody needs it from here on
+        switch (_events.Next(data))
+        {
+            case EventOrder.Step.Apply: _OnRoomUpdateJson(data); break;
+            case EventOrder.Step.LoadAnew: ReSyncRoomData("event_count_out_of_sync"); break;
+        }
+    }
+
+    /// <summary>Goes on from the room as it was loaded, with what has happened since.</summary>
+    void _ContinueFrom(long eventCount)
+    {
+        foreach (var data in _events.Load(eventCount)) _Receive(data);
+    }
+}
