@@ -51,7 +51,7 @@ public sealed class HousePlayers
         SetAll(Part.Stats, new JsonObject
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
-            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = level * level * past.Next(50, 500) * 10, ["wstr"] = past.Next(3, 9),
+            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = level * level * past.Next(50, 500) * 10, ["wstr"] = past.Next(0, 4),
             ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = hands / 60, ["sng_wc"] = hands / 300,
         });
 

@@ -110,6 +110,7 @@ partial class PokerRoomCtrl
     {
         _pots.Opacity = 0;
         cards.SetStripes([], 0); // now the winner's cards count
+        foreach (var seat in seats.Players.Where(seat => winners.GetWinners().All(winner => winner.seatId != seat.dataIndex))) seat.ShowLost();
         _handName.SetOptions(options);
     }
 

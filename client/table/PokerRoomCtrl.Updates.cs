@@ -205,7 +205,7 @@ partial class PokerRoomCtrl
     {
         foreach (var (seatId, hand) in hands?.Numbered() ?? [])
         {
-            if (hand is JsonObject record && record.Int("h", -1) is > 0 and var handId) seats.Get(seatId)?.SetStatusLabelDirect(NameOfHand(handId), "lost");
+            if (hand is JsonObject record && record.Int("h", -1) is > 0 and var handId) seats.Get(seatId)?.SetStatusLabelDirect(NameOfHand(handId), null);
         }
     }
 
