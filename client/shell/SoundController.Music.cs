@@ -7,8 +7,11 @@ partial class SoundController
     const double ChangeSeconds = 2;
 
     string? _musicName, _nextMusic;
-    Voice? _musicVoice;
+    CancellationTokenSource _musicTime = new();
     bool _isMusicFading;
+
+    /// <summary>What is heard now; none while it is still being read.</summary>
+    internal Voice? Music { get; private set; }
 
     public void PlayBackgroundMusic(string clipName)
     {
@@ -33,15 +36,15 @@ partial class SoundController
     public void StopBackgroundSounds(double fadeTime)
     {
         if (_isMusicFading || _musicName == null) return;
-        if (_musicVoice == null || fadeTime <= 0)
+        if (Music == null || fadeTime <= 0)
         {
-            _musicVoice?.Stop();
+            Music?.Stop();
             _EndMusic();
             return;
         }
 
         _isMusicFading = true;
-        _musicVoice.Stop(fadeTime);
+        Music.Stop(fadeTime);
         MainSteps.Run(async life =>
         {
             await GameClock.Main.Real.Wait(fadeTime, life);
@@ -54,23 +57,27 @@ partial class SoundController
     async Task _PlayMusic(Task<AudioClip?> reading, string clipName, CancellationToken life)
     {
         var clip = await reading.WaitAsync(life);
-        if (_musicName != clipName || _musicVoice != null) return;
+        if (_musicName != clipName || Music != null) return;
         if (clip == null)
         {
             _musicName = null;
             return;
         }
 
-        var voice = _musicVoice = _Start(_music, clip);
-        await GameClock.Main.Real.Wait(clip.Duration, life);
-        if (_musicVoice == voice && !_isMusicFading) _EndMusic();
+        Music = _Start(_music, clip);
+
+        // a wait to the end of the piece would keep its samples, some 20 MB, long after it was stopped
+        _musicTime = new CancellationTokenSource();
+        await GameClock.Main.Real.Wait(clip.Duration, _musicTime.Token);
+        if (!_isMusicFading) _EndMusic();
     }
 
     void _EndMusic()
     {
         var next = _nextMusic;
         _isMusicFading = false;
-        _musicVoice = null;
+        _musicTime.Cancel();
+        Music = null;
         _musicName = _nextMusic = null;
         if (next != null) PlayBackgroundMusic(next);
     }

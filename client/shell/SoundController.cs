@@ -107,7 +107,8 @@ public sealed partial class SoundController
         StopUISounds();
         foreach (var bus in new[] { _emojiSounds, _music, _voiceChat }) bus.StopAll();
         _voiceClipProgress.Clear();
-        _musicVoice = _voice = null;
+        _musicTime.Cancel();
+        Music = _voice = null;
         _musicName = _nextMusic = _currentlyPlayingVoiceID = null;
         _isMusicFading = _isVoicePaused = _isWatchingVoice = IsVoiceChatPlayingInRoom = IsRecording = false;
     }

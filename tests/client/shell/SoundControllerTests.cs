@@ -82,6 +82,23 @@ public sealed class SoundControllerTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task Music_that_was_stopped_leaves_the_memory()
+    {
+        _sounds.PlayBackgroundMusic("background_music");
+        await _Until(() => _sounds.Music is not null);
+        var music = new WeakReference(_sounds.Music);
+
+        _sounds.StopBackgroundSounds(0);
+        await _Until(() =>
+        {
+            _mixer.Hear(0.1);
+            _stage.Pass(0.1);
+            GC.Collect();
+            return !music.IsAlive;
+        });
+    }
+
+    [AvaloniaFact]
     public void Samples_beyond_the_limit_are_cut_off_in_a_file()
     {
         var file = WavFile.FromSamples([1.5f, -1.5f, 0.5f], channels: 1, sampleRate: 16000);
