@@ -25,6 +25,8 @@ public sealed class Api(GameServer server)
     /// <summary>Sees each answer to a player before it leaves.</summary>
     public event Action<Call, Reply>? Answered;
 
+    internal IReadOnlyCollection<string> Paths => _paths.Keys;
+
     /// <summary>Adds a path for players who are signed in.</summary>
     public void Add(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Player));
 

@@ -13,11 +13,38 @@ static class Json
     {
         try
         {
-            return JsonNode.Parse(text, documentOptions: _strict);
+            JsonNode? parsed = JsonNode.Parse(text, documentOptions: _strict);
+            ReadTexts(parsed);
+            return parsed;
         }
-        catch (JsonException)
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             return null;
+        }
+    }
+
+    /// <summary>Texts are decoded when they are read. One with half a letter would fail there, where nobody expects it.</summary>
+    static void ReadTexts(JsonNode? node)
+    {
+        switch (node)
+        {
+            case JsonObject entries:
+                foreach (var (_, value) in entries)
+                {
+                    ReadTexts(value);
+                }
+
+                break;
+            case JsonArray list:
+                foreach (JsonNode? value in list)
+                {
+                    ReadTexts(value);
+                }
+
+                break;
+            case JsonValue value:
+                _ = value.ToString();
+                break;
         }
     }
 }

@@ -1,0 +1,42 @@
+namespace Quillmoor.Tests;
+
+/// <summary>Whatever a game sends, it gets an answer, and nobody else notices.</summary>
+public sealed class HostileCallTests : ServerTests
+{
+    static readonly string[] _keys =
+    [
+        "uid", "uids", "user_id", "UIDKey", "data", "val", "iid", "c", "ofid", "t", "o", "tbid", "rmid", "buyin", "src", "jar", "prefSeatId", "invcd", "sid", "e", "key", "value",
+        "rpid", "source", "events", "msg", "stack", "extra", "lat_data", "sskey", "touid", "touids",
+    ];
+
+    static readonly string[] _values =
+    [
+        "", "0", "-1", "9223372036854775807", "-9223372036854775808", "99999999999999999999", "1e9", "null", "[]", "{}", "[[]]", "[null]", "item:", "item:-1", "%", "%ZZ", "' OR 1=1; --",
+        "\uFFFD", "../../etc/passwd", """{"uk":{},"tuts":[1],"stpn":null,"n":{}}""", """{"tuts":"\ud800","uk":"\ud800"}""", """{"\ud800":"1"}""", """[{"user_id":{},"event_name":[1]}]""",
+        """{"a":""" + new string('[', 100), new string('x', 10_000), "room:2903:", "a:99999999999999999999:b",
+    ];
+
+    [Fact]
+    public async Task Every_path_answers_whatever_it_is_sent()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        var failures = new List<string>();
+        foreach (string path in _server.Api.Paths)
+        {
+            foreach (string value in _values)
+            {
+                try
+                {
+                    JsonObject answer = await player.CallAsync(path, [.. _keys.Select(key => (key, value))]);
+                    if (path != "items/get" && answer["status"] is null) failures.Add($"{path} {value}: no status");
+                }
+                catch (HttpRequestException e)
+                {
+                    failures.Add($"{path} {value[..Math.Min(40, value.Length)]}: {e.StatusCode}");
+                }
+            }
+        }
+
+        Assert.True(failures.Count == 0, string.Join("\n", failures));
+    }
+}
