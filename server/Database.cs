@@ -5,10 +5,14 @@ namespace Quillmoor.Server;
 /// <summary>The server's storage. Values reach SQL only as parameters: ?1, ?2 and so on.</summary>
 public sealed class Database : IDisposable
 {
+    /// <summary>SQLite's code for a value that a table doesn't allow. That is the caller's mistake, not the disk's.</summary>
+    const int BrokenRule = 19;
+
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _commands = [];
     SqliteTransaction? _transaction;
     long _changesBefore;
+    SqliteException? _failure;
 
     /// <param name="file">Where it lies; it is made when it isn't there.</param>
     /// <param name="isPrecious">What was answered must survive a power cut, too; that takes a little longer.</param>
@@ -28,17 +32,17 @@ public sealed class Database : IDisposable
 
     /// <summary>Runs one statement.</summary>
     /// <returns>The number of changed rows.</returns>
-    public int Execute(string sql, params object?[] values) => Prepare(sql, values).ExecuteNonQuery();
+    public int Execute(string sql, params object?[] values) => Try(() => Prepare(sql, values).ExecuteNonQuery());
 
     /// <summary>The first column of the first row, or the default if there is none.</summary>
-    public T? Get<T>(string sql, params object?[] values)
+    public T? Get<T>(string sql, params object?[] values) => Try(() =>
     {
         using SqliteDataReader rows = Prepare(sql, values).ExecuteReader();
         return rows.Read() && !rows.IsDBNull(0) ? rows.GetFieldValue<T>(0) : default;
-    }
+    });
 
     /// <summary>All rows, each made by the given function.</summary>
-    public List<T> List<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values)
+    public List<T> List<T>(string sql, Func<SqliteDataReader, T> read, params object?[] values) => Try(() =>
     {
         using SqliteDataReader rows = Prepare(sql, values).ExecuteReader();
         var list = new List<T>();
@@ -48,7 +52,10 @@ public sealed class Database : IDisposable
         }
 
         return list;
-    }
+    });
+
+    /// <summary>True when the disk is full or broken: what was to be saved since then is not.</summary>
+    public bool HasFailed => _failure != null;
 
     /// <summary>True once the running transaction has changed a row.</summary>
     public bool HasChanges => Get<long>("SELECT total_changes()") != _changesBefore;
@@ -62,7 +69,16 @@ public sealed class Database : IDisposable
         try
         {
             action();
-            transaction.Commit();
+            if (_failure != null)
+            {
+                throw _failure;
+            }
+
+            Try(() =>
+            {
+                transaction.Commit();
+                return true;
+            });
         }
         finally
         {
@@ -78,6 +94,19 @@ public sealed class Database : IDisposable
         }
 
         _connection.Dispose();
+    }
+
+    T Try<T>(Func<T> work)
+    {
+        try
+        {
+            return work();
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode != BrokenRule)
+        {
+            _failure ??= e;
+            throw;
+        }
     }
 
     SqliteCommand Prepare(string sql, object?[] values)

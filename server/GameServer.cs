@@ -50,13 +50,13 @@ public sealed class GameServer : IAsyncDisposable
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
+        _app = Build(sockets);
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
         HousePlayers = new HousePlayers(this);
         AddAreas();
         Rooms = new Rooms(this);
-        _app = Build(sockets);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -133,6 +133,7 @@ public sealed class GameServer : IAsyncDisposable
                 return step();
             }
 
+            ObjectDisposedException.ThrowIf(_hasEnded, this);
             _isRunning = true;
             try
             {
@@ -145,6 +146,11 @@ public sealed class GameServer : IAsyncDisposable
                 _isRunning = false;
                 _whenSaved.ForEach(action => action());
                 return result;
+            }
+            catch when (Database.HasFailed)
+            {
+                EndUnsaved();
+                throw;
             }
             finally
             {
@@ -205,6 +211,17 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Completes when the server was asked to end.</summary>
     public Task WaitAsync() => _app.WaitForShutdownAsync();
 
+    /// <summary>
+    /// The tables know already what could not be saved. Going on would double chips or lose them; the next start
+    /// gives everybody back what is saved.
+    /// </summary>
+    void EndUnsaved()
+    {
+        _hasEnded = true;
+        Log("The server can't save any more and ends. Is the disk full?");
+        _app.Lifetime.StopApplication();
+    }
+
     void AddAreas()
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
@@ -256,10 +273,17 @@ public sealed class GameServer : IAsyncDisposable
         {
             await next(context);
         }
-        catch (Exception e) when (e is not OperationCanceledException && !context.Response.HasStarted)
+        catch (Exception e) when (e is not OperationCanceledException)
         {
-            Log($"{context.Request.Path}: {e}");
-            context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+            if (!_hasEnded)
+            {
+                Log($"{context.Request.Path}: {e}");
+            }
+
+            if (!context.Response.HasStarted)
+            {
+                context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+            }
         }
     }
 

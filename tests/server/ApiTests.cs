@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Quillmoor.Tests;
 
 public sealed class ApiTests : ServerTests
@@ -63,6 +65,35 @@ public sealed class ApiTests : ServerTests
 
         Assert.Equal(before, _server.Players.Stat(player.Id, "c"));
         Assert.Equal("s", (await player.CallAsync("socket_server/get_host"))["status"]!.ToString());
+    }
+
+    [Fact]
+    public async Task A_full_disk_ends_the_server_before_anything_is_doubled()
+    {
+        _server.Api.Add("test/pay", call =>
+        {
+            _server.Players.TryTake(call.User, "c", 100);
+            try
+            {
+                _server.Database.Execute("CREATE TABLE large AS SELECT randomblob(1000000)");
+            }
+            catch (SqliteException)
+            {
+                // as a table does that goes on with its next hand
+            }
+
+            return Reply.Ok();
+        });
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        long before = _server.Players.Stat(player.Id, "c");
+        _server.Database.Get<long>("PRAGMA max_page_count = 1");
+
+        await Assert.ThrowsAsync<HttpRequestException>(() => player.CallAsync("test/pay"));
+        await Assert.ThrowsAsync<HttpRequestException>(() => player.CallAsync("socket_server/get_host"));
+        await _server.WaitAsync();
+
+        await _RestartAsync();
+        Assert.Equal(before, _server.Players.Stat(player.Id, "c"));
     }
 
     [Theory]
