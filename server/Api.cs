@@ -49,7 +49,7 @@ public sealed class Api(GameServer server)
         await context.Response.WriteAsync(answer);
     }
 
-    /// <summary>Handles a call whose sender is known: checks the player's token, and hands the changes of his record on.</summary>
+    /// <summary>Handles a call whose sender is known by his token.</summary>
     internal Reply HandleForPlayer(Call call)
     {
         if (!server.Logins.IsValid(call.Text("__u"), call.Text("__t")))
@@ -65,7 +65,6 @@ public sealed class Api(GameServer server)
 
         Reply reply = _paths[call.Path].Handle(call);
         Answered?.Invoke(call, reply);
-        server.Players.MoveChanges(call.User, reply.Json);
         return reply;
     }
 
@@ -101,7 +100,9 @@ public sealed class Api(GameServer server)
                 return entry.For == Caller.Player ? server.Players.Refresh(call.Text("__u"), first) : first;
             }
 
-            string answer = (entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call)).ToString();
+            Reply reply = entry.For == Caller.Player ? HandleForPlayer(call) : entry.Handle(call);
+            server.Players.MoveChanges(call.User, reply.Json);
+            string answer = reply.ToString();
             Remember(signature, answer, isStored: entry.For == Caller.Player && server.Database.HasChanges);
             return answer;
         });

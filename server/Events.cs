@@ -18,13 +18,7 @@ public sealed class Events
         _server = server;
         _sockets = sockets;
         On("join_user", JoinUser);
-        On("leave_user", (client, data) =>
-        {
-            if (_users.Remove(client, out string? user))
-            {
-                client.Leave(PlayerChannel(user));
-            }
-        });
+        On("leave_user", (client, data) => Forget(client));
         On("join_room", JoinChannel);
         On("leave_room", (client, data) => client.Leave(data.ToString()));
         On("socket_ping", (client, data) => client.Emit("socket_ping_callback"));
@@ -70,6 +64,11 @@ public sealed class Events
         string[] signature = (Text(data, "us") ?? "").Split(':', 2);
         if (signature.Length == 2 && _server.Logins.IsValid(signature[0], signature[1]))
         {
+            if (_users.TryGetValue(client, out string? earlier) && earlier != signature[0])
+            {
+                Forget(client);
+            }
+
             _users[client] = signature[0];
             client.Join(PlayerChannel(signature[0]));
             client.Emit("user_update", Players.Changes(signature[0], _server.Players.Record(signature[0]))); // some may have been lost with the line
@@ -109,9 +108,13 @@ public sealed class Events
 
     void Forget(SocketIoConnection client)
     {
-        if (_users.Remove(client, out string? user) && !IsOnline(user))
+        if (_users.Remove(client, out string? user))
         {
-            Gone?.Invoke(user);
+            client.Leave(PlayerChannel(user));
+            if (!IsOnline(user))
+            {
+                Gone?.Invoke(user);
+            }
         }
     }
 

@@ -38,6 +38,34 @@ public sealed class EventTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_signs_in_as_somebody_else_hears_no_more_of_the_first()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, isla);
+        await socket.EmitAsync("join_user", new { us = $"{other.Id}:{other.Token}" });
+        await _ReadAsync(socket);
+
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "c", 5));
+
+        Assert.Empty(await _ReadAsync(socket));
+        Assert.False(_server.Players.IsOnline(isla.Id));
+    }
+
+    [Fact]
+    public async Task What_a_move_changes_for_its_player_reaches_him()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, player);
+        await _ReadAsync(socket);
+        _server.Api.Answered += (call, reply) => _server.Players.Set(call.User, Part.Stats, "c", 5);
+        string parameters = new JsonObject { ["__u"] = player.Id, ["__t"] = player.Token }.ToJsonString();
+
+        await socket.EmitAsync("python_emit", new JsonObject { ["path"] = "rooms/player_move", ["params"] = parameters });
+
+        Assert.Contains(await _ReadAsync(socket), told => told.Contains("\"c\":5", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public async Task Channels_ask_who_comes_in()
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
