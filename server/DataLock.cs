@@ -42,12 +42,14 @@ sealed class DataLock : IDisposable
                 return (own, "");
             }
 
-            if (File.Exists(AddressFile(folder)) && await File.ReadAllTextAsync(AddressFile(folder)) is { Length: > 0 } address)
+            try
             {
-                return (null, address);
+                return (null, await File.ReadAllTextAsync(AddressFile(folder)));
             }
-
-            await Task.Delay(Pause);
+            catch (IOException)
+            {
+                await Task.Delay(Pause); // the other one is still starting
+            }
         }
     }
 

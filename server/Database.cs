@@ -5,8 +5,8 @@ namespace Quillmoor.Server;
 /// <summary>The server's storage. Values reach SQL only as parameters: ?1, ?2 and so on.</summary>
 public sealed class Database : IDisposable
 {
-    /// <summary>SQLite's code for a value that a table doesn't allow. That is the caller's mistake, not the disk's.</summary>
-    const int BrokenRule = 19;
+    // SQLite's codes; a broken rule is a value that a table doesn't allow
+    const int Damaged = 11, BrokenRule = 19, NoDatabase = 26;
 
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _commands = [];
@@ -14,9 +14,16 @@ public sealed class Database : IDisposable
     long _changesBefore;
     SqliteException? _failure;
 
-    /// <param name="file">Where it lies; it is made when it isn't there.</param>
+    Database(string file)
+    {
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        _connection.Open();
+    }
+
+    /// <summary>Opens a database. One that isn't there is made; a damaged one is put aside.</summary>
+    /// <param name="file">Where it lies.</param>
     /// <param name="isPrecious">What was answered must survive a power cut, too; that takes a little longer.</param>
-    public Database(string file, bool isPrecious = true)
+    public static Database Open(string file, bool isPrecious = true)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
         if (!File.Exists(file))
@@ -24,10 +31,23 @@ public sealed class Database : IDisposable
             PrivateFiles.Write(file, "");
         }
 
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
-        _connection.Open();
-        Execute("PRAGMA journal_mode = WAL");
-        Execute("PRAGMA synchronous = " + (isPrecious ? "FULL" : "NORMAL"));
+        var database = new Database(file);
+        try
+        {
+            database.Execute("PRAGMA journal_mode = WAL");
+            database.Execute("PRAGMA synchronous = " + (isPrecious ? "FULL" : "NORMAL"));
+            return database;
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is Damaged or NoDatabase)
+        {
+            database.Dispose();
+            foreach (string part in new[] { "", "-wal", "-shm" }.Where(part => File.Exists(file + part)))
+            {
+                File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
+            }
+
+            return Open(file, isPrecious);
+        }
     }
 
     /// <summary>Runs one statement.</summary>
@@ -102,7 +122,7 @@ public sealed class Database : IDisposable
         {
             return work();
         }
-        catch (SqliteException e) when (e.SqliteErrorCode != BrokenRule)
+        catch (SqliteException e) when (e.SqliteErrorCode != BrokenRule) // which is the caller's mistake, not the disk's
         {
             _failure ??= e;
             throw;

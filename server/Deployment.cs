@@ -48,7 +48,7 @@ public sealed class Deployment
             // The game may be making the keys at the same moment: only one of them has the lock.
             PrivateFiles.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(file))!);
             using FileStream turn = WaitForLock(file + ".lock");
-            settings = Read(file);
+            settings = Read(file); // by now the other one may have made them
             foreach (var (name, letters) in _keys.Where(key => !settings.ContainsKey(key.Name)))
             {
                 settings[name] = RandomNumberGenerator.GetString(letters, 50);
@@ -83,8 +83,9 @@ public sealed class Deployment
     public static Deployment Of(params (string Name, string Value)[] entries) =>
         new(new JsonObject(entries.Select(entry => KeyValuePair.Create(entry.Name, (JsonNode?)entry.Value))));
 
+    /// <summary>A file that can't be read is for its writer to mend; new keys would shut all players out.</summary>
     static JsonObject Read(string file) =>
-        File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file)) as JsonObject ?? [] : [];
+        !File.Exists(file) ? [] : Json.Object(File.ReadAllText(file)) ?? throw new InvalidDataException($"{file} is no valid JSON object.");
 
     static string UpperSnake(string name) =>
         string.Concat(name.Select(letter => char.IsUpper(letter) ? "_" + letter : char.ToUpperInvariant(letter).ToString()));

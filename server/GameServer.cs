@@ -1,3 +1,4 @@
+using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Quillmoor.Server.Poker;
@@ -10,7 +11,7 @@ public sealed record GameServerOptions
     public int Port { get; init; }
 
     /// <summary>The network address to listen on. Only this machine reaches the usual one.</summary>
-    public string ListenOn { get; init; } = "127.0.0.1";
+    public IPAddress ListenOn { get; init; } = IPAddress.Loopback;
 
     public string DataFolder { get; init; } = Deployment.DataFolder;
 
@@ -244,8 +245,11 @@ public sealed class GameServer : IAsyncDisposable
         // An empty one reads no settings from files or the environment that could open other ports.
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore();
-        builder.WebHost.UseKestrelCore().UseUrls($"http://{_options.ListenOn}:{_options.Port}")
-            .ConfigureKestrel(kestrel => kestrel.Limits.MaxRequestBodySize = Api.MaxBodyBytes);
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.Limits.MaxRequestBodySize = Api.MaxBodyBytes;
+            kestrel.Listen(_options.ListenOn, _options.Port);
+        });
         WebApplication app = builder.Build();
         app.Use(RefuseWebPagesAsync);
         if (_options.Interceptor != null)

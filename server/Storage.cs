@@ -27,7 +27,7 @@ static class Storage
 
     public static Database Open(string file)
     {
-        var database = new Database(file);
+        var database = Database.Open(file);
         for (long version = database.Get<long>("PRAGMA user_version"); version < _versions.Length; version++)
         {
             string change = _versions[version] + $"PRAGMA user_version = {version + 1}";

@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Quillmoor.Server;
 
 /// <summary>
@@ -14,7 +16,7 @@ sealed class TelemetryApi : IDisposable
     public TelemetryApi(GameServer server, string folder)
     {
         _server = server;
-        _database = new Database(Path.Combine(folder, "telemetry.db"), isPrecious: false);
+        _database = Database.Open(Path.Combine(folder, "telemetry.db"), isPrecious: false);
         _database.Execute("CREATE TABLE IF NOT EXISTS errors (id INTEGER PRIMARY KEY, at INTEGER, message TEXT, stack TEXT, extra TEXT)");
         _database.Execute("CREATE TABLE IF NOT EXISTS events (id INTEGER PRIMARY KEY, at INTEGER, player TEXT, name TEXT, record TEXT)");
         server.Api.AddForAnyone("developer/lb_ping", call => Reply.Ok());
@@ -33,16 +35,24 @@ sealed class TelemetryApi : IDisposable
 
     Reply Keep(string table, int most, IEnumerable<string?[]> rows)
     {
-        // The table's name comes from the lines above only.
-        _database.InTransaction(() =>
+        try
         {
-            foreach (string?[] row in rows)
+            // The table's name comes from the lines above only.
+            _database.InTransaction(() =>
             {
-                _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(Short)]);
-            }
+                foreach (string?[] row in rows)
+                {
+                    _database.Execute($"INSERT INTO {table} VALUES (NULL, ?1, ?2, ?3, ?4)", [(long)_server.Now, .. row.Select(Short)]);
+                }
 
-            _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
-        });
+                _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
+            });
+        }
+        catch (SqliteException e)
+        {
+            _server.Log("Statistics can't be kept: " + e.Message); // the game is worth more than they are
+        }
+
         return Reply.Ok();
     }
 

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 
 namespace Quillmoor.Tests;
 
@@ -62,6 +64,41 @@ public sealed class ProgramTests : IDisposable
         Assert.InRange(int.Parse(again.Record["settings"]!["tuts"]!.ToString()), answered, answered + 1);
     }
 
+    [Fact]
+    public async Task Damaged_databases_are_put_aside()
+    {
+        string folder = Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName;
+        string[] files = [.. new[] { "quillmoor.db", "telemetry.db" }.Select(name => Path.Combine(folder, name))];
+        foreach (string file in files)
+        {
+            await File.WriteAllTextAsync(file, new string('x', 5000), TestContext.Current.CancellationToken);
+        }
+
+        var (_, address) = await _StartAsync("--with-game");
+
+        using TestPlayer player = await TestPlayer.SignInAsync(address);
+        Assert.NotEmpty(player.Id);
+        Assert.All(files, file => Assert.True(File.Exists(file + ".damaged")));
+    }
+
+    [Theory]
+    [InlineData("--port taken", "already in use")]
+    [InlineData("--port x", "--port needs a number")]
+    [InlineData("--listen-on example", "--listen-on needs a network address")]
+    public async Task What_prevents_a_start_is_told_in_one_line(string arguments, string reason)
+    {
+        using var other = new TcpListener(IPAddress.Loopback, 0);
+        other.Start();
+        arguments = arguments.Replace("taken", ((IPEndPoint)other.LocalEndpoint).Port.ToString(), StringComparison.Ordinal);
+
+        var (process, _) = await _StartAsync(arguments);
+        string told = await process.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+
+        Assert.Contains(reason, Assert.Single(told.Trim().Split('\n')), StringComparison.Ordinal);
+        Assert.Equal(1, process.ExitCode);
+    }
+
     public void Dispose()
     {
         foreach (Process process in _started)
@@ -74,13 +111,14 @@ public sealed class ProgramTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    async Task<(Process Process, string Address)> _StartAsync(string argument)
+    async Task<(Process Process, string Address)> _StartAsync(string arguments)
     {
         string name = OperatingSystem.IsWindows() ? "Quillmoor.Server.exe" : "Quillmoor.Server";
-        var process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, name), argument)
+        var process = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, name), arguments)
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,
+            RedirectStandardError = true,
             Environment =
             {
                 ["QUILLMOOR_SERVER_DATA"] = Path.Combine(_folder, "data"), ["QUILLMOOR_DEPLOYMENT"] = Path.Combine(_folder, "deployment.json"),
