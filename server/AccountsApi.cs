@@ -12,7 +12,7 @@ sealed class AccountsApi
     /// <summary>A session that a newer one has replaced may still have calls on their way.</summary>
     const double SecondsToEnd = 10;
 
-    static readonly HashSet<string> _settings = ["tuts", "stpn", "stshc", "stetrnmp", "starbc", "statoc"];
+    static readonly HashSet<string> _switches = ["stpn", "stshc", "stetrnmp", "starbc", "statoc"];
     static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 10_000), ("sc", 10), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("pdc", 1)];
 
     readonly GameServer _server;
@@ -152,9 +152,14 @@ sealed class AccountsApi
 
     Reply Set(Call call)
     {
-        foreach (var (key, value) in call.Object("data") ?? [])
+        if (call.Object("data") is not { } data)
         {
-            if (_settings.Contains(key) && value?.ToString() is { Length: <= LongestSetting } text)
+            return Reply.Error("inv");
+        }
+
+        foreach (var (key, value) in data)
+        {
+            if (value?.ToString() is { } text && (_switches.Contains(key) ? text is "0" or "1" : key == "tuts" && text.Length <= LongestSetting))
             {
                 _players.Set(call.User, Part.Settings, key, text);
             }

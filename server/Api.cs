@@ -175,7 +175,7 @@ public sealed class Api(GameServer server)
             }
         }
 
-        return new Call(request.Path.Value!["/api/".Length..], parameters)
+        return new Call((string?)request.RouteValues["path"] ?? "", parameters)
         {
             File = file,
             Address = request.HttpContext.Connection.RemoteIpAddress?.ToString() ?? "",

@@ -47,7 +47,7 @@ public sealed class ContentFiles
 
     internal async Task HandleAsync(HttpContext context)
     {
-        string path = context.Request.Path.Value!["/content/".Length..];
+        string path = (string?)context.Request.RouteValues["path"] ?? "";
         if (_media.TryGetValue(path, out string? file))
         {
             context.Response.ContentType = Path.GetExtension(file) switch { ".png" => "image/png", ".jpg" => "image/jpeg", _ => "application/octet-stream" };

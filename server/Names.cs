@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Quillmoor.Server;
 
@@ -13,7 +14,7 @@ static class Names
     public static string? CleanTagLine(string text) => Clean(text, LongestTagLine);
 
     /// <summary>Names that look the same are the same.</summary>
-    public static string Key(string name) => name.ToUpperInvariant();
+    public static string Key(string name) => name.Normalize(NormalizationForm.FormKC).ToUpperInvariant();
 
     /// <summary>Without blanks around it; null if it is too long or holds what can't be seen.</summary>
     static string? Clean(string text, int most)

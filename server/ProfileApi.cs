@@ -22,7 +22,7 @@ sealed partial class ProfileApi
             ["SET_TAG_LINE"] = (user, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(user, "tg", line) : "invtg",
             ["SET_AVATAR"] = (user, text, _) => SetPicture(user, text),
             ["SET_AVATAR_FRAME"] = (user, text, _) => SetFrame(user, text),
-            ["SET_COUNTRY_CODE"] = (user, text, _) => text.Length <= 2 && text.All(char.IsAsciiLetter) ? Set(user, "cc", text.ToUpperInvariant()) : "inbi",
+            ["SET_COUNTRY_CODE"] = (user, text, _) => text.Length is 0 or 2 && text.All(char.IsAsciiLetter) ? Set(user, "cc", text.ToUpperInvariant()) : "inbi",
             ["ERASE_ACCOUNT"] = (user, _, option) => Erase(user, option),
         };
         server.Api.Add("edit_profile/edit_profile", Edit);

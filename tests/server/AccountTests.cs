@@ -6,7 +6,7 @@ public sealed class AccountTests : ServerTests
     public async Task A_guest_keeps_his_record_over_a_restart()
     {
         using TestPlayer first = await TestPlayer.SignInAsync(_server);
-        await first.CallAsync("settings/set", ("data", """{"starbc": "1", "unknown": "x"}"""));
+        await first.CallAsync("settings/set", ("data", """{"starbc": "1", "stpn": "x", "unknown": "1"}"""));
         await _RenameAsync(first, "Isla Marsh");
 
         await _RestartAsync();
@@ -90,6 +90,7 @@ public sealed class AccountTests : ServerTests
     [InlineData("Evil\u202Eeman", "invn", "")]
     [InlineData("1234567890123456789012345678901", "invn", "")]
     [InlineData("bram", "usne", "")]
+    [InlineData("Ｂｒａｍ", "usne", "")]
     public async Task Names_are_checked(string name, string? error, string kept)
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);

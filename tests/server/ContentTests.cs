@@ -32,6 +32,7 @@ public sealed class ContentTests : ServerTests
     [InlineData("content/..%2fREADME.md")]
     [InlineData("content//etc/passwd")]
     [InlineData("content/")]
+    [InlineData("content")]
     public async Task Other_files_stay_out_of_reach(string path)
     {
         using var http = new HttpClient();
