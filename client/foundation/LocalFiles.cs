@@ -1,17 +1,24 @@
 using System.Security.Cryptography;
 using System.Text;
+using Avalonia.Threading;
 
 namespace Quillmoor.Foundation;
 
 /// <summary>
-/// Small texts by key in the player's folder, each in a file of its own. They are written in the background, in order;
-/// what waits to be written is read from memory.
+/// Small texts by key in the player's folder, each in a file of its own. They are written in the background; what waits
+/// to be written is read from memory. What the disk refuses goes on waiting: each later write tries it again.
 /// </summary>
 sealed class LocalFiles(string folder)
 {
     readonly Lock _lock = new();
     readonly Dictionary<string, string> _unwritten = [];
     Task _writing = Task.CompletedTask;
+    bool _isRefused;
+
+    /// <summary>Called on the UI thread when the disk begins to refuse.</summary>
+    public static Action? WriteRefused { get; set; }
+
+    public string Folder => folder;
 
     /// <summary>What a key is called in the folder and in the log. A key with a login in it, which is secret and can be long, is cut and numbered.</summary>
     public static string NameOf(string key) => key.Split(':') is [var start, _, ..]
@@ -23,11 +30,14 @@ sealed class LocalFiles(string folder)
     {
         lock (_lock)
         {
-            if (_unwritten.TryGetValue(key, out var text)) return text;
+            if (_unwritten.TryGetValue(key, out var waiting)) return waiting;
         }
         try
         {
-            return UserProtection.Unlock(File.ReadAllText(_Path(key)));
+            if (UserProtection.Unlock(File.ReadAllText(_Path(key))) is { } text) return text;
+            Util.LogError($"The stored value {NameOf(key)} belongs to another user");
+            PutAside(key);
+            return null;
         }
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
         {
@@ -43,30 +53,47 @@ sealed class LocalFiles(string folder)
     /// <summary>Stores a text; an empty one removes the key.</summary>
     public void Write(string key, string text)
     {
-        lock (_lock)
+        lock (_lock) _unwritten[key] = text;
+        _StartWriting();
+    }
+
+    /// <summary>Keeps a damaged file under another name, so that nothing is written over it.</summary>
+    public void PutAside(string key)
+    {
+        try
         {
-            _unwritten[key] = text;
-            _writing = _writing.ContinueWith(_ => _WriteNewest(key), TaskScheduler.Default);
+            File.Move(_Path(key), _Path(key) + ".damaged", overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Util.LogWarning($"The damaged value {NameOf(key)} can't be kept: {e.Message}");
         }
     }
 
-    /// <summary>Returns when all is on the disk.</summary>
-    public void Flush()
-    {
-        Task writing;
-        lock (_lock) writing = _writing;
-        writing.Wait();
-    }
+    /// <summary>Returns when all is on the disk, or when the disk has refused it once more.</summary>
+    public void Flush() => _StartWriting().Wait();
 
     string _Path(string key) => Path.Combine(folder, NameOf(key) + ".json");
 
-    void _WriteNewest(string key)
+    Task _StartWriting()
     {
-        string? text;
-        lock (_lock)
-        {
-            if (!_unwritten.TryGetValue(key, out text)) return;
-        }
+        lock (_lock) return _writing = _writing.ContinueWith(_ => _WriteAll(), TaskScheduler.Default);
+    }
+
+    void _WriteAll()
+    {
+        KeyValuePair<string, string>[] waiting;
+        lock (_lock) waiting = [.. _unwritten];
+        if (waiting.Length == 0) return;
+
+        var wasRefused = _isRefused;
+        _isRefused = false;
+        foreach (var (key, text) in waiting) _Store(key, text);
+        if (_isRefused && !wasRefused) Dispatcher.UIThread.Post(() => WriteRefused?.Invoke());
+    }
+
+    void _Store(string key, string text)
+    {
         try
         {
             UserFolder.Create(folder);
@@ -76,6 +103,8 @@ sealed class LocalFiles(string folder)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Util.LogError($"The value {NameOf(key)} could not be stored, the old one stays: {e.Message}");
+            _isRefused = true;
+            return;
         }
         lock (_lock)
         {

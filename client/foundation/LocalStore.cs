@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 
 namespace Quillmoor.Foundation;
@@ -12,29 +13,38 @@ public sealed class LocalStore
     const string SettingsKey = "__settings";
     const string UserKey = "__user_";
 
+    // two fields of one name would only be noticed when somebody looks for it
+    static readonly JsonDocumentOptions _strict = new() { AllowDuplicateProperties = false };
     static LocalStore? _instance;
 
-    readonly LocalFiles _files = new(Path.Combine(UserFolder.DataPath, "store"));
-    readonly DelayedWrite _settingsWrite;
-    readonly DelayedWrite _userDataWrite;
+    readonly LocalFiles _files;
+    readonly StoredFields _settings;
+    StoredFields? _userData;
 
     public LocalStore()
     {
         _instance?.Flush(); // a late write of its settings would undo what is changed here
+        var folder = Path.Combine(UserFolder.DataPath, "store");
+        _files = _instance?._files is { } files && files.Folder == folder ? files : new(folder); // some may still wait for the disk
         _instance = this;
-        _settingsWrite = new DelayedWrite(() => SetValue(SettingsKey, settings));
-        _userDataWrite = new DelayedWrite(() => SetValue(UserKey + userId, userData));
-        settings = GetValue(SettingsKey) ?? [];
+        _settings = new StoredFields(this, SettingsKey);
     }
 
     public static LocalStore instance => _instance ?? new LocalStore();
 
-    public JsonObject settings { get; }
+    /// <summary>Called on the UI thread when the disk begins to refuse what is to be stored.</summary>
+    public static Action? WriteRefused
+    {
+        get => LocalFiles.WriteRefused;
+        set => LocalFiles.WriteRefused = value;
+    }
+
+    public JsonObject settings => _settings.Values;
 
     public string userId { get; private set; } = "";
 
     /// <summary>The player's data, or null until somebody is signed in.</summary>
-    public JsonObject? userData { get; private set; }
+    public JsonObject? userData => _userData?.Values;
 
     /// <summary>The object that is stored with a key, or null.</summary>
     public JsonObject? GetValue(string key)
@@ -44,7 +54,7 @@ public sealed class LocalStore
         if (string.IsNullOrEmpty(text)) return null;
         try
         {
-            if (JsonNode.Parse(text) is JsonObject value) return value;
+            if (JsonNode.Parse(text, documentOptions: _strict) is JsonObject value) return value;
         }
         catch (JsonException)
         {
@@ -77,13 +87,16 @@ public sealed class LocalStore
         : settings[key] is { } value && value.GetValueKind() == JsonValueKind.Number ? _ToDouble(value)
         : 0;
 
+    /// <summary>Learns which settings another game on the same data has changed.</summary>
+    public void RefreshSettings() => _settings.Refresh();
+
     /// <summary>Opens the data of the player who has signed in.</summary>
     public void LoadUserLocalData(string id)
     {
-        if (userData != null && userId == id) return;
-        _userDataWrite.Finish();
+        if (_userData != null && userId == id) return;
+        _userData?.Finish();
         userId = id;
-        userData = GetValue(UserKey + id) ?? [];
+        _userData = new StoredFields(this, UserKey + id);
     }
 
     /// <inheritdoc cref="SetLocalSetting(string, string?, bool)"/>
@@ -114,9 +127,33 @@ public sealed class LocalStore
     /// <summary>Stores all that still waits and returns when it is on the disk, before the game ends or starts again.</summary>
     public void Flush()
     {
-        _settingsWrite.Finish();
-        _userDataWrite.Finish();
+        _settings.Finish();
+        _userData?.Finish();
         _files.Flush();
+    }
+
+    /// <summary>What can still be read of damaged fields. The file itself is kept for those who can read more.</summary>
+    internal JsonObject RescueFields(string key)
+    {
+        if (_files.Read(key) is not { Length: > 0 } text) return [];
+        _files.PutAside(key);
+        var fields = new JsonObject();
+        var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text), isFinalBlock: false, default);
+        try
+        {
+            reader.Read();
+            while (reader.Read() && reader.TokenType == JsonTokenType.PropertyName)
+            {
+                var name = reader.GetString()!;
+                if (!JsonElement.TryParseValue(ref reader, out var value)) break;
+                fields[name] = JsonNode.Parse(value.Value.GetRawText());
+            }
+        }
+        catch (JsonException)
+        {
+            // the rest is lost
+        }
+        return fields;
     }
 
     static string? _GetText(JsonObject fields, string key, string? def) =>
@@ -124,19 +161,9 @@ public sealed class LocalStore
 
     static double _ToDouble(JsonNode number) => double.Parse(number.ToJsonString(), CultureInfo.InvariantCulture);
 
-    void _SetSetting(string key, JsonNode? value, bool deferredCommit)
-    {
-        settings[key] = value;
-        if (deferredCommit) _settingsWrite.Start();
-        else _settingsWrite.WriteNow();
-    }
+    void _SetSetting(string key, JsonNode? value, bool deferredCommit) => _settings.Set(key, value, canWait: deferredCommit);
 
-    void _SetUserData(string key, JsonNode? value, bool deferredCommit)
-    {
-        if (userData == null) return;
-        userData[key] = value;
-        // a write that waits already takes this change along
-        if (deferredCommit || _userDataWrite.IsPending) _userDataWrite.Start();
-        else _userDataWrite.WriteNow();
-    }
+    // a write that waits already takes the change along
+    void _SetUserData(string key, JsonNode? value, bool deferredCommit) =>
+        _userData?.Set(key, value, canWait: deferredCommit || _userData.IsWritePending);
 }

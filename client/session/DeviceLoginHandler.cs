@@ -7,6 +7,14 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
     const string RequestStep = "_RequestTempUIDKey";
     const double RequestPause = 1;
 
+    /// <summary>The key may be missing in damaged settings: a sign-out would then cost the guest his account.</summary>
+    public override void RestoreDataFromStorage(JsonObject data)
+    {
+        base.RestoreDataFromStorage(data);
+        if (GetUserID() is { Length: > 0 } key && LocalStore.instance.GetLocalSetting(KeySetting, "") is "")
+            LocalStore.instance.SetLocalSetting(KeySetting, key, false);
+    }
+
     protected override void _Login()
     {
         _SetStatus("Requesting ID...");
@@ -15,6 +23,7 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
 
     static void _RequestTempUIDKeyServer(Action<string?> callback)
     {
+        LocalStore.instance.RefreshSettings(); // a second game on this computer may have just got a key
         var stored = LocalStore.instance.GetLocalSetting(KeySetting, "") ?? "";
         if (stored is not "" && !stored.Contains('.'))
         {
@@ -24,7 +33,7 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
         IO.Api("accounts/get_temp_uidkey", null, reply =>
         {
             var key = JsonFields.ToText(reply.json?["status"]) == "s" ? JsonFields.ToText(reply.json!["UIDKey"]) : null;
-            if (!string.IsNullOrEmpty(key)) LocalStore.instance.SetLocalSetting(KeySetting, key, true);
+            if (!string.IsNullOrEmpty(key)) LocalStore.instance.SetLocalSetting(KeySetting, key, false);
             callback(key);
         }, new IORequestOptions { callbackOnCancel = true });
     }

@@ -20,6 +20,7 @@ partial class Main
             _isReloading = true;
             GameClock.Main.Run(() => _Restart(layers));
         };
+        LocalStore.WriteRefused = () => UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/not_saved"));
         new Main()._Start();
     }
 

@@ -87,7 +87,7 @@ public sealed class LocalStoreTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_damaged_value_counts_as_none_and_a_failed_write_keeps_the_old_one()
+    public void Files_are_named_by_their_keys_and_only_for_the_user()
     {
         var store = new LocalStore();
         store.SetValue("login", new JsonObject { ["id"] = 1 });
@@ -101,19 +101,70 @@ public sealed class LocalStoreTests : IDisposable
         Assert.DoesNotContain(files, file => file.Contains("gone"));
         Assert.Equal("""{"id":2}""", new LocalStore().GetValue("_../../escape")!.ToJsonString());
         Assert.Null(store.GetValue("gone"));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(_File("login")));
+    }
 
-        var file = Path.Combine(_folder, "login.json");
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
-        File.WriteAllText(file, """{"id":""");
-        Assert.Null(store.GetValue("login"));
+    [AvaloniaTheory]
+    [InlineData("""{"id":""")]
+    [InlineData("""{"id": 1, "id": 2}""")]
+    [InlineData("")]
+    public void A_damaged_value_counts_as_none(string text)
+    {
+        Directory.CreateDirectory(_folder);
+        File.WriteAllText(_File("login"), text);
+        Assert.Null(new LocalStore().GetValue("login"));
+    }
 
-        // a folder in the file's place can't be replaced
-        File.Delete(file);
-        Directory.CreateDirectory(Path.Combine(file, "inside"));
+    [AvaloniaFact]
+    public void Of_damaged_settings_stays_what_can_be_read()
+    {
+        Directory.CreateDirectory(_folder);
+        File.WriteAllText(_File("__settings"), """{"__uu":"key","volume":0.5,"theme":"nig""");
+        var store = new LocalStore();
+        Assert.Equal(("key", 0.5, "day"), (store.GetLocalSetting("__uu", ""), store.GetLocalSetting("volume", 1), store.GetLocalSetting("theme", "day")));
+
+        store.SetLocalSetting("theme", "dusk", false);
+        store = _Reopen(store);
+        Assert.Equal(("key", "dusk"), (store.GetLocalSetting("__uu", ""), store.GetLocalSetting("theme", "")));
+        Assert.EndsWith("nig", File.ReadAllText(_File("__settings") + ".damaged"));
+    }
+
+    [AvaloniaFact]
+    public void Two_games_on_the_same_data_keep_each_other_s_changes()
+    {
+        var store = new LocalStore();
+        store.SetLocalSetting("own", "1", false);
+        store.SetLocalSetting("both", "1", false);
+        store.Flush();
+        File.WriteAllText(_File("__settings"), """{"own":"1","both":"2","other":"2"}""");
+        store.SetLocalSetting("own", "3", true);
+        store.RefreshSettings();
+        Assert.Equal(("3", "2"), (store.GetLocalSetting("own", ""), store.GetLocalSetting("other", "")));
+
+        store = _Reopen(store);
+        Assert.Equal("""{"own":"3","both":"2","other":"2"}""", store.settings.ToJsonString());
+    }
+
+    [AvaloniaFact]
+    public void What_the_disk_refuses_is_stored_as_soon_as_it_can_be()
+    {
+        var refusals = 0;
+        LocalStore.WriteRefused = () => refusals++;
+        Directory.CreateDirectory(Path.Combine(_File("login"), "a folder in the file's place"));
+        var store = new LocalStore();
         store.SetValue("login", new JsonObject { ["id"] = 3 });
         store.Flush();
-        Assert.True(Directory.Exists(file));
+        store.Flush();
+        _stage.Pass(0);
+        LocalStore.WriteRefused = null;
+
+        Assert.Equal(1, refusals);
         Assert.Empty(Directory.GetFiles(_folder, "*.new"));
+        Assert.Equal("""{"id":3}""", _Reopen(store).GetValue("login")!.ToJsonString());
+
+        Directory.Delete(_File("login"), recursive: true);
+        store.Flush();
+        Assert.Equal("""{"id":3}""", File.ReadAllText(_File("login")));
     }
 
     [AvaloniaFact]
@@ -127,6 +178,8 @@ public sealed class LocalStoreTests : IDisposable
         store.ClearData("post");
         Assert.Equal("", store.GetData("post"));
     }
+
+    string _File(string key) => Path.Combine(_folder, key + ".json");
 
     static int _StoredSettings(LocalStore store) => store.GetValue("__settings")?.Count ?? 0;
 

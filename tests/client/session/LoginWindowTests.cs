@@ -36,8 +36,10 @@ public class LoginWindowTests
         var token = SecureHash.sha256("abc123", DeploymentSettings.Get("deviceLoginKey"));
         Assert.Equal($"uu:abc123::{token}::", session);
         string? restored = null;
+        LocalStore.instance.settings.Remove("__uu"); // a guest who has lost his settings keeps his account
         new Login().Init(text => restored = text);
         Assert.Equal(session, restored);
+        Assert.Equal("abc123", LocalStore.instance.GetLocalSetting("__uu", ""));
     }
 
     [AvaloniaFact]
