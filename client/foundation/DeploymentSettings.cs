@@ -18,6 +18,7 @@ public static partial class DeploymentSettings
 
     static readonly Lock _lock = new();
     static JsonObject? _values;
+    static bool _isDamaged;
 
     /// <summary>The file with the settings.</summary>
     public static string FilePath =>
@@ -25,13 +26,20 @@ public static partial class DeploymentSettings
             ? Path.GetFullPath(path)
             : Path.Combine(UserFolder.PlatformPath, "deployment.json");
 
-    /// <summary>The value of a setting, or an empty text, which means for a service that it is off.</summary>
-    public static string Get(string name, string def = "")
+    /// <summary>True when the file can't be understood. The game can't start then: it may name another server, or hold its key.</summary>
+    public static bool IsDamaged
     {
-        if (Environment.GetEnvironmentVariable(_VariableName(name)) is { } value) return value;
-        lock (_lock) _values ??= _Load();
-        return _values[name] is JsonValue setting ? setting.ToString() : def;
+        get
+        {
+            _GetValues();
+            return _isDamaged;
+        }
     }
+
+    /// <summary>The value of a setting, or an empty text, which means for a service that it is off.</summary>
+    public static string Get(string name, string def = "") =>
+        Environment.GetEnvironmentVariable(_VariableName(name))
+        ?? (_GetValues()[name] is JsonValue setting ? setting.ToString() : def);
 
     /// <summary>Reads the file again at the next use.</summary>
     internal static void Forget()
@@ -44,42 +52,53 @@ public static partial class DeploymentSettings
     [GeneratedRegex("(?<=[a-z0-9])(?=[A-Z])")]
     private static partial Regex _WordStart();
 
-    static JsonObject _Load()
+    static JsonObject _GetValues()
     {
-        var path = FilePath;
+        lock (_lock) return _values ??= _Load(FilePath);
+    }
+
+    static JsonObject _Load(string path)
+    {
+        var values = new JsonObject();
         try
         {
-            var values = _Read(path);
+            _isDamaged = false;
+            values = _Read(path);
             if (_randomKeys.All(key => values.ContainsKey(key.Name))) return values;
             UserFolder.Create(Path.GetDirectoryName(path)!);
             using var turn = _WaitForTurn(path + ".lock");
             values = _Read(path);
-            foreach (var (name, alphabet) in _randomKeys)
-            {
-                if (!values.ContainsKey(name)) values[name] = RandomNumberGenerator.GetString(alphabet, 50);
-            }
+            _AddKeys(values);
             UserFolder.WriteFile(path, values.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
-            return values;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Util.LogError($"The deployment settings can't be read or stored: {e.Message}");
-            return [];
-        }
-    }
-
-    // a file that isn't understood is an error for the person who wrote it: never replace it by new keys
-    static JsonObject _Read(string path)
-    {
-        if (!File.Exists(path)) return [];
-        try
-        {
-            return JsonNode.Parse(File.ReadAllText(path)) as JsonObject ?? throw new IOException($"{path} holds no JSON object.");
         }
         catch (JsonException e)
         {
-            throw new IOException($"{path} is no valid JSON: {e.Message}", e);
+            // an error for the person who wrote it: never replace it by new keys
+            _isDamaged = true;
+            Util.LogError($"{path} is damaged: {e.Message}");
         }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            _AddKeys(values); // for this time only
+            Util.LogError($"The deployment settings can't be read or stored: {e.Message}");
+        }
+        return values;
+    }
+
+    static void _AddKeys(JsonObject values)
+    {
+        foreach (var (name, alphabet) in _randomKeys)
+        {
+            if (!values.ContainsKey(name)) values[name] = RandomNumberGenerator.GetString(alphabet, 50);
+        }
+    }
+
+    /// <exception cref="JsonException">The file can't be understood.</exception>
+    static JsonObject _Read(string path)
+    {
+        if (!File.Exists(path) || File.ReadAllText(path) is not { } text || string.IsNullOrWhiteSpace(text)) return [];
+        return JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }) as JsonObject
+            ?? throw new JsonException("It holds no JSON object.");
     }
 
     // The server may make the keys at the same moment. This runs once, before there is a game clock to wait on.

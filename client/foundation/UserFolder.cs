@@ -43,6 +43,24 @@ public static class UserFolder
         }
     }
 
+    /// <summary>Why nothing can be stored in a folder; null when it can.</summary>
+    public static string? FindRefusal(string folder)
+    {
+        var place = Path.Combine(folder, "test");
+        try
+        {
+            Create(folder);
+            File.WriteAllBytes(place, new byte[64 * 1024]);
+            File.Delete(place);
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            if (File.Exists(place)) File.Delete(place);
+            return e.Message.Replace(place, folder);
+        }
+    }
+
     /// <summary>Writes what is to replace a file beside it and returns where it lies.</summary>
     public static string WriteDraft(string path, string text) => _WriteDraft(path, _encoding.GetBytes(text));
 

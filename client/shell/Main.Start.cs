@@ -127,14 +127,28 @@ partial class Main
             catch (InvalidOperationException e)
             {
                 Util.LogError(e);
+                var (title, message) = _DescribeFailure(e.Message);
                 var isAnswered = _Called(answered => UIController.Confirm(
-                    LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"),
-                    LocalizationHandler.GetLocaleByKey("confirm/local_server_failed"),
-                    [LocalizationHandler.GetLocaleByKey("confirm/retry_text")],
-                    _ => answered()));
+                    LocalizationHandler.GetLocaleByKey(title), message, [LocalizationHandler.GetLocaleByKey("confirm/retry_text")], _ => answered()));
                 await isAnswered.WaitAsync(Life);
             }
         }
+    }
+
+    /// <summary>What the player can do about a server that did not start.</summary>
+    /// <returns>The term of the title, and the message.</returns>
+    static (string Title, string Message) _DescribeFailure(string reason)
+    {
+        if (DeploymentSettings.IsDamaged)
+        {
+            var file = new Dictionary<string, string?> { ["file"] = RichText.Escape(DeploymentSettings.FilePath) };
+            return ("confirm/unable_to_reach_server", LocalizationHandler.GetLocaleWithParams("confirm/settings_damaged", file));
+        }
+        var refusal = UserFolder.FindRefusal(UserFolder.DataPath);
+        var (title, message) = refusal != null
+            ? ("confirm/disk_error", "confirm/error_disk_space")
+            : ("confirm/unable_to_reach_server", "confirm/local_server_failed");
+        return (title, $"{LocalizationHandler.GetLocaleByKey(message)}\n{RichText.Escape(refusal ?? reason)}".TrimEnd());
     }
 
     void _OnLoginComplete(string UIDKey)

@@ -27,15 +27,32 @@ public sealed class DeploymentTests : IDisposable
         Assert.Equal("us@quillmoor.example", DeploymentSettings.Get("devEmail"));
     }
 
-    [AvaloniaFact]
-    public void A_damaged_file_is_never_replaced()
+    [AvaloniaTheory]
+    [InlineData("{ oops", true)]
+    [InlineData("[]", true)]
+    [InlineData(" \n", false)]
+    [InlineData("{}", false)]
+    public void Only_an_empty_file_is_filled_with_keys(string text, bool isDamaged)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
-        File.WriteAllText(_path, "{ oops");
+        File.WriteAllText(_path, text);
         DeploymentSettings.Forget();
 
-        Assert.Equal("", DeploymentSettings.Get("signingKey"));
-        Assert.Equal("{ oops", File.ReadAllText(_path));
+        Assert.Equal(isDamaged, DeploymentSettings.IsDamaged);
+        Assert.Equal(isDamaged ? 0 : 50, DeploymentSettings.Get("signingKey").Length);
+        Assert.Equal(isDamaged, File.ReadAllText(_path) == text);
+    }
+
+    [AvaloniaFact]
+    public void Keys_that_cannot_be_stored_count_for_this_time()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetDirectoryName(_path))!);
+        File.WriteAllText(Path.GetDirectoryName(_path)!, "a file in the folder's place");
+        DeploymentSettings.Forget();
+
+        Assert.Equal(50, DeploymentSettings.Get("signingKey").Length);
+        Assert.Equal(DeploymentSettings.Get("signingKey"), DeploymentSettings.Get("signingKey"));
+        Assert.NotNull(UserFolder.FindRefusal(Path.GetDirectoryName(_path)!));
     }
 
     [AvaloniaFact]
