@@ -12,15 +12,18 @@ sealed class ContentCache(string folder)
     readonly HashSet<string> _writeInProgress = [];
     readonly CancellationToken _life = MainSteps.Life;
     JsonObject _manifest = [];
+    string? _savedManifest;
 
     /// <summary>Reads the list of files. Without one, or with a damaged one, all files are fetched again.</summary>
     public void Load()
     {
         _manifest = [];
+        _savedManifest = null;
         if (ReadFileString(ManifestName) is not { } text) return;
         try
         {
-            _manifest = JsonNode.Parse(text) as JsonObject ?? [];
+            _manifest = JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }) as JsonObject ?? [];
+            _savedManifest = text.TrimEnd();
         }
         catch (JsonException)
         {
@@ -95,12 +98,25 @@ sealed class ContentCache(string folder)
         await Save();
     }
 
-    /// <summary>Writes the list of files. While somebody else holds it, this tries again and again.</summary>
+    /// <summary>Forgets a file that turned out to be damaged. False when it was no file of the cache.</summary>
+    public bool Remove(string path)
+    {
+        if (!Lists(path)) return false;
+        ((JsonObject)_manifest["cache"]!).Remove(path);
+        return true;
+    }
+
+    /// <summary>Writes the list of files if it has changed. While somebody else holds it, this tries again and again.</summary>
     /// <exception cref="IOException">The disk is full or can't be written.</exception>
     public async Task Save()
     {
-        while (!await WriteFileString(ManifestName, _manifest.ToJsonString()))
+        while (_manifest.ToJsonString() is var text && text != _savedManifest)
         {
+            if (await WriteFileString(ManifestName, text))
+            {
+                _savedManifest = text;
+                return;
+            }
             Util.LogWarning("The list of fetched files is busy");
             await GameClock.Main.Real.Wait(RetryPause, _life);
         }
@@ -141,6 +157,7 @@ sealed class ContentCache(string folder)
     public void Clear()
     {
         _manifest = [];
+        _savedManifest = null;
         File.Delete(Path.Combine(folder, ManifestName));
         if (Directory.Exists(_filesFolder)) Directory.Delete(_filesFolder, recursive: true);
         Util.Log($"Deleted {_filesFolder}");

@@ -5,6 +5,7 @@ namespace Quillmoor.Foundation;
 partial class Items
 {
     const string MasterFile = "items_json";
+    const double RetryPause = 1;
 
     /// <summary>Loads the catalogue and calls back when it can be used.</summary>
     public void Init(Action callback)
@@ -21,7 +22,8 @@ partial class Items
 
         void OnLoaded(IOResponse response)
         {
-            if (response.json is { } json) GameClock.Main.Run(() => _Build(json, callback));
+            if (response.json is { } json && json["groups"] is JsonArray { Count: > 0 }) GameClock.Main.Run(() => _Build(json, callback));
+            else MainSteps.Run(life => _LoadAgain(callback, life));
         }
     }
 
@@ -35,6 +37,14 @@ partial class Items
         catalogue.ResolveTexts();
         _catalogue = catalogue;
         foreach (var npc in catalogue.Tree("NPCS")) UserStore.instance?.AddNPCUser(npc);
+    }
+
+    /// <summary>What came is no catalogue. The copy on this computer may be damaged, so the server is asked itself.</summary>
+    async Task _LoadAgain(Action callback, CancellationToken life)
+    {
+        Util.LogError("The catalogue is damaged and is fetched again");
+        if (!UpdateManager.instance.ForgetMasterFile(MasterFile)) await GameClock.Main.Real.Wait(RetryPause, life);
+        Init(callback);
     }
 
     /// <summary>Builds the indexes in the background; the game goes on with the old catalogue until they are complete.</summary>

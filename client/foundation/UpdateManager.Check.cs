@@ -84,7 +84,7 @@ partial class UpdateManager
     {
         var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path && _cache.Accepts(file.Path)).ToArray();
         var missing = await Task.Run(() => files.Select(file => file.Path).Where(path => !IsFileCached(path) || !_cache.HoldsJson(path)).ToArray());
-        if (!await _DownloadList(missing, "Updating Tables... ")) return false;
+        if (!await _DownloadList(missing, "Updating Tables... ", areJson: true)) return false;
         _cache.SetMasterFiles(files);
         return await _SaveOrAsk(_cache.Save);
     }

@@ -35,6 +35,19 @@ partial class UpdateManager
         Util.ReloadApplication();
     }
 
+    /// <summary>Forgets a fetched file that turned out to be damaged; it is fetched again. False when there was none.</summary>
+    public bool ForgetFile(string path)
+    {
+        if (!_cache.Remove(path)) return false;
+        _filesUpdated.Remove(path);
+        Util.LogWarning($"The copy of {path} is damaged and is fetched again");
+        MainSteps.Run(_ => _Try(_cache.Save));
+        return true;
+    }
+
+    /// <inheritdoc cref="ForgetFile"/>
+    public bool ForgetMasterFile(string name) => _cache.MasterFile(name) is { } path && ForgetFile(path);
+
     /// <summary>The text of a file in the player's folder, or null.</summary>
     public string? ReadFileString(string relativePath) => _cache.ReadFileString(relativePath);
 
@@ -45,15 +58,7 @@ partial class UpdateManager
     /// <summary>Runs something that writes. When the disk refuses it, the player is told, and the result is false.</summary>
     static async Task<bool> _SaveOrAsk(Func<Task> save)
     {
-        try
-        {
-            await save();
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Util.LogError($"A fetched file could not be stored: {e.Message}");
-        }
+        if (await _Try(save)) return true;
         UIController.Confirm(_Text("confirm/disk_error"), _Text("confirm/error_disk_space"),
             [_Text("confirm/contact_devs"), _Text("confirm/try_again_text")], button =>
             {
@@ -69,12 +74,12 @@ partial class UpdateManager
         LoadingWindowCtrl.instance?.SetDownloadProgress(progress);
     }
 
-    async Task<bool> _DownloadList(string[] paths, string title)
+    async Task<bool> _DownloadList(string[] paths, string title, bool areJson = false)
     {
         foreach (var (i, path) in paths.Index())
         {
             SplashScreenCtrl.instance?.SetTitle($"{title}{i + 1}/{paths.Length}");
-            var content = await _Download(_ContentAddress(path), skipErrors: false);
+            var content = await _Download(_ContentAddress(path), skipErrors: false, isJson: areJson);
             if (!await _SaveOrAsk(() => _cache.Add(path, content!))) return false;
         }
         return true;
@@ -88,22 +93,23 @@ partial class UpdateManager
         {
             var download = next;
             if (i + 1 < paths.Length) next = _Download(_ContentAddress(paths[i + 1]), skipErrors: true);
-            if (await download is { } content && _filesUpdated.Add(paths[i]) && !await _TryAdd(paths[i], content)) break;
+            if (await download is { } content && _filesUpdated.Add(paths[i]) && !await _Try(() => _cache.Add(paths[i], content))) break;
             onProgress?.Invoke(i + 1, paths.Length);
         }
         callback();
     }
 
-    async Task<bool> _TryAdd(string path, byte[] content)
+    /// <summary>Runs something that writes. A refusal of the disk is only logged.</summary>
+    static async Task<bool> _Try(Func<Task> save)
     {
         try
         {
-            await _cache.Add(path, content);
+            await save();
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Util.LogError($"{path} could not be stored: {e.Message}");
+            Util.LogError($"A fetched file could not be stored: {e.Message}");
             return false;
         }
     }
@@ -111,10 +117,11 @@ partial class UpdateManager
     /// <summary>Fetches a file once for all who want it at the same time.</summary>
     /// <param name="url">Its address.</param>
     /// <param name="skipErrors">True to give null after a failure; false to ask the player until it works. The first caller decides.</param>
-    async Task<byte[]?> _Download(string url, bool skipErrors)
+    /// <param name="isJson">True when anything else than JSON is a failure, such as the page of a network that wants a sign-in.</param>
+    async Task<byte[]?> _Download(string url, bool skipErrors, bool isJson = false)
     {
         if (_activeRequests.TryGetValue(url, out var active)) return await active;
-        var download = _activeRequests[url] = _Fetch(url, skipErrors);
+        var download = _activeRequests[url] = _Fetch(url, skipErrors, isJson);
         try
         {
             return await download;
@@ -125,7 +132,7 @@ partial class UpdateManager
         }
     }
 
-    async Task<byte[]?> _Fetch(string url, bool skipErrors)
+    async Task<byte[]?> _Fetch(string url, bool skipErrors, bool isJson)
     {
         while (true)
         {
@@ -133,7 +140,7 @@ partial class UpdateManager
             MainSteps.Run(life => _FollowProgress(transfer, life));
             await Task.Run(transfer.RunAsync);
             _life.ThrowIfCancellationRequested();
-            var error = transfer.Error ?? (url.EndsWith(".json") && !ContentCache.IsJson(transfer.Data) ? "json" : null);
+            var error = transfer.Error ?? (isJson && !ContentCache.IsJson(transfer.Data) ? "json" : null);
             if (error == null) return transfer.Data;
             if (skipErrors) return null;
             var answer = new TaskCompletionSource();

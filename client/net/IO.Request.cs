@@ -30,6 +30,11 @@ partial class IO
         return isMedia && url.StartsWith("http") && updates.IsFileCached(file) ? updates.GetFileCachedPath(file) ?? url : url;
     }
 
+    /// <summary>True when the copy on this computer was the fault: the file is fetched from the server then.</summary>
+    static bool _ForgetsDamagedCopy(string url, IORequestOptions options) =>
+        url.StartsWith("file:") && options.originalRequestURL is { } source && source.StartsWith("http")
+        && UpdateManager.instance.ForgetFile(Assets.GetFileNameFromUrl(source));
+
     /// <summary>The query of an address holds the player's token: it is neither logged nor reported.</summary>
     static string _WithoutQuery(string url) => url.Split('?')[0];
 
@@ -56,6 +61,10 @@ partial class IO
                 response.success = true;
                 IORequestRetryWindowCtrl.instance?.HideIfShown(response); // first, for the callback may fail
                 callback?.Invoke(response);
+            }
+            else if (_ForgetsDamagedCopy(url, options))
+            {
+                Request(options.originalRequestURL!, requestParams, callback, options);
             }
             else
             {

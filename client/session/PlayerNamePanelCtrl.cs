@@ -98,7 +98,12 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
             _FocusTextBox();
             return;
         }
-        if (Items.instance.GetGroupItem("USER_ACTIONS", "RENAME_PLAYER") is not { } action) return;
+        if (Items.instance.GetGroupItem("USER_ACTIONS", "RENAME_PLAYER") is not { } action)
+        {
+            Util.LogError("The catalogue lacks RENAME_PLAYER");
+            Close(); // to play without a name is better than not to play
+            return;
+        }
         _submitButton.IsEnabled = false;
         IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name }, _OnReply,
             new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });

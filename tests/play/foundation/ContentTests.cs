@@ -23,7 +23,21 @@ public class ContentTests
         Assert.Equal("Kings", Util.GetPokerHandSummary(2982, 1, null, [12, 25, 13, 8, 6], [8, 6]));
         Assert.Equal("", Util.GetLogsString("ERROR"));
 
-        var picture = Assets.GetFileNameFromUrl(Util.GetThumbUrl(items.GetGroupItem("USER_AVATAR", "AVATAR_1"))!);
+        var address = Util.GetThumbUrl(items.GetGroupItem("USER_AVATAR", "AVATAR_1"))!;
+        var picture = Assets.GetFileNameFromUrl(address);
         await client.Stage.Until(() => updates.IsFileCached(picture));
+
+        // damaged copies on this computer are replaced
+        File.WriteAllText(new Uri(updates.GetFileCachedPath(picture)!).LocalPath, "");
+        IOResponse? shown = null;
+        Assets.GetTexture(address, reply => shown = reply);
+        await client.Stage.Until(() => shown != null);
+        Assert.NotNull(shown!.texture);
+
+        File.WriteAllText(new Uri(updates.GetMasterFileCachedPath("items_json")!).LocalPath, "{}");
+        isReady = false;
+        items.Init(() => isReady = true);
+        await client.Stage.Until(() => isReady);
+        Assert.NotEmpty(items.GetGroup("5_PLAYER")!.items);
     }
 }

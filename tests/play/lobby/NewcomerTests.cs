@@ -41,6 +41,26 @@ public sealed class NewcomerTests : IDisposable
         Assert.Null(PokerLobbyControlsCtrl.instance);
     }
 
+    [AvaloniaFact]
+    public async Task Whatever_the_catalogue_lacks_he_gets_a_seat()
+    {
+        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Time = _stage.Time });
+        var catalogue = JsonNode.Parse(server.Content.Catalogue)!;
+        var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
+        catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));
+        server.Content.Catalogue = catalogue.ToJsonString();
+        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", server.Address);
+        Main.Start(((MainWindow)_stage.Window).Layers);
+
+        await _PressAsync("DeviceLoginButton");
+        await _stage.Until(() => _Find<TextBox>("InputBox") is not null);
+        _Find<TextBox>("InputBox")!.Text = "Isla Marsh";
+        await _PressAsync("SubmitButton");
+        await _PressAsync("TexasHoldemButton");
+        await _PressAsync("PlayButton");
+        await _stage.Until(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
+    }
+
     public void Dispose()
     {
         Main.instance?.Destroy();
