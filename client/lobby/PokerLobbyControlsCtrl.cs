@@ -45,18 +45,17 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         if (_playerCountSelector.GetSelectedIndex() != index) _playerCountSelector.SelectButton(index);
     }
 
-    /// <summary>Shows the player's chips, or what is left of them while he takes some to a table.</summary>
+    /// <summary>Shows the player's chips, and those that he has just taken to a table.</summary>
     public void UpdateChips(bool onBuyIn)
     {
+        _chips.AnimateValue(User.instance.stats.cash);
         if (onBuyIn && PokerLobbyCtrl.instance is { } lobby)
         {
-            _chips.AnimateValue(User.instance.stats.cash - lobby.GetBuyInAmount());
             var isCashTable = PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.TexasHoldem;
             _chipsInfo.Text = $"+ ${lobby.GetBuyInAmount():N0}{(isCashTable ? " (On-Table)" : "")}";
             SoundController.instance.Play("number_scroll");
             return;
         }
-        _chips.AnimateValue(User.instance.stats.cash);
         if (!_IsAtTable()) _chipsInfo.Text = "";
     }
 

@@ -59,10 +59,9 @@ partial class PokerLobbyCtrl
             });
             return true;
         }
-        PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: true);
-        PokerLobbyControlsCtrl.instance?.SendChipsToSeat(_buyInAmount, card);
         _SetJoining(true);
-        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" }, _JoinPokerRoomCallback);
+        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
+            (room, _) => _JoinPokerRoomCallback(room, card));
         return true;
     }
 
@@ -76,16 +75,17 @@ partial class PokerLobbyCtrl
         }));
     }
 
-    void _JoinPokerRoomCallback(PokerRoom? room, IOResponse reply)
+    void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {
         if (IsDestroyed) return;
         if (room is null)
         {
             _SetJoining(false);
             _UpdateBuyInAmount();
-            PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: false);
             return;
         }
+        PokerLobbyControlsCtrl.instance?.UpdateChips(onBuyIn: true);
+        PokerLobbyControlsCtrl.instance?.SendChipsToSeat(_buyInAmount, card);
         Run(async () =>
         {
             await Wait(SecondsBeforeTableOpens);

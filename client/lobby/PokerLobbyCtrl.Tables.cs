@@ -152,11 +152,11 @@ partial class PokerLobbyCtrl
 
     void _ShowRewardCount() => Badge.SetText(_showDownRewardBtn, User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null);
 
-    List<Items.ItemConf> _GetSortedTableConfigs()
-    {
-        var group = $"{_selectedPlayerCount}_PLAYER{(selectedGameType == PokerLobbyGameTypes.SitNGO ? "_SITNGO" : "")}";
-        return [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
-    }
+    List<Items.ItemConf> _GetSortedTableConfigs() =>
+        _GetSortedTableConfigs($"{_selectedPlayerCount}_PLAYER{(selectedGameType == PokerLobbyGameTypes.SitNGO ? "_SITNGO" : "")}");
+
+    static List<Items.ItemConf> _GetSortedTableConfigs(string group) =>
+        [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
 
     /// <summary>The table with the stakes that the player had before, or the cheapest; -1 when there is none.</summary>
     int _FindMatchingTableConf()

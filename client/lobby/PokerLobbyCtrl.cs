@@ -91,6 +91,10 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         if (mode == PokerLobbyModes.TableSelector) _RenderTables(showCurrentShowdown: true);
         _ShowMachineChips();
         _ShowRewardCount();
+        User.instance.WaitForFullUserDataInit(() =>
+        {
+            if (!IsDestroyed) _CheckTableUnlock();
+        });
     }
 
     protected override void OnDestroyed()
@@ -145,6 +149,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     {
         _UpdateBuyInAmount();
         _ShowMachineChips();
+        if (User.instance.stats.level != _checkedLevel) _CheckTableUnlock();
     }
 
     static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);

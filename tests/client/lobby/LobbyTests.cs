@@ -58,11 +58,11 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal((12, 1000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
         Assert.Empty(_server.Calls("rooms/join"));
 
-        // the table is full: the chips are back, and he can try again
+        // the table is full: nothing is paid, and he can try again
         _server.Answer("rooms/join", """{"status": "f", "err": "rmfull"}""");
         _Click(_Cards()[1]);
         Assert.False(_Find<Button>("PlayButton").IsEnabled);
-        Assert.Equal(4000, _Find<NumberTweenCtrl>("Chips").Value);
+        Assert.Equal(5000, _Find<NumberTweenCtrl>("Chips").Value);
         await _stage.Until(() => _Find<Button>("PlayButton").IsEnabled);
         var join = Assert.Single(_server.Calls("rooms/join"));
         Assert.Equal(("12", "1000", "lobby"), (join["tbid"], join["buyin"], join["src"]));
@@ -84,6 +84,31 @@ public sealed class LobbyTests : IDisposable
 
         Assert.Empty(_server.Calls("rooms/join"));
         if (alert is not null) Assert.Contains(_stage.Window.GetVisualDescendants().OfType<TextBlock>(), text => text.Text == alert);
+    }
+
+    [AvaloniaFact]
+    public void A_table_that_has_opened_is_told_of_once_and_can_be_joined()
+    {
+        User.instance.stats.cash = 1_000_000;
+        _Open();
+        _Wait();
+        Assert.DoesNotContain("RAVEN HALL is open to you now", _Texts());
+        Lobby.OnClickJoinButton(_Cards()[2].TableConf!, _Cards()[2]);
+        _Wait();
+        Assert.False(_Find<Button>("PlayButton").IsEnabled);
+
+        User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 4 } }, null);
+        _Wait();
+        Assert.True(_Find<Button>("PlayButton").IsEnabled);
+        Assert.DoesNotContain("LEVEL 4", _Texts());
+        _stage.Pass(0.5);
+        Assert.Contains("RAVEN HALL is open to you now", _Texts());
+
+        for (var i = 0; i < 5; i++) _Wait();
+        User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 5 } }, null);
+        _Wait();
+        _stage.Pass(0.5);
+        Assert.DoesNotContain("RAVEN HALL is open to you now", _Texts());
     }
 
     [AvaloniaFact]
@@ -209,6 +234,8 @@ public sealed class LobbyTests : IDisposable
     {
         for (var i = 0; i < 15; i++) _stage.Pass(0.1);
     }
+
+    IEnumerable<string?> _Texts() => _stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible).Select(text => text.Text);
 
     PokerLobbyTableItemCtrl[] _Cards() => [.. _stage.Window.GetVisualDescendants().OfType<PokerLobbyTableItemCtrl>().Where(card => card.IsVisible)];
 

@@ -61,6 +61,31 @@ public sealed class GuestTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task Enough_experience_brings_new_levels_and_their_rewards()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        await using var server = await _StartAsync(stage);
+        stage.Root.Children.Add(new WindowLayers());
+        UIController.Init(); // nobody sits at a table
+        await _SignInAsync(stage);
+        var purse = User.instance.stats.cash;
+        server.Run(() => server.Players.Set(User.instance.userId, Part.Stats, "xp", 160));
+
+        // two hands in a row tell of it
+        foreach (var xp in new[] { 150, 160 })
+            User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } }, null);
+        await stage.Until(() => User.instance.stats.level == 3);
+        stage.Pass(1);
+
+        Assert.Equal(server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
+        Assert.True(User.instance.stats.cash > purse);
+        Assert.Contains("Reward for level 2", _Texts(stage));
+        for (var i = 0; i < 12; i++) stage.Pass(1);
+        Assert.Contains("Level 3", _Texts(stage));
+    }
+
+    [AvaloniaFact]
     public async Task A_stored_login_that_the_server_refuses_is_explained_and_forgotten()
     {
         using var stage = new Stage();

@@ -1,0 +1,47 @@
+namespace Quillmoor.Session;
+
+// The server decides on levels. The game asks for them when the player's experience has come far enough.
+public sealed partial class User
+{
+    const double SecondsBeforeLevelUp = 10; // a hand has shown its winner by then
+
+    bool _isCheckingLevel;
+
+    /// <summary>Tells of a new level. Its reward is shown in the lobby.</summary>
+    public static void ShowSideInPanelLevelUp(long newLevel)
+    {
+        var level = Items.instance.GetGroupItem("LEVELS", $"{newLevel}") ?? Items.instance.GetGroupItem("LEVELS", $"LEVEL_{newLevel}");
+        JsonObject reward = new((level?.data["OLU"]?["dbup"] as JsonObject ?? [])
+            .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
+        _Tell(SecondsBeforeLevelUp, LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{newLevel}" }));
+        if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_Notice("level_up_bonus_title", $"{newLevel}"), null, reward));
+    }
+
+    /// <summary>Tells that a table is open to the player now.</summary>
+    public static void ShowSideInPanelNewTableUnlock(string unlockedTableName, double showDelay) =>
+        _Tell(showDelay, _Notice("table_unlocked_message", unlockedTableName));
+
+    static string _Notice(string term, string word) =>
+        LocalizationHandler.GetLocaleWithParams("notifications/" + term, new Dictionary<string, string?> { ["0"] = word });
+
+    static void _Tell(double delay, string text) => MainSteps.Run(async life =>
+    {
+        await GameClock.Main.Real.Wait(delay, life);
+        UIController.Flier(text);
+    });
+
+    partial void _CheckLevelUp()
+    {
+        if (_isCheckingLevel) return;
+        _isCheckingLevel = true;
+        var before = stats.level;
+        IO.Api("user/check_level_update", null, reply =>
+        {
+            _isCheckingLevel = false;
+            long[] reached = reply.json?["_lvu"] is JsonArray levels ? [.. levels.Select(level => JsonFields.ToLong(level) ?? 0)]
+                : stats.level > before ? [stats.level]
+                : [];
+            foreach (var level in reached) ShowSideInPanelLevelUp(level);
+        }, Signed);
+    }
+}
