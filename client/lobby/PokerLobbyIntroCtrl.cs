@@ -5,11 +5,12 @@ using Quillmoor.Economy;
 namespace Quillmoor.Lobby;
 
 /// <summary>
-/// The first screen of a new player. He chooses a name and gets a gift; then the lobby opens, where both stay in their places.
+/// The first screen of a new player. He chooses a name, gets a gift and hears what comes next; then the lobby opens, where name
+/// and chips stay in their places.
 /// </summary>
 public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
-    const double SecondsBeforeQuestion = 1, SecondsForName = 1, SecondsForChips = 1.6;
+    const double SecondsBeforeQuestion = 1, SecondsForName = 1, SecondsForChips = 2;
     const int FlyingChips = 12;
 
     [Part] readonly Panel _leftTop = null!;
@@ -73,12 +74,39 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     async Task _ShowChips(bool areNew)
     {
         await _SlideIn(_rightTop);
-        if (areNew)
+        if (!areNew)
         {
-            Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
-            _chips.AnimateValue(User.instance.stats.cash);
-            await Wait(SecondsForChips);
+            _ShowTutorialLobby();
+            return;
         }
+        Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
+        _chips.AnimateValue(User.instance.stats.cash);
+        await Wait(SecondsForChips);
+        _ShowLetsPlayMessage();
+    }
+
+    static void _ShowLetsPlayMessage()
+    {
+        var term = ABTests.GetABTestOption("TUT", "yes", trackAnalytics: true) == "yes" ? "guide"
+            : ABTests.GetABTestOption("TUTNA", "lobby", trackAnalytics: true) == "lobby" ? "back_to_lobby"
+            : "direct_game";
+        UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+        {
+            characterPosition = "full_height_cards",
+            buttonClickCallback = window =>
+            {
+                window.Close();
+                _ShowTutorialLobby();
+            },
+        }, new DealerMessagePanelOptions
+        {
+            message = LocalizationHandler.GetLocaleByKey("tutorial/intro/" + term),
+            buttonText = LocalizationHandler.GetLocaleByKey("common/continue_text"),
+        }, "tutorial");
+    }
+
+    static void _ShowTutorialLobby()
+    {
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
         Main.instance?.ShowFullControls();
     }

@@ -28,6 +28,9 @@ public sealed class NewcomerTests : IDisposable
         await _PressAsync("SubmitButton");
         var purse = User.instance.stats.cash;
         await _PressAsync("ContinueButton"); // the dealer's gift
+        await _stage.Until(() => User.instance.stats.cash > purse);
+        _stage.Pass(1);
+        await _PressAsync("ContinueButton"); // and his way to the lobby
 
         await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
         Assert.True(User.instance.stats.cash > purse);
