@@ -8,6 +8,7 @@ public static partial class R
     {
         public static partial class poker
         {
+            public static ViewTemplate<PokerHomeCtrl> PokerHome { get; } = new();
             public static ViewTemplate<PokerLobbyCtrl> PokerLobby { get; } = new();
             public static ViewTemplate<PokerLobbyControlsCtrl> PokerLobbyControls { get; } = new();
             public static ViewTemplate<PokerLobbyIntroCtrl> PokerLobbyIntro { get; } = new();
