@@ -86,15 +86,15 @@ public sealed class SoundControllerTests : IDisposable
     {
         _sounds.PlayBackgroundMusic("background_music");
         await _Until(() => _sounds.Music is not null);
-        var music = new WeakReference(_sounds.Music);
+        var samples = new WeakReference(_sounds.Music!.Clip);
 
         _sounds.StopBackgroundSounds(0);
+        _mixer.Hear(1);
+        _stage.Pass(1);
         await _Until(() =>
         {
-            _mixer.Hear(0.1);
-            _stage.Pass(0.1);
             GC.Collect();
-            return !music.IsAlive;
+            return !samples.IsAlive;
         });
     }
 
