@@ -27,6 +27,8 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     public static PokerPlayOptionsCtrl? instance { get; private set; }
 
+    protected override bool TakesKeyboard => true;
+
     /// <summary>True while the viewer has to decide.</summary>
     public bool IsPlayOptionsActive() => !IsDestroyed && IsVisible && !IsWindowCloseCalled();
 

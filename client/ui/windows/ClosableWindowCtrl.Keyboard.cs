@@ -4,7 +4,7 @@ using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
-// While a window is open over others, keys act on it alone. Afterwards they act on what they did before.
+// Keys act on the window that opened last. While one covers all behind it with a mask, they act on it alone.
 partial class ClosableWindowCtrl
 {
     Control? _focusedBefore;
@@ -16,6 +16,9 @@ partial class ClosableWindowCtrl
     /// <summary>The golden button in the window; the last of several.</summary>
     protected Control? MainButton => DownAll<Button>().LastOrDefault(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
 
+    /// <summary>Whether Tab leads into the window as soon as it is there.</summary>
+    protected virtual bool TakesKeyboard => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
+
     /// <summary>Whether a ring shows what has the keyboard.</summary>
     static bool _IsMarked(Control? control) => control is not null && control.Classes.Contains(":focus-visible");
 
@@ -25,12 +28,14 @@ partial class ClosableWindowCtrl
 
     void _TakeFocus()
     {
-        if (GetOptions() is not { hasMask: true } || IsKeyboardFocusWithin || this.GetVisualChildren().FirstOrDefault() is not Control content) return;
-        _focusedBefore = _FocusedNow();
+        if (!TakesKeyboard || IsKeyboardFocusWithin || this.GetVisualChildren().FirstOrDefault() is not Control content) return;
+        var (hasMask, focused) = (GetOptions() is { hasMask: true }, _FocusedNow());
+        if (!hasMask && (focused is TextBox || focused?.FindAncestorOfType<ClosableWindowCtrl>()?.GetOptions() is { hasMask: true })) return;
+        _focusedBefore = focused;
         _isKeyboardUsed = _IsMarked(_focusedBefore);
 
         // the content holds the keyboard, not the window: from a group of its own, Tab would lead out at once
-        KeyboardNavigation.SetTabNavigation(this, KeyboardNavigationMode.Cycle);
+        KeyboardNavigation.SetTabNavigation(this, hasMask ? KeyboardNavigationMode.Cycle : KeyboardNavigationMode.Continue);
         KeyboardNavigation.SetIsTabStop(content, false);
         (content.Focusable, content.FocusAdorner) = (true, null);
         content.Focus();

@@ -30,6 +30,23 @@ public class KeyboardTests
         Assert.Contains(":focus-visible", opener.Classes);
     }
 
+    [AvaloniaFact]
+    public void A_menu_without_a_mask_leaves_the_keyboard_to_who_writes()
+    {
+        using var stage = _Open();
+        var chat = new TextBox();
+        stage.Root.Children.Insert(0, chat);
+        var menu = new ClosableWindowOptions { hasMask = false, closableOnExitButton = true, noQueue = true };
+
+        chat.Focus();
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, menu);
+        Assert.Same(chat, _Focused(stage));
+
+        stage.Window.FocusManager!.Focus(null);
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, menu);
+        Assert.Equal("CloseButton", _Tab(stage));
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
