@@ -30,14 +30,11 @@ sealed class LocalFiles(string folder)
     {
         lock (_lock)
         {
-            if (_unwritten.TryGetValue(key, out var waiting)) return waiting;
+            if (_unwritten.TryGetValue(key, out var text)) return text;
         }
         try
         {
-            if (UserProtection.Unlock(File.ReadAllText(_Path(key))) is { } text) return text;
-            Util.LogError($"The stored value {NameOf(key)} belongs to another user");
-            PutAside(key);
-            return null;
+            return UserProtection.Unlock(File.ReadAllText(_Path(key)));
         }
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
         {
@@ -55,19 +52,6 @@ sealed class LocalFiles(string folder)
     {
         lock (_lock) _unwritten[key] = text;
         _StartWriting();
-    }
-
-    /// <summary>Keeps a damaged file under another name, so that nothing is written over it.</summary>
-    public void PutAside(string key)
-    {
-        try
-        {
-            File.Move(_Path(key), _Path(key) + ".damaged", overwrite: true);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Util.LogWarning($"The damaged value {NameOf(key)} can't be kept: {e.Message}");
-        }
     }
 
     /// <summary>Returns when all is on the disk, or when the disk has refused it once more.</summary>

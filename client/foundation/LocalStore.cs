@@ -47,7 +47,9 @@ public sealed class LocalStore
     public JsonObject? userData => _userData?.Values;
 
     /// <summary>The object that is stored with a key, or null.</summary>
-    public JsonObject? GetValue(string key)
+    /// <param name="key">Its key.</param>
+    /// <param name="acceptsRest">True to get of a damaged object what can still be read; otherwise it counts as none.</param>
+    public JsonObject? GetValue(string key, bool acceptsRest = false)
     {
         var text = _files.Read(key);
         if (__Config.IS_DEV_BUILD) Util.Log($"LocalStore reads {LocalFiles.NameOf(key)}: {text?.Length ?? 0} characters");
@@ -60,8 +62,8 @@ public sealed class LocalStore
         {
             // the line below tells it
         }
-        Util.LogError($"The stored value {LocalFiles.NameOf(key)} is damaged and counts as none");
-        return null;
+        Util.LogError($"The stored value {LocalFiles.NameOf(key)} is damaged");
+        return acceptsRest && _ReadBeginning(text) is { Count: > 0 } rest ? rest : null;
     }
 
     /// <summary>Stores an object at once; null removes the key.</summary>
@@ -132,12 +134,10 @@ public sealed class LocalStore
         _files.Flush();
     }
 
-    /// <summary>What can still be read of damaged fields. The file itself is kept for those who can read more.</summary>
-    internal JsonObject RescueFields(string key)
+    /// <summary>The members of an object up to the first one that is damaged.</summary>
+    static JsonObject _ReadBeginning(string text)
     {
-        if (_files.Read(key) is not { Length: > 0 } text) return [];
-        _files.PutAside(key);
-        var fields = new JsonObject();
+        var members = new JsonObject();
         var reader = new Utf8JsonReader(Encoding.UTF8.GetBytes(text), isFinalBlock: false, default);
         try
         {
@@ -146,14 +146,14 @@ public sealed class LocalStore
             {
                 var name = reader.GetString()!;
                 if (!JsonElement.TryParseValue(ref reader, out var value)) break;
-                fields[name] = JsonNode.Parse(value.Value.GetRawText());
+                members[name] = JsonNode.Parse(value.Value.GetRawText());
             }
         }
         catch (JsonException)
         {
             // the rest is lost
         }
-        return fields;
+        return members;
     }
 
     static string? _GetText(JsonObject fields, string key, string? def) =>

@@ -16,7 +16,7 @@ sealed class StoredFields
         _store = store;
         _key = key;
         _write = new DelayedWrite(_Write);
-        Values = store.GetValue(key) ?? store.RescueFields(key);
+        Values = store.GetValue(key, acceptsRest: true) ?? [];
     }
 
     public JsonObject Values { get; }

@@ -7,12 +7,13 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
     const string RequestStep = "_RequestTempUIDKey";
     const double RequestPause = 1;
 
-    /// <summary>The key may be missing in damaged settings: a sign-out would then cost the guest his account.</summary>
     public override void RestoreDataFromStorage(JsonObject data)
     {
         base.RestoreDataFromStorage(data);
-        if (GetUserID() is { Length: > 0 } key && LocalStore.instance.GetLocalSetting(KeySetting, "") is "")
-            LocalStore.instance.SetLocalSetting(KeySetting, key, false);
+        if (GetUserID() is not { Length: > 0 } key) return;
+        _Prove(key); // the stored proof may be damaged, or made with a former key of the deployment
+        // without this setting, which may be lost, a sign-out would cost the guest his account
+        if (LocalStore.instance.GetLocalSetting(KeySetting, "") is "") LocalStore.instance.SetLocalSetting(KeySetting, key, false);
     }
 
     protected override void _Login()
@@ -43,8 +44,10 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
         if (!string.IsNullOrEmpty(userKey))
         {
             UserData = new JsonObject { ["id"] = userKey };
-            Token = SecureHash.sha256(userKey, DeploymentSettings.Get("deviceLoginKey"));
+            _Prove(userKey);
         }
         _Finish(!string.IsNullOrEmpty(userKey));
     }
+
+    void _Prove(string userKey) => Token = SecureHash.sha256(userKey, DeploymentSettings.Get("deviceLoginKey"));
 }

@@ -121,7 +121,7 @@ public sealed partial class Login
     {
         loginHandler = null;
         if (OperatingSystem.IsMacOS() && __Config.IS_DEV_BUILD && __Config.platform != "steam") return;
-        if (LocalStore.instance.GetValue(StoredLoginKey) is not { } record || _FindHandler(record) is not { } handler) return;
+        if (LocalStore.instance.GetValue(StoredLoginKey, acceptsRest: true) is not { } record || _FindHandler(record) is not { } handler) return;
         Util.Log("_RestoreDataFromStorage");
         handler.RestoreDataFromStorage(record);
         if (handler.GetSessionData().StartsWith($"{handler.GetAuthType()}:::", StringComparison.Ordinal)) return; // a record without a player

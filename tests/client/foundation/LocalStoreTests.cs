@@ -106,7 +106,7 @@ public sealed class LocalStoreTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData("""{"id":""")]
-    [InlineData("""{"id": 1, "id": 2}""")]
+    [InlineData("""[1, 2""")]
     [InlineData("")]
     public void A_damaged_value_counts_as_none(string text)
     {
@@ -126,7 +126,6 @@ public sealed class LocalStoreTests : IDisposable
         store.SetLocalSetting("theme", "dusk", false);
         store = _Reopen(store);
         Assert.Equal(("key", "dusk"), (store.GetLocalSetting("__uu", ""), store.GetLocalSetting("theme", "")));
-        Assert.EndsWith("nig", File.ReadAllText(_File("__settings") + ".damaged"));
     }
 
     [AvaloniaFact]

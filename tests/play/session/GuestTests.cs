@@ -92,7 +92,7 @@ public sealed class GuestTests : IDisposable
         using var client = new FreshClient();
         await using var server = await _StartAsync(stage);
         stage.Root.Children.Add(new WindowLayers());
-        LocalStore.instance.SetValue("_lss", new() { ["at"] = "uu", ["u"] = new System.Text.Json.Nodes.JsonObject { ["id"] = "old" }, ["t"] = "wrong" });
+        LocalStore.instance.SetValue("_lss", new() { ["at"] = "test", ["t"] = "111111" });
 
         Login.instance.Init(session => User.instance.Init(session, () => Assert.Fail("The server knows him.")));
         await stage.Until(() => _Texts(stage).Contains("You were signed out"));
