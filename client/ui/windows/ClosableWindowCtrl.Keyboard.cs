@@ -50,6 +50,8 @@ partial class ClosableWindowCtrl
     {
         var before = _focusedBefore;
         _focusedBefore = null;
-        if (IsKeyboardFocusWithin && before is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) _Focus(before, _IsMarked(_FocusedNow()));
+        if (!IsKeyboardFocusWithin) return;
+        if (before is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true }) _Focus(before, _IsMarked(_FocusedNow()));
+        else TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
     }
 }
