@@ -8,6 +8,9 @@ sealed class DataLock : IDisposable
 {
     static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(100);
 
+    // how Windows, Linux and macOS say that somebody else has the file; any other failure is the disk's
+    static readonly int[] InUse = [unchecked((int)0x80070020), 11, 35];
+
     readonly FileStream _lock;
     readonly string _addressFile;
 
@@ -26,7 +29,7 @@ sealed class DataLock : IDisposable
         {
             return new DataLock(new FileStream(Path.Combine(folder, "server.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), folder);
         }
-        catch (IOException)
+        catch (IOException e) when (InUse.Contains(e.HResult))
         {
             return null;
         }

@@ -90,13 +90,17 @@ public sealed class ProgramTests : IDisposable
         using var other = new TcpListener(IPAddress.Loopback, 0);
         other.Start();
         arguments = arguments.Replace("taken", ((IPEndPoint)other.LocalEndpoint).Port.ToString(), StringComparison.Ordinal);
+        await _AssertRefusalAsync(arguments, reason);
+    }
 
-        var (process, _) = await _StartAsync(arguments);
-        string told = await process.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
-        await process.WaitForExitAsync(TestContext.Current.CancellationToken);
-
-        Assert.Contains(reason, Assert.Single(told.Trim().Split('\n')), StringComparison.Ordinal);
-        Assert.Equal(1, process.ExitCode);
+    [Fact]
+    public async Task A_folder_that_refuses_the_lock_is_not_taken_for_one_in_use()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Links need special rights there.");
+        string file = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "data")).FullName, "server.lock");
+        File.CreateSymbolicLink(file, file);
+        await File.WriteAllTextAsync(Path.Combine(_folder, "data", "server.address"), "http://127.0.0.1:1", TestContext.Current.CancellationToken);
+        await _AssertRefusalAsync("--with-game", "server.lock");
     }
 
     public void Dispose()
@@ -109,6 +113,16 @@ public sealed class ProgramTests : IDisposable
         }
 
         Directory.Delete(_folder, recursive: true);
+    }
+
+    async Task _AssertRefusalAsync(string arguments, string reason)
+    {
+        var (process, _) = await _StartAsync(arguments);
+        string told = await process.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+
+        Assert.Contains(reason, Assert.Single(told.Trim().Split('\n')), StringComparison.Ordinal);
+        Assert.Equal(1, process.ExitCode);
     }
 
     async Task<(Process Process, string Address)> _StartAsync(string arguments)
