@@ -97,7 +97,7 @@ partial class IO
         waiting = _openQuestions[message] = [onAnswer];
         UIController.Confirm(
             LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"),
-            LocalizationHandler.GetLocaleByKey(message),
+            LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : LocalizationHandler.GetLocaleByKey(message),
             [.. buttons.Select(LocalizationHandler.GetLocaleByKey)],
             button =>
             {
