@@ -156,10 +156,14 @@ public class ButtonSetCtrl : WidgetItemCtrl
     {
         if (SlideButton is null) return;
         var tween = ++_lastTween;
-        var isFirst = !SlideButton.IsVisible;
-        _isSliding = !isFirst;
+        _isSliding = SlideButton.IsVisible;
         await NextFrame();
-        if (isFirst || _RowAt(_selectedIndex) is not { } row) return;
+        if (!_isSliding) return;
+        if (_RowAt(_selectedIndex) is not { } row)
+        {
+            _isSliding = false; // it is made later
+            return;
+        }
         var (x, width) = (Pose.Of(SlideButton).Position.X, SlideButton.Width);
         await Animate(0.2, new SineEaseOut(), share =>
         {

@@ -30,7 +30,8 @@ public sealed class TooltipCtrl : ClosableWindowCtrl<TooltipOptions>
     protected override void _SetOptions(TooltipOptions options)
     {
         instance = this;
-        var text = Items.instance.GetGroupItem("HELP_TIP", options.helpTipName ?? "")?.locale.description;
+        var tip = Items.instance.GetGroupItem("HELP_TIP", options.helpTipName ?? "");
+        var text = tip?.locale.description is { Length: > 0 } translated ? translated : Util.GetStr(tip?.data, ["C", "d"]);
         RichText.Show(_tooltipText, text);
         (_leftPointer.IsVisible, _rightPointer.IsVisible) = (options.location == TooltipOptions.TooltipLocation.RightCenter, options.location == TooltipOptions.TooltipLocation.LeftCenter);
         _bubble.Opacity = 0;

@@ -9,6 +9,7 @@ namespace Quillmoor.Ui.Windows;
 [GalleryPage("Windows", "Windows and dialogs", Order = 1)]
 public sealed class WindowsPage : StackPanel
 {
+    const string TipName = "TIP_GALLERY";
     const string Message = "Your 48,200 chips come with you. The hand you are playing is folded.";
 
     public WindowsPage()
@@ -21,11 +22,9 @@ public sealed class WindowsPage : StackPanel
             {
                 title = "Invite friends", message = "https://quillmoor.example/table/7KQ2MX", buttons = [new() { text = "OK" }], noQueue = true, closableOnExitButton = true,
             })),
-            ("Dealer speaks", () => _ShowDealer(new(R.data.coreUtil.DealerMessagePanel, new DealerMessagePanelOptions { message = "Take a seat whenever you like. The first chips are on the house." }))),
-            ("Dealer asks", () => _ShowDealer(new(R.data.coreUtil.DealerConfirmPanel, new DealerConfirmPanelOptions
-            {
-                message = "Have you played hold'em before?", buttons = [new() { text = "Not yet" }, new() { text = "I have" }],
-            }))));
+            ("Dealer speaks", () => UIController.ShowDealerMessageWindow("Take a seat whenever you like. The first chips are on the house.", closableOnExitButton: true)),
+            ("Dealer asks", () => UIController.ConfirmDealer("Have you played hold'em before?", ["Not yet", "I have"])),
+            ("Dealer for 5 seconds", () => UIController.ShowPromoGirlMessageWindow(new PromoGirlMessageWindowOptions { title = "Good evening", autoCloseTimeout = 5 })));
 
         _AddPart("Windows",
             ("Window", () => _ShowWindow(R.data.coreWindows.ClosableWindow, 4)),
@@ -64,9 +63,6 @@ public sealed class WindowsPage : StackPanel
             noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
         });
 
-    static void _ShowDealer(ClosableWindowOptionsWidget panel) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions { widgets = [panel], closableOnExitButton = true });
-
     static void _ShowWindow(IViewTemplate<ClosableWindowCtrl> template, int rows, bool noQueue = false) =>
         WindowOverlayManager.instance.ShowWindow(template, new ClosableWindowOptions { title = "Tables", widgets = Rows(rows), noQueue = noQueue, closableOnExitButton = true });
 
@@ -92,13 +88,23 @@ public sealed class WindowsPage : StackPanel
         return view;
     }
 
+    /// <summary>The texts of help tips come from the catalogue, which the gallery has none of.</summary>
+    static void _LoadTip() => new Items().TakeOver(new Catalogue((JsonObject)JsonNode.Parse($$"""
+        {"structure": {}, "groups": [{"group_id": "1", "group_name": "HELP_TIP", "sub_groups": [], "items": [
+          {"item_id": "1", "name": "{{TipName}}", "LEN": {"d": "Sit down here, and the next hand is yours."} }]}]}
+        """)!));
+
     static void _AddTip(Panel part, TooltipOptions.TooltipLocation location)
     {
         var button = new Button { Content = $"{location}", Classes = { "quiet" } };
-        button.Click += (_, _) => TutorialOverlayManager.instance.ShowWindow(R.data.coreUtil.Tooltip, new TooltipOptions
+        button.Click += (_, _) =>
         {
-            helpTipName = "TIP_CHAT", rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
-        });
+            _LoadTip();
+            UIController.ShowTooltip(new TooltipOptions
+            {
+                helpTipName = TipName, rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
+            });
+        };
         part.Children.Add(button);
     }
 

@@ -50,6 +50,29 @@ public class TabsTests
     }
 
     [AvaloniaFact]
+    public void The_highlight_finds_a_selected_button_that_is_made_later()
+    {
+        using var stage = new Stage();
+        var set = Util.CreateInstance(R.data.coreComponents.ButtonSet, stage.Root);
+        foreach (var count in new[] { 1, 9 })
+        {
+            set.SetOptions(new ButtonSetOptions
+            {
+                buttonTemplate = R.data.coreComponents.ButtonSetButton,
+                buttons = [.. Enumerable.Range(1, count).Select(number => new ButtonSetButtonOptions { text = $"{number}", selected = number == count })],
+            });
+            for (var i = 0; i < 30; i++)
+            {
+                stage.Pass(0.02);
+                stage.Window.UpdateLayout();
+            }
+        }
+
+        var highlight = set.GetVisualDescendants().OfType<Border>().Single(border => border.Name == "SlideButton");
+        Assert.Equal(set.GetVisualDescendants().OfType<ButtonSetButtonCtrl>().Last().Bounds.X, Pose.Of(highlight).Position.X);
+    }
+
+    [AvaloniaFact]
     public void Clicks_count_once_in_the_time_of_the_lock_and_cycle_where_asked()
     {
         using var stage = new Stage();
