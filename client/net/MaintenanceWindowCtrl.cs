@@ -12,6 +12,10 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
 
     public static MaintenanceWindowCtrl? instance { get; private set; }
 
+    protected override bool TakesKeyboard => true;
+
+    protected override Control? FirstFocus => MainButton;
+
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);

@@ -48,6 +48,10 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
     /// <summary>The sign-in that is under way, or the last one.</summary>
     public ILoginHandler? loginHandler { get; private set; }
 
+    protected override bool TakesKeyboard => true;
+
+    protected override Control? FirstFocus => MainButton;
+
     /// <summary>Signs in as a guest after some seconds, unless the player presses a button before.</summary>
     public void LoginAsGuest(int delay)
     {

@@ -19,6 +19,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     public static PokerTableLeaveOptionsCtrl? instance { get; private set; }
 
+    protected override bool TakesKeyboard => true;
+
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
     static bool _IsPrivate => _Table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
