@@ -19,6 +19,17 @@ partial class ClosableWindowCtrl
     /// <summary>Whether Tab leads into the window as soon as it is there.</summary>
     protected virtual bool TakesKeyboard => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
 
+    protected override void OnKeyDown(KeyEventArgs e)
+    {
+        base.OnKeyDown(e);
+        if (e.Key != Key.Tab || FirstFocus is not { IsFocused: true } first || _IsMarked(first)) return;
+
+        // the first Tab shows what Enter would press, the next one goes on
+        e.Handled = true;
+        TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
+        _Focus(first, isMarked: true);
+    }
+
     /// <summary>Whether a ring shows what has the keyboard.</summary>
     static bool _IsMarked(Control? control) => control is not null && control.Classes.Contains(":focus-visible");
 

@@ -54,12 +54,10 @@ public class KeyboardTests
     {
         using var stage = _Open();
         List<int> answers = [];
-        var opener = new Button();
-        stage.Root.Children.Insert(0, opener);
-        opener.Focus(NavigationMethod.Tab);
         UIController.Confirm("Leave the table?", "", ["Stay", "Leave"], answers.Add, usePointerDown);
         _Pass(stage, 0.5);
 
+        _Tab(stage);
         Assert.Contains(":focus-visible", _Focused(stage)!.Classes);
         _Press(stage, Key.Enter, PhysicalKey.Enter);
 
