@@ -125,11 +125,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _name.Text = Util.ShortString(user.info.name, LongestName);
         _level.Text = LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{user.stats.level:N0}" });
         _playerThumb.Level = $"{user.stats.level}";
-        _playerThumb.Face = PlayerFace.DrawnFaceOf(user.userId);
-        PlayerFace.Show(user, picture =>
-        {
-            if (!IsDestroyed) _playerThumb.Picture = picture;
-        });
+        _playerThumb.ShowPlayer(user);
         _avatarFrame.SetUrl(Util.GetFrameUrlFromAvatarFrameHash(user.info.avatarFrameHash));
         Pose.Of(_avatarFrame).Scale = Util.GetAvatarFrameScale(user.info.avatarFrameHash);
         _FillRing(Math.Clamp(user.GetLevelProgress(), 0, 1));

@@ -45,11 +45,7 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     void _ShowPlayer()
     {
         _name.Text = User.instance.info.name;
-        _playerThumb.Face = PlayerFace.DrawnFaceOf(User.instance.userId);
-        PlayerFace.Show(User.instance, picture =>
-        {
-            if (!IsDestroyed) _playerThumb.Picture = picture;
-        });
+        _playerThumb.ShowPlayer(User.instance);
     }
 
     async Task _AskForPlayerName()

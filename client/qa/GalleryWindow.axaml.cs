@@ -21,6 +21,7 @@ public partial class GalleryWindow : Window
     public GalleryWindow(string? firstPage)
     {
         InitializeComponent();
+        SampleData.Load();
         foreach (var group in GalleryPage.All.GroupBy(page => page.Group)) _AddGroup(group);
         foreach (var size in _sizes) _AddSize(size);
         Open(GalleryPage.All.FirstOrDefault(page => page.Title == firstPage) ?? GalleryPage.All[0]);

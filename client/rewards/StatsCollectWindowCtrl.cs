@@ -84,11 +84,7 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
     {
         var user = User.instance;
         _playerName.Text = user.info.name;
-        _playerThumb.Face = PlayerFace.DrawnFaceOf(user.userId);
-        PlayerFace.Show(user, picture =>
-        {
-            if (!IsDestroyed) _playerThumb.Picture = picture;
-        });
+        _playerThumb.ShowPlayer(user);
     }
 
     /// <summary>The balance of the first currency that is in the rewards, as it was before them.</summary>

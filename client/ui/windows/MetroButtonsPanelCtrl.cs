@@ -8,7 +8,7 @@ public sealed record MetroButtonsPanelOptions : WidgetItemOptions;
 /// <summary>The menu of the game. Each button bears its id as Tag.</summary>
 public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsPanelOptions>
 {
-    [Part] readonly ImageItemCtrl _playerThumb = null!;
+    [Part] readonly Avatar _playerThumb = null!;
     [Part] readonly TextBlock _playerName = null!;
     [Part] readonly Button _fullScreenRow = null!;
     [Part] readonly Control _unitTestButton = null!;
@@ -26,9 +26,8 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
     protected override void _SetOptions(MetroButtonsPanelOptions options)
     {
         instance = this;
-        var player = User.instance.info;
-        _playerThumb.SetUrl(player.thumbUrl);
-        _playerName.Text = player.name;
+        _playerThumb.ShowPlayer(User.instance);
+        _playerName.Text = User.instance.info.name;
         _unitTestButton.IsVisible = __Config.IS_DEV_BUILD;
         _UpdateFullScreenRow();
         AutoScale.OnScreenSizeUpdate += _UpdateFullScreenRow;

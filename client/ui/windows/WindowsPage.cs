@@ -9,7 +9,6 @@ namespace Quillmoor.Ui.Windows;
 [GalleryPage("Windows", "Windows and dialogs", Order = 1)]
 public sealed class WindowsPage : StackPanel
 {
-    const string TipName = "TIP_GALLERY";
     const string Message = "Your 48,200 chips come with you. The hand you are playing is folded.";
 
     public WindowsPage()
@@ -88,23 +87,13 @@ public sealed class WindowsPage : StackPanel
         return view;
     }
 
-    /// <summary>The texts of help tips come from the catalogue, which the gallery has none of.</summary>
-    static void _LoadTip() => new Items().TakeOver(new Catalogue((JsonObject)JsonNode.Parse($$"""
-        {"structure": {}, "groups": [{"group_id": "1", "group_name": "HELP_TIP", "sub_groups": [], "items": [
-          {"item_id": "1", "name": "{{TipName}}", "LEN": {"d": "Sit down here, and the next hand is yours."} }]}]}
-        """)!));
-
     static void _AddTip(Panel part, TooltipOptions.TooltipLocation location)
     {
         var button = new Button { Content = $"{location}", Classes = { "quiet" } };
-        button.Click += (_, _) =>
+        button.Click += (_, _) => UIController.ShowTooltip(new TooltipOptions
         {
-            _LoadTip();
-            UIController.ShowTooltip(new TooltipOptions
-            {
-                helpTipName = TipName, rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
-            });
-        };
+            helpTipName = SampleData.TipName, rectValue = button, location = location, singleton = "Tooltip", noQueue = true, hasMask = false, animate = false,
+        });
         part.Children.Add(button);
     }
 
