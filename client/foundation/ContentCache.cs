@@ -7,6 +7,7 @@ sealed class ContentCache(string folder)
 {
     const string ManifestName = "manifest.json";
     const double RetryPause = 0.1;
+    const int MostTries = 50;
 
     readonly string _filesFolder = Path.GetFullPath(Path.Combine(folder, "cache")) + Path.DirectorySeparatorChar;
     readonly HashSet<string> _writeInProgress = [];
@@ -106,12 +107,14 @@ sealed class ContentCache(string folder)
         return true;
     }
 
-    /// <summary>Writes the list of files if it has changed. While somebody else holds it, this tries again and again.</summary>
+    /// <summary>Writes the list of files if it has changed. While somebody else holds it, this tries again for some seconds.</summary>
     /// <exception cref="IOException">The disk is full or can't be written.</exception>
     public async Task Save()
     {
-        while (_manifest.ToJsonString() is var text && text != _savedManifest)
+        for (var i = 0; i < MostTries; i++)
         {
+            var text = _manifest.ToJsonString();
+            if (text == _savedManifest) return;
             if (await WriteFileString(ManifestName, text))
             {
                 _savedManifest = text;
@@ -120,6 +123,7 @@ sealed class ContentCache(string folder)
             Util.LogWarning("The list of fetched files is busy");
             await GameClock.Main.Real.Wait(RetryPause, _life);
         }
+        throw new IOException("The list of fetched files can't be replaced.");
     }
 
     /// <summary>The text of a file in the player's folder, or null.</summary>

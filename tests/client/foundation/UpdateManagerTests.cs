@@ -125,6 +125,15 @@ public sealed class UpdateManagerTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task A_list_of_files_that_cannot_be_replaced_is_told()
+    {
+        Directory.CreateDirectory(Path.Combine(_manifest, "a folder in the file's place"));
+        new UpdateManager().CheckUpdates(() => _starts++);
+        await _stage.Until(() => _Button("Try again") != null);
+        Directory.Delete(_manifest, recursive: true);
+    }
+
+    [AvaloniaFact]
     public async Task Files_for_a_part_of_the_game_are_fetched_together_and_passed_over_when_missing()
     {
         _SetBootstrap("[]");
