@@ -43,7 +43,11 @@ partial class Items
     async Task _LoadAgain(Action callback, CancellationToken life)
     {
         Util.LogError("The catalogue is damaged and is fetched again");
-        if (!UpdateManager.instance.ForgetMasterFile(MasterFile)) await GameClock.Main.Real.Wait(RetryPause, life);
+        if (!UpdateManager.instance.ForgetMasterFile(MasterFile))
+        {
+            SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"));
+            await GameClock.Main.Real.Wait(RetryPause, life);
+        }
         Init(callback);
     }
 

@@ -121,6 +121,21 @@ public class CatalogueTests
     }
 
     [AvaloniaFact]
+    public async Task What_is_no_catalogue_is_asked_for_again()
+    {
+        using var stage = new Stage();
+        using var api = new ApiStub();
+        var (items, isReady) = (new Items(), false);
+        items.Init(() => isReady = true);
+        await stage.Until(() => api.Calls("items/get").Length > 1);
+        Assert.False(isReady);
+
+        api.Answer("items/get", $$"""{"groups":[{{_Group(1, "G", _Item(1, "I", "{}"))}}]}""");
+        await stage.Until(() => isReady);
+        Assert.NotNull(items.GetItemByName("I"));
+    }
+
+    [AvaloniaFact]
     public void Countries_are_known_by_code_and_sorted_by_name()
     {
         var items = new Items();
