@@ -115,7 +115,7 @@ public static partial class RichText
         return new Piece(mark.Groups["close"].Value == "/" ? PieceKind.Close : PieceKind.Open, tag, mark.Groups["value"].Value.Trim('"'));
     }
 
-    [GeneratedRegex("<(?=[A-Za-z/])")]
+    [GeneratedRegex("<(?!\u2060)")]
     private static partial Regex _TagStart();
 
     [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])", RegexOptions.IgnoreCase)]

@@ -33,6 +33,10 @@ public class RichTextTests
     }
 
     [AvaloniaFact]
+    public void Two_players_can_not_write_markup_together() =>
+        Assert.Equal("Otto <b>Ida", RichText.Strip(RichText.Escape("Otto <") + RichText.Escape("b>Ida")));
+
+    [AvaloniaFact]
     public void Plain_text_replaces_rich_text_and_flags_are_pictures()
     {
         var label = _Show("\U0001F1E9\U0001F1EA Otto");
