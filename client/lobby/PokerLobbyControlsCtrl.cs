@@ -9,7 +9,7 @@ public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
 public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
 {
     const int LongestName = 10, MostFlyingChips = 10;
-    const double RingSeconds = 1.1;
+    const double RingSeconds = 1.1, SecondsBeforeNews = 1;
 
     [Part] readonly Avatar _playerThumb = null!;
     [Part] readonly ImageItemCtrl _avatarFrame = null!;
@@ -84,7 +84,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _OnUserStatsUpdate();
         User.instance.WaitForFullUserDataInit(() =>
         {
-            if (!IsDestroyed) _CheckUserState();
+            if (!IsDestroyed) Run(_CheckUserState);
         });
     }
 
@@ -98,8 +98,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     }
 
     /// <summary>What was held back while the player sat at a table is shown now.</summary>
-    static void _CheckUserState()
+    async Task _CheckUserState()
     {
+        await Wait(SecondsBeforeNews);
         if (User.instance.info.HasRoomId()) return;
         UIController.ShowPendingStatsCollectWindows();
         UIController.ShowPendingSlideInPanel();

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -174,7 +175,7 @@ partial class PokerLobbyCtrl
         _selectedMinBuyInAmount = table.minBuyIn;
         _selectedPlayerCount = table.maxPlayerCount;
         _UpdateBuyInAmount();
-        LocalStore.instance.SetUserData(SelectedTableKey, $"{tableId}", true);
+        if (TableLock.Of(_tableConf) is null) LocalStore.instance.SetUserData(SelectedTableKey, $"{tableId}", true); // the next visit begins where he can play
         _UpdateTableList();
     }
 

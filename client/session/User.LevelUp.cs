@@ -13,7 +13,8 @@ public sealed partial class User
         var level = Items.instance.GetGroupItem("LEVELS", $"{newLevel}") ?? Items.instance.GetGroupItem("LEVELS", $"LEVEL_{newLevel}");
         JsonObject reward = new((level?.data["OLU"]?["dbup"] as JsonObject ?? [])
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
-        _Tell(SecondsBeforeLevelUp, LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{newLevel}" }));
+        var text = LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{newLevel}" });
+        _Tell(SecondsBeforeLevelUp, reward.Count == 0 ? text : $"{text}. {_Notice("level_up_message", Util.SerializeRewards(reward, formatNumber: true))}");
         if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_Notice("level_up_bonus_title", $"{newLevel}"), null, reward));
     }
 

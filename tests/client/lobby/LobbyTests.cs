@@ -189,12 +189,17 @@ public sealed class LobbyTests : IDisposable
         _Open();
         _Find<Slider>("BuyInSlider").Value = 0.5; // no longer the most
         Assert.Equal(1100, Lobby.GetBuyInAmount());
-
-        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
-        _Wait();
+        _Leave();
         _Open();
-
         Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+
+        // a locked table was only looked at
+        _Click(_Cards()[2]);
+        _Wait();
+        Assert.Equal(13, Lobby.GetTableConf()!.itemId);
+        _Leave();
+        _Open();
+        Assert.Equal(11, Lobby.GetTableConf()!.itemId);
     }
 
     [AvaloniaFact]
@@ -219,9 +224,14 @@ public sealed class LobbyTests : IDisposable
     {
         _Open();
         var lobby = new WeakReference(Lobby);
+        _Leave();
+        return lobby;
+    }
+
+    void _Leave()
+    {
         UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
         _Wait();
-        return lobby;
     }
 
     void _Open()

@@ -3,6 +3,7 @@ using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -82,7 +83,7 @@ public sealed class GuestTests : IDisposable
         Assert.True(User.instance.stats.cash > purse);
         Assert.Contains("Reward for level 2", _Texts(stage));
         for (var i = 0; i < 12; i++) stage.Pass(1);
-        Assert.Contains("Level 3", _Texts(stage));
+        Assert.Contains(_Texts(stage), text => text?.StartsWith("Level 3. You get", StringComparison.Ordinal) == true);
     }
 
     [AvaloniaFact]
@@ -118,7 +119,7 @@ public sealed class GuestTests : IDisposable
     static IEnumerable<string?> _Texts(Stage stage)
     {
         stage.Root.UpdateLayout();
-        return stage.Root.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text);
+        return stage.Root.GetVisualDescendants().OfType<TextBlock>().Select(text => text.Text ?? RichText.Strip(RichText.GetMarkup(text) ?? ""));
     }
 
     static T _Find<T>(Stage stage, string name) where T : Control
