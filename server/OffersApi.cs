@@ -35,7 +35,9 @@ sealed class OffersApi
         Players players = _server.Players;
         string id = offer.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
         long last = players.Number(call.User, Part.Offers, id), pause = offer.Number("C", "rgi");
-        if (pause > 0 ? _server.Now < last + pause : last != 0)
+        IReadOnlyDictionary<string, long> gain = offer.Name == "ANYTIME_BONUS" ? Filled(call.User, offer, (long)_server.Now - last) : offer.Amounts("OC", "dbup");
+        bool isOpen = offer.Name == "ANYTIME_BONUS" ? gain.Values.Any(amount => amount > 0) : pause > 0 ? _server.Now >= last + pause : last == 0;
+        if (!isOpen)
         {
             return Reply.Error("inv").With("errin", "claimed");
         }
@@ -46,7 +48,6 @@ sealed class OffersApi
         }
 
         players.Set(call.User, Part.Offers, id, (long)_server.Now);
-        IReadOnlyDictionary<string, long> gain = offer.Amounts("OC", "dbup");
         if (offer.Name == "WELCOME_BACK_BONUS")
         {
             players.Set(call.User, Part.Info, "wbbs", 0);
@@ -63,6 +64,14 @@ sealed class OffersApi
         }
 
         return Reply.Ok().With("_ofcl", claim);
+    }
+
+    /// <summary>The anytime bonus fills up from one time to the next and grows with the player's level. It is paid in whole tens.</summary>
+    Dictionary<string, long> Filled(string user, CatalogueItem offer, long elapsed)
+    {
+        long interval = offer.Number("C", "rgi"), level = Math.Max(1, _server.Players.Stat(user, "l"));
+        return offer.Amounts("OC", "dbup").ToDictionary(entry => entry.Key,
+            entry => (long)((decimal)entry.Value * level * Math.Min(elapsed, interval) / interval / 10) * 10);
     }
 
     /// <summary>Players of higher leagues get some percent on top.</summary>

@@ -11,7 +11,6 @@ partial class PokerLobbyControlsCtrl
     [Part] readonly Button _notificationButton = null!;
     [Part] readonly Button _metroButton = null!;
     [Part] readonly Button _chatButton = null!;
-    [Part] readonly Button _anyTimeBonusButton = null!;
     [Part] readonly Button _piggyBankButton = null!;
     [Part] readonly Button _dailyTaskButton = null!;
     [Part] readonly Button _gameInviteButton = null!;
@@ -25,10 +24,11 @@ partial class PokerLobbyControlsCtrl
     void _AttachButtons()
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
+        _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         foreach (var (button, opener) in new[]
         {
             (_profileButton, "ShowProfile"), (_chipsButton, "ShowMarketWindow"), (_marketButton, "ShowMarketWindow"),
-            (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"), (_anyTimeBonusButton, "OnClickAnyTimeBonus"),
+            (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
             (_piggyBankButton, "ShowPiggyBankStatsPupupWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
             (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })

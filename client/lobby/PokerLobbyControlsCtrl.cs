@@ -80,8 +80,10 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         User.instance.OnStatsUpdate += _OnUserStatsUpdate;
         User.instance.OnInfoUpdate += _RenderUserInfo;
         User.instance.OnAtomicUpdate += _OnUserAtomicUpdate;
+        if (Main.instance is { } main) main.OnTimerTick += _UpdateAnyTimeBonus;
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
+        _UpdateAnyTimeBonus();
         User.instance.WaitForFullUserDataInit(() =>
         {
             if (!IsDestroyed) Run(_CheckUserState);
@@ -94,6 +96,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         User.instance.OnStatsUpdate -= _OnUserStatsUpdate;
         User.instance.OnInfoUpdate -= _RenderUserInfo;
         User.instance.OnAtomicUpdate -= _OnUserAtomicUpdate;
+        if (Main.instance is { } main) main.OnTimerTick -= _UpdateAnyTimeBonus;
         if (instance == this) instance = null;
     }
 

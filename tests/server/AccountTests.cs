@@ -56,11 +56,15 @@ public sealed class AccountTests : ServerTests
         CatalogueItem bonus = _server.Catalogue.Get("OFFERS", "ANYTIME_BONUS");
         Task<JsonObject> Claim() => player.CallAsync("offers/claim", ("ofid", bonus.Id.ToString()));
 
-        Assert.Equal("s", (await Claim())["status"]!.ToString());
-        _time.Advance(TimeSpan.FromSeconds(bonus.Number("C", "rgi") - 1));
-        Assert.Equal("f", (await Claim())["status"]!.ToString());
-        _time.Advance(TimeSpan.FromSeconds(1));
-        Assert.Equal("s", (await Claim())["status"]!.ToString());
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 5));
+        async Task<long?> PaidAfter(double share)
+        {
+            _time.Advance(TimeSpan.FromSeconds(share * bonus.Number("C", "rgi")));
+            return (long?)(await Claim())["_ofcl"]?["dbup"]?["c"];
+        }
+
+        long full = 5 * bonus.Amounts("OC", "dbup")["c"];
+        Assert.Equal([full, null, full / 2, full], [await PaidAfter(0), await PaidAfter(0), await PaidAfter(0.5), await PaidAfter(3)]);
     }
 
     [Fact]

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Quillmoor.Economy;
+
+namespace Quillmoor.Lobby;
+
+// The gift that fills up while the player is away.
+partial class PokerLobbyControlsCtrl
+{
+    [Part] readonly Button _anyTimeBonusButton = null!;
+    [Part] readonly ProgressBar _anyTimeBonusFiller = null!;
+    [Part] readonly TextBlock _anyTimeBonusInfo = null!;
+    [Part] readonly TextBlock _anyTimeBonusChips = null!;
+
+    bool _isClaimingBonus;
+
+    public void OnClickAnyTimeBonus()
+    {
+        if (Items.instance.GetItemByName("ANYTIME_BONUS") is not { } offer) return;
+        _isClaimingBonus = true;
+        _UpdateAnyTimeBonus();
+        Offers.Claim(offer.itemId, reply =>
+        {
+            _isClaimingBonus = false;
+            if (IsDestroyed) return;
+            _UpdateAnyTimeBonus();
+            if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success) return;
+            var league = User.instance.info.tournamentLeagueItemConf;
+            StatsCollectReward[] rewards =
+            [
+                .. _ReadReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), reply!["_ofcl"]?["dbup"]),
+                .. _ReadReward($"{(league is null ? "" : LocalizationHandler.GetLocaleDynaConf(league, "n"))} {LocalizationHandler.GetLocaleByKey("common/bonus_label")}", reply["_ofcl"]?["bonus"]),
+            ];
+            if (rewards.Length > 0) UIController.ShowStatsCollectWindow(rewards);
+        });
+    }
+
+    static IEnumerable<StatsCollectReward> _ReadReward(string title, JsonNode? amounts) =>
+        amounts is JsonObject reward ? [new StatsCollectReward(title, null, reward)] : [];
+
+    void _UpdateAnyTimeBonus()
+    {
+        var offer = Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS");
+        _anyTimeBonusButton.IsVisible = offer is not null;
+        if (offer is null) return;
+        var bonus = new AnyTimeBonus(JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0, offer.data["C"].WholeNumber("rgi", 0),
+            User.instance.stats.level, (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0));
+        _anyTimeBonusButton.IsEnabled = bonus.Amount > 0 && !_isClaimingBonus;
+        _anyTimeBonusFiller.Value = bonus.Fraction;
+        _anyTimeBonusInfo.Text = LocalizationHandler.GetLocaleByKey("lobby/anytime_bonus_text")
+            + (bonus.SecondsLeft > 0 ? $" {Util.FormatTimeRemaining(bonus.SecondsLeft)}" : LocalizationHandler.GetLocaleByKey("lobby/anytime_bonus_ready"));
+        _anyTimeBonusChips.IsVisible = bonus.Amount > 0;
+        _anyTimeBonusChips.Text = $"${bonus.Amount:N0}{_DescribeExtra(bonus)}";
+    }
+
+    static string _DescribeExtra(AnyTimeBonus bonus)
+    {
+        var league = User.instance.info.tournamentLeague == -1 ? null : User.instance.info.tournamentLeagueItemConf;
+        var extra = decimal.TryParse(league?.data["C"].Text("bp_ab"), NumberStyles.Number, CultureInfo.InvariantCulture, out var percent) ? bonus.GetExtra(percent) : 0;
+        return extra > 0 ? $" + ${extra:N0}" : "";
+    }
+}
