@@ -1,3 +1,6 @@
+using System.Net.WebSockets;
+using System.Text;
+
 namespace Quillmoor.Tests;
 
 /// <summary>Whatever a game sends, it gets an answer, and nobody else notices.</summary>
@@ -38,5 +41,41 @@ public sealed class HostileCallTests : ServerTests
         }
 
         Assert.True(failures.Count == 0, string.Join("\n", failures));
+    }
+
+    [Fact]
+    public async Task Rubbish_on_a_socket_ends_that_connection_at_most()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await using TestSocket good = await TestSocket.ConnectAsync(_server, player);
+        foreach (string rubbish in new[]
+        {
+            "", "x", "4", "42", "42{}", "42[1]", "42[\"join_room\"", "42[\"join_room\"]", "42[\"join_room\",{}]", "42[\"join_room\",\"\\ud800\"]", "42[\"join_user\",{\"us\":\"\\ud800\"}]",
+            "42[\"join_user\",{\"us\":\":\"}]", "42[\"leave_user\"]", "42[\"leave_room\",[]]", "42[\"python_emit\",5]", "42[\"python_emit\",{\"path\":\"rooms/player_move\",\"params\":\"[\"}]", "45-[{}]",
+            "42" + new string('[', 10_000), new string('9', 2_000_000),
+        })
+        {
+            using var socket = new ClientWebSocket();
+            await socket.ConnectAsync(new Uri(_server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), TestContext.Current.CancellationToken);
+            await SendAsync("40");
+            await SendAsync(rubbish);
+            await SendAsync("41");
+            try
+            {
+                while (socket.State == WebSocketState.Open)
+                {
+                    await socket.ReceiveAsync(new byte[4096], TestContext.Current.CancellationToken);
+                }
+            }
+            catch (WebSocketException)
+            {
+                // cut off
+            }
+
+            Task SendAsync(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, TestContext.Current.CancellationToken);
+        }
+
+        await good.CatchUpAsync();
+        Assert.True(_server.Players.IsOnline(player.Id));
     }
 }
