@@ -19,7 +19,8 @@ sealed class OffersApi
             ["WELCOME_BONUS"] = user => true,
             ["ANYTIME_BONUS"] = user => true,
             ["WELCOME_BACK_BONUS"] = user => players.Number(user, Part.Info, "wbbs") == 1,
-            ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips && players.Info(user, "rmid") == "",
+            ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
+                && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
             ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") == 1,
         };
         server.Api.Add("offers/claim", Claim);

@@ -48,13 +48,62 @@ public static class Offers
         });
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
-            buttonClickCallback = window => Claim(offer.itemId, reply =>
+            buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 SoundController.instance.Play("chips_collect");
                 window.Close();
                 callback(Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success);
             }),
         }, new DealerMessagePanelOptions { message = welcome, buttonText = LocalizationHandler.GetLocaleByKey("common/collect") }, "tutorial");
+    }
+
+    /// <summary>Helps a player who has no chips left, once in a while.</summary>
+    public static void CheckForOutOfCoins() => _ShowIfActive("OUT_OF_COINS");
+
+    /// <summary>Comforts a new player after his first lost hand.</summary>
+    public static void CheckForLoseFirstHand() => _ShowIfActive("LOSE_FIRST_HAND");
+
+    /// <summary>The dealer offers something.</summary>
+    /// <param name="offerName">The offer's name in the catalogue.</param>
+    /// <param name="callback">Called when the offer was taken and the reward has been seen.</param>
+    /// <param name="showCloseButton">Whether the player may refuse.</param>
+    /// <param name="showStatsCollectWhileInPokerRoom">False shows the reward only when the table has been left.</param>
+    public static void ShowOfferWindow(string offerName, Action? callback, bool showCloseButton, bool showStatsCollectWhileInPokerRoom)
+    {
+        if (Items.instance.GetItemByName(offerName) is not { } offer) return;
+        var name = LocalizationHandler.GetLocaleDynaConf(offer, "n");
+        UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+        {
+            characterPosition = "full_height_cards",
+            showCloseButton = showCloseButton,
+            buttonClickCallback = _Once(offer, (window, reply) =>
+            {
+                window.Close();
+                if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), callback, showStatsCollectWhileInPokerRoom);
+                else callback?.Invoke();
+            }),
+        }, new DealerMessagePanelOptions
+        {
+            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}",
+            buttonText = LocalizationHandler.GetLocaleByKey("common/collect"),
+        }, "window");
+    }
+
+    /// <summary>Claims an offer at the first click; more of them change nothing.</summary>
+    static Action<ClosableWindowCtrl> _Once(Items.ItemConf offer, Action<ClosableWindowCtrl, JsonObject?> callback)
+    {
+        var isClaimed = false;
+        return window =>
+        {
+            if (isClaimed) return;
+            isClaimed = true;
+            Claim(offer.itemId, reply => callback(window, reply));
+        };
+    }
+
+    static void _ShowIfActive(string offerName)
+    {
+        if (IsOfferActive(offerName)) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
     }
 
     static string _Platform => __Config.platform == "web" && __Config.IS_FB_INSTANT ? "fbinstant" : __Config.platform;

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Economy;
 using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
@@ -8,7 +9,7 @@ public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
 /// <summary>Lies over the lobby: the player and his purse, what waits for him, and the ways to all other places.</summary>
 public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
 {
-    const int LongestName = 10, MostFlyingChips = 10;
+    const int LongestName = 10, MostFlyingChips = 10, FewChips = 100;
     const double RingSeconds = 1.1, SecondsBeforeNews = 1;
 
     [Part] readonly Avatar _playerThumb = null!;
@@ -107,6 +108,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         if (User.instance.info.HasRoomId()) return;
         UIController.ShowPendingStatsCollectWindows();
         UIController.ShowPendingSlideInPanel();
+        if (User.instance.stats.cash < FewChips) Offers.CheckForOutOfCoins();
+        if (User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1) Offers.CheckForLoseFirstHand();
     }
 
     static bool _IsAtTable()

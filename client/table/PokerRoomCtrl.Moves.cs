@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Economy;
 using Quillmoor.Lobby;
 
 namespace Quillmoor.Table;
@@ -142,8 +143,10 @@ partial class PokerRoomCtrl
     /// <summary>The moment to offer help to a player who has lost his chips.</summary>
     internal void AfterHand(bool hasViewerWon)
     {
-        if (IsReplay || hasViewerWon || seats.Viewer?.GetSeatInfo() is not { cash: 0 } || User.instance.stats.cash >= 100) return;
-        UIController.NotBuilt("CheckForOutOfCoins");
+        if (IsReplay || seats.Viewer?.GetSeatInfo() is not { } seat) return;
+        var stats = User.instance.stats;
+        if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
+        else if (!hasViewerWon && seat.cash == 0 && stats.cash < 100) Offers.CheckForOutOfCoins();
     }
 
     internal bool CanTakeSeats => room is not null && !IsReplay && gameMode != PokerLobbyGameTypes.Showdown

@@ -68,6 +68,21 @@ public sealed class AccountTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_has_lost_all_at_a_table_gets_help_there()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        string help = _server.Catalogue.Get("OFFERS", "OUT_OF_COINS").Id.ToString();
+        await player.CallAsync("rooms/join", ("tbid", "2903"), ("buyin", "200"));
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "c", 99));
+        Assert.Equal("dbue", (await player.CallAsync("offers/claim", ("ofid", help)))["errin"]!.ToString());
+
+        _server.Run(() => _server.Rooms.OfPlayer(player.Id)!.SeatOf(player.Id)!.Chips = 0);
+        Assert.Equal("s", (await player.CallAsync("offers/claim", ("ofid", help)))["status"]!.ToString());
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "c", 99));
+        Assert.Equal("claimed", (await player.CallAsync("offers/claim", ("ofid", help)))["errin"]!.ToString());
+    }
+
+    [Fact]
     public async Task Who_comes_back_after_a_while_is_welcomed()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);

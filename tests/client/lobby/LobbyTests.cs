@@ -155,6 +155,22 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task A_player_without_chips_gets_help_once()
+    {
+        User.instance.stats.cash = 99;
+        _server.Answer("offers/claim", """{"status": "s", "_ofcl": {"dbup": {"c": 5000}}, "_ls": {"c": 5099}, "_lof": {"61": 9999999999}}""");
+        _Open();
+        _Wait();
+        var collect = _Find<Button>("ContinueButton");
+        for (var i = 0; i < 2; i++) collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await _stage.Until(() => _Texts().Contains("$5K chips"));
+        _Wait();
+
+        Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
+        Assert.False(collect.IsEffectivelyVisible);
+    }
+
+    [AvaloniaFact]
     public void A_sit_n_go_has_one_buy_in_and_its_prizes()
     {
         _Open();
@@ -245,7 +261,8 @@ public sealed class LobbyTests : IDisposable
         for (var i = 0; i < 15; i++) _stage.Pass(0.1);
     }
 
-    IEnumerable<string?> _Texts() => _stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible).Select(text => text.Text);
+    IEnumerable<string?> _Texts() => _stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible)
+        .Select(text => text.Text ?? RichText.Strip(RichText.GetMarkup(text) ?? ""));
 
     PokerLobbyTableItemCtrl[] _Cards() => [.. _stage.Window.GetVisualDescendants().OfType<PokerLobbyTableItemCtrl>().Where(card => card.IsVisible)];
 

@@ -10,6 +10,7 @@ static class SampleCatalogue
               {{_Table(13, "Raven Hall", "500/1000", 20000, 200000, 5, "\"lrq\": \"4\"")}}, {{_Table(11, "Fern Gate", "5/10", 200, 2000, 5)}}, {{_Table(12, "Mill Pond", "25/50", 1000, 10000, 5)}}]},
             {"group_id": "3", "group_name": "9_PLAYER", "sub_groups": [], "items": [{{_Table(21, "Fern Gate", "5/10", 200, 2000, 9)}}, {{_Table(22, "Mill Pond", "25/50", 1000, 10000, 9)}}]},
             {"group_id": "4", "group_name": "5_PLAYER_SITNGO", "sub_groups": [], "items": [{{_Table(31, "Owl Tower", "5/10", 500, 500, 5, "\"gmd\": \"sitngo\", \"wrwm\": \"2.3\"")}}]}]},
+          {"group_id": "6", "group_name": "OFFERS", "sub_groups": [], "items": [{"item_id": "61", "name": "OUT_OF_COINS", "LEN": {"n": "Out of chips?"}, "C": {"rgi": "60"} }]},
           {"group_id": "5", "group_name": "DB", "sub_groups": [], "items": [{{_Name("c", "chips")}}, {{_Name("sc", "VIP tokens")}}, {{_Name("slc", "slot chips")}}, {{_Name("spc", "spin chips")}}]}]}
         """)!.AsObject()));
 
