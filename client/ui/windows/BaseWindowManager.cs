@@ -12,7 +12,9 @@ public abstract partial class BaseWindowManager : BaseComponent
     const double SecondsBetweenWindows = 0.1;
 
     readonly Dictionary<string, ClosableWindowCtrl> _singletons = [];
+    /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
+
     WindowMaskCtrl? _windowMask;
 
     protected BaseWindowManager()
@@ -31,9 +33,6 @@ public abstract partial class BaseWindowManager : BaseComponent
     protected override Timeline Timeline => GameClock.Main.Real;
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
-
-    /// <summary>The windows on screen, the last on top.</summary>
-    protected IReadOnlyList<ClosableWindowCtrl> ActiveWindows => _activeWindows;
 
     /// <summary>The queue. The window on screen is its head. The side panels keep their history here.</summary>
     protected List<BaseWindowManagerCacheItem> _windows { get; } = [];
@@ -93,6 +92,14 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     /// <summary>The menu key has been released.</summary>
     public virtual void OnClickAndroidMenu() { }
+
+    /// <summary>While a question is open, the back key reaches nothing behind it.</summary>
+    internal bool TryAnswerBackKey()
+    {
+        if (_activeWindows.OfType<MessageWindowCtrl>().LastOrDefault() is not { } question) return false;
+        if (question.GetOptions() is { closableOnExitButton: true }) question.Close();
+        return true;
+    }
 
     protected void _RaiseWindowEvent(string name, ClosableWindowCtrl window) => OnWindowEvent?.Invoke(name, window);
 

@@ -82,12 +82,4 @@ public sealed class SystemOverlayManager : BaseWindowManager
 
     /// <summary>A question at the table leaves the game in sight.</summary>
     protected override IViewTemplate<WindowMaskCtrl> Mask => R.data.coreWindows.WindowMask;
-
-    /// <summary>While a question is open, the back key reaches nothing behind it.</summary>
-    internal bool TryAnswerBackKey()
-    {
-        if (ActiveWindows.OfType<MessageWindowCtrl>().LastOrDefault() is not { } question) return false;
-        if (question.GetOptions() is { closableOnExitButton: true }) question.Close();
-        return true;
-    }
 }

@@ -14,7 +14,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public MetroOverlayManager()
     {
         instance = this;
-        BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey());
+        BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
         BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(SceneTopOverlayManager.instance));

@@ -50,6 +50,18 @@ public class DialogTests
     }
 
     [AvaloniaFact]
+    public void The_back_key_closes_a_message_with_a_link()
+    {
+        using var stage = _Open();
+        BackKey.Answer(BackStep.Exit, () => throw new InvalidOperationException("It asks to leave the game."));
+        UIController.ShowLinkMessageWindow("Write to us", "help@example.com", closableOnExitButton: true);
+
+        BackKey.Press();
+
+        Assert.True(EffectsOverlayManager.instance.Overlay.Children.OfType<LinkMessageWindowCtrl>().Single().IsWindowCloseCalled());
+    }
+
+    [AvaloniaFact]
     public void A_button_acts_on_release_or_already_when_it_is_pressed()
     {
         using var stage = _Open();
