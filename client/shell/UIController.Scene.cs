@@ -67,7 +67,7 @@ partial class UIController
             hasMask = false,
             noQueue = true,
             soundEffect = false,
-            initCallback = window => window.OnClose += _ => callback?.Invoke(false),
+            initCallback = window => _WhenClosed(window, () => callback?.Invoke(false)),
         });
     }
 
@@ -80,10 +80,10 @@ partial class UIController
             initCallback = window =>
             {
                 _scenes[kind] = window;
-                window.OnClose += closed =>
+                _WhenClosed(window, () =>
                 {
-                    if (GetScene(kind) == closed) _scenes.Remove(kind);
-                };
+                    if (GetScene(kind) == window) _scenes.Remove(kind);
+                });
                 options.initCallback?.Invoke(window);
             },
         });
@@ -118,16 +118,31 @@ partial class UIController
     /// <summary>The next screen comes while the last frame of this one still stands. A window without a hide has none.</summary>
     static void _CallAtLastFrame(ClosableWindowCtrl window, Action callback)
     {
-        var isCalled = false;
-        window.OnCloseLastFrame += Call;
-        window.OnClose += Call;
+        var call = _Once(callback);
+        window.OnCloseLastFrame += _ => call();
+        _WhenClosed(window, call);
+    }
 
-        void Call(ClosableWindowCtrl _)
+    /// <summary>Also calls when the window ends by a mistake of its own: somebody waits for the way to be free.</summary>
+    static void _WhenClosed(ClosableWindowCtrl window, Action callback)
+    {
+        var call = _Once(callback);
+        window.OnClose += _ => call();
+        window.WhenDestroyed(() =>
+        {
+            if (!SceneOverlayManager.instance.IsDestroyed) call(); // else the whole game starts anew
+        });
+    }
+
+    static Action _Once(Action action)
+    {
+        var isCalled = false;
+        return () =>
         {
             if (isCalled) return;
             isCalled = true;
-            callback();
-        }
+            action();
+        };
     }
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)

@@ -12,9 +12,9 @@ public abstract partial class BaseWindowManager : BaseComponent
     const double SecondsBetweenWindows = 0.1;
 
     readonly Dictionary<string, ClosableWindowCtrl> _singletons = [];
+
     /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
-
     WindowMaskCtrl? _windowMask;
 
     protected BaseWindowManager()

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -44,6 +45,21 @@ public sealed class SceneSwitchTests : IDisposable
         Assert.Null(UIController.GetScene(SceneKind.LobbyIntro));
         Assert.True(UIController.IsTableOpen);
         Assert.Single(SceneOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>());
+    }
+
+    [AvaloniaFact]
+    public void A_screen_that_fails_keeps_nobody_from_the_next_one()
+    {
+        void Ignore(object? sender, DispatcherUnhandledExceptionEventArgs e) => e.Handled = true;
+        Dispatcher.UIThread.UnhandledException += Ignore;
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, _silent with { initCallback = _ => throw new InvalidOperationException() });
+        _Wait();
+        Dispatcher.UIThread.UnhandledException -= Ignore;
+        Assert.False(UIController.IsTableOpen);
+
+        _Open(SceneKind.Lobby);
+
+        Assert.NotNull(UIController.GetScene(SceneKind.Lobby));
     }
 
     [AvaloniaTheory]
