@@ -167,7 +167,7 @@ public sealed class LobbyTests : IDisposable
         _Wait();
 
         Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
-        Assert.False(collect.IsEffectivelyVisible);
+        Assert.Null(TopLevel.GetTopLevel(collect));
     }
 
     [AvaloniaFact]
