@@ -25,13 +25,15 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     AutoPlay _Choice => _table.autoPlay;
 
+    long _BigBlind => _table.tableConf?.pokerTableInfo?.bigBlind ?? 0;
+
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
     {
         foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
         if (_table.room is not { } room) return;
         var isFree = !_table.IsReplay && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
-        _Choice.Update(room.data, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
+        _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
         foreach (var (choice, toggle) in _toggles)
         {
             toggle.IsVisible = _Choice.Offered.Contains(choice);
@@ -39,7 +41,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
             toggle.IsEnabled = true;
         }
         _callToggle.Content = $"{LocalizationHandler.GetLocaleByKey("room/call")} {_Choice.CallAmount:N0}";
-        if (_Choice.Selected != AutoPlay.Raise) _raiseSlider.IsVisible = false;
+        _ShowRaiseSlider(_raiseSlider.IsVisible && _Choice.Selected == AutoPlay.Raise);
         _ShowRaise();
     }
 
@@ -66,7 +68,11 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         _Add(AutoPlay.CallAny, _callAnyToggle, "room/call_any");
         _Add(AutoPlay.AllIn, _allInToggle, "room/all_in");
         _Add(AutoPlay.Raise, _raiseToggle, "room/raise");
-        _raiseSlider.OnRaiseValueChanged += _ShowRaise;
+        _raiseSlider.OnRaiseValueChanged += () =>
+        {
+            _Choice.RaiseAmount = _raiseSlider.RaiseValue;
+            _ShowRaise();
+        };
     }
 
     protected override void _SetOptions(PokerAutoPlayOptionsOptions options)
@@ -84,33 +90,34 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     void _OnAutoPlayButtonSelect(string choice, bool isSelected)
     {
-        // the first press opens the slider, the second closes it and keeps the sum, the third gives the raise up
-        if (choice == AutoPlay.Raise && !isSelected && _raiseSlider.IsVisible)
+        if (choice == AutoPlay.Raise)
         {
-            _raiseSlider.IsVisible = false;
-            isSelected = true;
-        }
-        else if (choice == AutoPlay.Raise && isSelected)
-        {
-            _OpenRaiseSlider();
+            // the first press opens the slider, the second closes it and keeps the sum, the third gives the raise up
+            var isOpen = _raiseSlider.IsVisible;
+            if (isSelected) _Choice.RaiseAmount = _Choice.LeastRaise;
+            _ShowRaiseSlider(isSelected);
+            isSelected |= isOpen;
         }
         _Choice.Select(choice, isSelected);
         UpdateAutoPlayOptions();
     }
 
-    void _OpenRaiseSlider()
+    /// <summary>The least raise grows with the bets of the others.</summary>
+    void _ShowRaiseSlider(bool isShown)
     {
-        var (room, table) = (_table.room!, _table.tableConf!.pokerTableInfo!);
-        var player = room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId);
-        var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
-        var least = Math.Min(cash, _Choice.CallAmount + Math.Max(table.bigBlind, player?.options.biggestRaiseDelta ?? 0));
-        _raiseSlider.IsVisible = true;
-        _raiseSlider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(least, cash, Math.Max(1, table.smallBlind)), room.data.game.livePots.GetTotalPot()));
+        _raiseSlider.IsVisible = isShown;
+        if (!isShown || _table.room is not { } room || _table.tableConf?.pokerTableInfo is not { } table) return;
+        var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, table.smallBlind));
+        _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, room.data.game.livePots.GetTotalPot(), _Choice.RaiseAmount));
     }
 
-    void _ShowRaise() => _raiseToggle.Content = _Choice.Selected == AutoPlay.Raise && _raiseSlider.RaiseValue > 0
-        ? $"{LocalizationHandler.GetLocaleByKey("room/raise")} {_raiseSlider.RaiseValue:N0}"
-        : LocalizationHandler.GetLocaleByKey("room/raise");
+    void _ShowRaise()
+    {
+        var isChosen = _Choice.Selected == AutoPlay.Raise;
+        var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
+        var raise = LocalizationHandler.GetLocaleByKey(isAllIn ? "room/all_in" : "room/raise");
+        _raiseToggle.Content = isChosen ? $"{raise} {_Choice.RaiseAmount:N0}" : raise;
+    }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>
     async Task _SendPlayerMoveWithDelay(string move)
@@ -145,7 +152,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         if (move == "rs")
         {
             var limits = RaiseLimits.Of(player.options, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, _table.tableConf!.pokerTableInfo!);
-            parameters["c"] = Math.Clamp(_raiseSlider.RaiseValue, limits.Minimum, limits.Maximum).ToString(CultureInfo.InvariantCulture);
+            parameters["c"] = Math.Clamp(_Choice.RaiseAmount, limits.Minimum, limits.Maximum).ToString(CultureInfo.InvariantCulture);
         }
         return parameters;
     }

@@ -4,7 +4,8 @@ namespace Quillmoor.Table;
 
 /// <param name="Limits">Between which sums one may raise.</param>
 /// <param name="Pot">What can be won now.</param>
-public sealed record PokerRaiseSliderOptions(RaiseLimits Limits, long Pot) : BaseComponentOptions;
+/// <param name="Chosen">The sum to begin with.</param>
+public sealed record PokerRaiseSliderOptions(RaiseLimits Limits, long Pot, long Chosen = 0) : BaseComponentOptions;
 
 /// <summary>Chooses the sum of a raise.</summary>
 public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions>
@@ -61,7 +62,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         _potButton.IsEnabled = _pot > 0 && _limits.Maximum >= _pot;
         _halfPotButton.IsEnabled = _pot > 0 && _limits.Maximum >= _pot / 2;
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
-        SetRaiseValue(Math.Max(RaiseValue, _limits.Minimum));
+        SetRaiseValue(options.Chosen);
     }
 
     void _Show(long chips)

@@ -9,6 +9,7 @@ public sealed class AutoPlay
     public const string Fold = "fld", CheckOrFold = "chfld", Check = "ch", Call = "cl", CallAny = "clany", AllIn = "ali", Raise = "rs";
 
     readonly HashSet<string> _offered = [];
+    long _bigBlind;
 
     public IReadOnlySet<string> Offered => _offered;
 
@@ -19,6 +20,12 @@ public sealed class AutoPlay
 
     /// <summary>The chips to call, as far as the player knew when he chose.</summary>
     public long CallAmount { get; private set; }
+
+    /// <summary>The least that a raise would put in now, the call included.</summary>
+    public long LeastRaise { get; private set; }
+
+    /// <summary>What the chosen raise puts in.</summary>
+    public long RaiseAmount { get; set; }
 
     public void Select(string choice, bool isSelected)
     {
@@ -32,10 +39,12 @@ public sealed class AutoPlay
 
     /// <summary>Works out anew what the viewer may choose.</summary>
     /// <param name="data">The table.</param>
+    /// <param name="bigBlind">The big blind of the table.</param>
     /// <param name="isViewerSittingIn">False while he sits out.</param>
     /// <param name="isHandOver">True from the end of a hand until the next begins.</param>
-    public void Update(PokerRoom.Data data, bool isViewerSittingIn, bool isHandOver)
+    public void Update(PokerRoom.Data data, long bigBlind, bool isViewerSittingIn, bool isHandOver)
     {
+        _bigBlind = bigBlind;
         _offered.Clear();
         if (isViewerSittingIn && !isHandOver && _CanStillAct(data)) _Offer(data);
         if (Selected is not null && !_offered.Contains(Selected)) Selected = null;
@@ -51,7 +60,7 @@ public sealed class AutoPlay
         (CallAny, "cl") => "cl",
         (CallAny, "ali") => "ali",
         (AllIn, "ali" or "chali") => "ali",
-        (Raise, _) => "rs",
+        (Raise, _) when RaiseLimits.MayRaise(options) && RaiseAmount >= Math.Min(RaiseLimits.LeastRaise(options, _bigBlind), options.maxRaiseAmount) => "rs",
         _ => null,
     };
 
@@ -79,6 +88,8 @@ public sealed class AutoPlay
 
         var toCall = top - mine;
         var cash = data.seats.list[viewer].cash;
+        LeastRaise = Math.Min(Math.Max(0, toCall) + _bigBlind, cash);
+        if (Selected == Raise && RaiseAmount < LeastRaise) Selected = null; // others have bet more since
         if (toCall <= 0)
         {
             if (top == 0) CallAmount = 0;

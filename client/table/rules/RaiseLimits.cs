@@ -12,15 +12,17 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
     /// <param name="options">What the player to act may do.</param>
     /// <param name="seatCash">His chips at the table.</param>
     /// <param name="table">The table type.</param>
-    /// <param name="callAmount">The sum to call when it is chosen ahead of the turn.</param>
-    public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Items.PokerTableInfo table, long? callAmount = null)
+    public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Items.PokerTableInfo table)
     {
         var maximum = options.maxRaiseAmount < 0 ? seatCash : options.maxRaiseAmount;
-        return new RaiseLimits(Math.Min(LeastRaise(options, table, callAmount), maximum), maximum, Math.Max(1, table.smallBlind));
+        return new RaiseLimits(Math.Min(LeastRaise(options, table.bigBlind), maximum), maximum, Math.Max(1, table.smallBlind));
     }
 
-    public static long LeastRaise(PokerRoom.PlayerOptions options, Items.PokerTableInfo table, long? callAmount = null) =>
-        Math.Max(options.biggestRaiseDelta, table.bigBlind) + Math.Min(callAmount ?? options.callAmount, options.callAmount);
+    public static long LeastRaise(PokerRoom.PlayerOptions options, long bigBlind) => Math.Max(options.biggestRaiseDelta, bigBlind) + options.callAmount;
+
+    /// <summary>False when the others are all-in for no more than a call, or when a short all-in has not opened the betting again.</summary>
+    public static bool MayRaise(PokerRoom.PlayerOptions options) =>
+        options.action is "cl" or "ch" && (options.maxRaiseAmount < 0 || options.maxRaiseAmount > options.callAmount);
 
     public long AmountAt(double slider, bool snapsToEnd = true)
     {

@@ -63,7 +63,33 @@ public class AutoPlayTests
         Assert.Equal(move, _choice.MoveFor(new PokerRoom.PlayerOptions { action = allowed, callAmount = call }));
     }
 
-    void _Update() => _choice.Update(_data, isViewerSittingIn: true, isHandOver: false);
+    [Fact]
+    public void A_raise_is_given_up_when_others_have_bet_more()
+    {
+        _Update();
+        Assert.Equal(200, _choice.LeastRaise);
+        _choice.RaiseAmount = 300;
+        _choice.Select(AutoPlay.Raise, true);
+        _Update();
+        Assert.Equal(AutoPlay.Raise, _choice.Selected);
+
+        _Bet(1, 400);
+        _Update();
+        Assert.Null(_choice.Selected);
+    }
+
+    [Theory]
+    [InlineData(449, 5000, null)]
+    [InlineData(450, 5000, "rs")]
+    [InlineData(450, 250, null)] // a short all-in has not opened the betting again
+    public void A_raise_is_made_only_when_it_is_enough(long amount, long most, string? move)
+    {
+        _choice.RaiseAmount = amount;
+        _choice.Select(AutoPlay.Raise, true);
+        Assert.Equal(move, _choice.MoveFor(new PokerRoom.PlayerOptions { action = "cl", callAmount = 250, maxRaiseAmount = most, biggestRaiseDelta = 200 }));
+    }
+
+    void _Update() => _choice.Update(_data, bigBlind: 100, isViewerSittingIn: true, isHandOver: false);
 
     void _Bet(int seat, long chips, string? blind = null) =>
         _data.game.moves.AddMoveData(seat, new JsonObject { ["a"] = "rs", ["c"] = chips, ["bl"] = blind });
