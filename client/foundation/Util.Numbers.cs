@@ -27,6 +27,9 @@ public static partial class Util
 
     public static string FormatChips(long chips, bool wholeNumber = false) => "$" + FormatNumber(chips, wholeNumber);
 
+    /// <summary>Chips as they stand at a table: every one of them, until the number gets too long to read at a glance.</summary>
+    public static string FormatTableChips(long chips) => chips < 1_000_000 ? chips.ToString("N0") : FormatChips(chips);
+
     /// <summary>A number with its English ending, like "1st" or "12th".</summary>
     public static string AddOrdinal(long num)
     {

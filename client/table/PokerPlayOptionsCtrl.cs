@@ -14,6 +14,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     const string TimeoutKey = "auotplay_raise_value";
     const double SafetyBeforeTimeout = 0.5;
 
+    [Part] readonly Control _frame = null!;
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
     [Part] readonly Control _quickRaises = null!;
     [Part] readonly Button _buttonRaise01 = null!;
@@ -34,7 +35,17 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     PokerRoom.PlayerOptions _Allowed => Options!.playerInfo.options;
 
-    bool _CanRaise => _Allowed.action is "cl" or "ch";
+    bool _CanRaise => RaiseLimits.MayRaise(_Allowed);
+
+    /// <summary>What the player has put in during this betting round: one raises to a sum that holds it.</summary>
+    static long _OwnBet => PokerRoomCtrl.instance?.room?.data is { } data
+        ? data.game.moves.list.GetValueOrDefault(data.seats.viewerSeatId)?.Sum(move => move.cash) ?? 0 : 0;
+
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        _frame.IsHitTestVisible = true;
+    }
 
     protected override void OnCreated()
     {
@@ -51,11 +62,13 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         instance = this;
         _hasAskedForFold = false;
+        _frame.IsHitTestVisible = false; // a press that was meant for what stood here before is no move
         _ShowFold();
         _ShowCall();
         _ShowQuickRaises();
         _ShowRaiseSlider(false);
         if (_CanRaise && PokerRoomCtrl.instance?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
+        Util.PlayHapticFeedback(HapticTypes.MediumImpact);
     }
 
     protected override void OnDestroyed()
@@ -80,7 +93,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         };
         _buttonCall.Content = LocalizationHandler.GetLocaleByKey(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
-        _buttonRaise.IsVisible = _Allowed.action != "ali";
+        _buttonRaise.IsVisible = _CanRaise || _Allowed.action == "chali";
     }
 
     void _ShowQuickRaises()
@@ -91,7 +104,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         for (var i = 0; i < buttons.Length; i++)
         {
             buttons[i].IsVisible = i < _raises.Count;
-            if (i < _raises.Count) buttons[i].Content = $"{_raises[i].Label}  {Util.FormatChips(_raises[i].Amount)}";
+            if (i < _raises.Count) buttons[i].Content = $"{_raises[i].Label}  {Util.FormatTableChips(_raises[i].Amount)}";
         }
     }
 
@@ -117,7 +130,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         var isChosen = _raiseSlider.IsVisible;
         var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = LocalizationHandler.GetLocaleByKey(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
-        _buttonRaise.Tag = isChosen ? _raiseSlider.RaiseValue.ToString("N0") : isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : null;
+        _buttonRaise.Tag = isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : isChosen ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
     }
 
     /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>

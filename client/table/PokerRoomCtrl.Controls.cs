@@ -33,7 +33,8 @@ partial class PokerRoomCtrl
             return;
         }
         var isShown = PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true && _shownTurn == player.options.timeStart;
-        if (isShown || _autoPlayOptions.ExecuteAutoPlayAction()) return;
+        var isAnswered = LastMoveRequestParams is not null;
+        if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
@@ -44,6 +45,13 @@ partial class PokerRoomCtrl
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
+
+    /// <summary>The server asks the viewer for his move, or asks again after a tip or a move that it did not take.</summary>
+    void _BeginViewerTurn()
+    {
+        _shownTurn = -1;
+        LastMoveRequestParams = null;
+    }
 
     void _AttachControls()
     {

@@ -65,6 +65,7 @@ partial class PokerRoomCtrl
         _JoinPokerRoomSocket(joined.roomId);
         winners.Cancel();
         chips.Clear();
+        _BeginViewerTurn();
         _JoinPokerRoomCallbackDone(null);
     }
 

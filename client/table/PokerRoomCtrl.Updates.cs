@@ -148,8 +148,9 @@ partial class PokerRoomCtrl
         }
         if (seatId == -1) return true;
         room.data.game.players.AddPlayerData(seatId, data["pd"] as JsonObject);
-        seats.Get(seatId)?.Refresh();
+        if (isViewer) _BeginViewerTurn();
         UpdatePokerPlayOptions();
+        seats.Get(seatId)?.Refresh();
         if (isViewer && !IsReplay) SoundController.instance.Play("player_turn_viewer");
         return true;
     }
