@@ -62,6 +62,18 @@ public class DialogTests
     }
 
     [AvaloniaFact]
+    public void The_longest_question_can_be_answered()
+    {
+        using var stage = _Open();
+        UIController.Confirm("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), ["The quiet one by the window", "The loud one at the fire", "Any table will do"]);
+        for (var i = 0; i < 5; i++) stage.Pass(0.1);
+        stage.Window.UpdateLayout();
+
+        var last = stage.Root.GetVisualDescendants().OfType<Button>().Last();
+        Assert.InRange(last.TranslatePoint(new Point(0, last.Bounds.Height), stage.Window)!.Value.Y, 500, 630);
+    }
+
+    [AvaloniaFact]
     public void A_button_acts_on_release_or_already_when_it_is_pressed()
     {
         using var stage = _Open();
