@@ -17,6 +17,7 @@ partial class PokerRoomCtrl
     [Part(In = "Room")] readonly Button _settingsButton = null!;
     [Part(In = "Room")] readonly Button _chatButton = null!;
     [Part(In = "Room")] readonly Button _emojiButton = null!;
+    [Part(In = "Room")] readonly Button _tipButton = null!;
 
     double _shownTurn = -1;
 
@@ -61,6 +62,7 @@ partial class PokerRoomCtrl
         _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
         _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
         _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
+        _tipButton.Click += (_, _) => OnClickTipDealerButton();
         _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
         _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
@@ -80,6 +82,10 @@ partial class PokerRoomCtrl
         _sitOutPanel.IsVisible = !IsReplay && left > 0;
         _sitOutText.Text = $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}";
     }
+
+    /// <summary>Who sits at a public table may tip the dealer.</summary>
+    void _UpdateTipButton() => _tipButton.IsVisible = !IsReplay && room?.data.seats.viewerSeatId >= 0
+        && gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable != true;
 
     void _CloseControls()
     {

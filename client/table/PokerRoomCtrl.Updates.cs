@@ -36,6 +36,7 @@ partial class PokerRoomCtrl
         if (!_Apply(action, data, _SeatOf(data))) return;
         OnRoomUpdate?.Invoke(data);
         _UpdateAutoPlayOptions(action);
+        _UpdateTipButton();
         _OnRoomUpdateAction(action);
     }
 

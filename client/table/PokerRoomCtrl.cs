@@ -142,6 +142,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         }
         OnComponentActive?.Invoke(true);
         SoundController.instance.StopBackgroundSounds(2);
+        WinnersLoop.sessionWinCount = 0;
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
     }
@@ -157,6 +158,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         OpenTable.instance = null;
         PokerRoom.viewerId = null;
         PokerTableLeaveOptionsCtrl.instance?.Close();
+        MetroOverlayManager.instance?.CloseActiveWindow();
         OnComponentActive?.Invoke(false);
     }
 
@@ -230,6 +232,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         });
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
         _ShowWaitingMessage();
+        _UpdateTipButton();
         OnJoinPokerRoom?.Invoke();
         _ContinueFrom(room.stats.eventCount);
     }

@@ -16,7 +16,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     /// <summary>The hands played at this table, oldest first: when they ended, and the event that told it.</summary>
     public static List<(long Time, JsonObject Hand)> HandHistory { get; } = [];
 
-    /// <summary>Hands that the viewer has won since the game was started.</summary>
+    /// <summary>Hands that the viewer has won since he came to the table.</summary>
     public static int sessionWinCount { get; internal set; }
 
     public bool IsRunning => _running is not null;
