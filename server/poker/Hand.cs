@@ -225,8 +225,8 @@ public sealed class Hand
         MoveOn(FirstSeat - 1);
     }
 
-    /// <summary>The pots as they stand, without the bets of a running round.</summary>
-    public List<Pot> Pots() => Pot.Share(_players);
+    /// <summary>The pots as they stand, without the bets of a running round; at the end, as they were before they were paid out.</summary>
+    public List<Pot> Pots() => Result is null ? Pot.Share(_players) : [.. Result.Pots.Select(p => p.Pot)];
 
     void PostBlinds()
     {

@@ -16,9 +16,30 @@ public class HandsTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
 
-        // calling and folding
+        // the pots that the game counts by itself are those of the server
+        var hadSidePot = false;
+        List<string> wrongPots = [];
+        void CheckPots(JsonObject data)
+        {
+            if (data["a"]!.ToString() is not ("nr" or "eoh")) return;
+            var (pots, live) = (_Describe(player.Room.game.pots), _Describe(player.Room.game.livePots));
+            if (pots != live) wrongPots.Add($"{pots} instead of {live}");
+            hadSidePot |= player.Room.game.pots.list.Count > 1;
+        }
+        PokerRoomCtrl.OnRoomUpdate += CheckPots;
+
+        // calling, raising and folding
         await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
+        await _PlayHandAsync(player, "ButtonRaise01", mostToCall: 200);
         await _PlayHandAsync(player, "ButtonFold");
+
+        // others are all in with little, until there is a side pot
+        for (var hand = 1; !hadSidePot; hand++)
+        {
+            Assert.True(hand < 20, "There never was a side pot.");
+            _LeaveLittleToOthers(player);
+            await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
+        }
 
         // the line is lost in the middle of a hand
         await player.UntilAsync(() => player.IsAsked);
@@ -45,6 +66,8 @@ public class HandsTests
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
         Assert.InRange(User.instance.stats.cash, purse + 1, purse + atTable);
         Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
+        PokerRoomCtrl.OnRoomUpdate -= CheckPots;
+        Assert.Empty(wrongPots);
         Assert.Equal("", TablePlayer.Errors);
     }
 
@@ -57,6 +80,13 @@ public class HandsTests
         SocketController.instance.Connect();
         await player.UntilAsync(() => SocketController.instance.IsConnected() && !player.Table._reSyncingActive);
     }
+
+    /// <summary>Stacks of about a blind: whoever posts one is all in, or nearly.</summary>
+    static void _LeaveLittleToOthers(TablePlayer player) => player.Server.Run(() =>
+    {
+        var chips = 20;
+        foreach (var seat in player.Server.Rooms.OfPlayer(User.instance.userId)!.Seats.Where(seat => seat.House is not null)) seat.Chips = chips += 15;
+    });
 
     static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)
     {
@@ -79,11 +109,10 @@ public class HandsTests
             }
             else
             {
-                player.Press(call > mostToCall ? "ButtonFold" : button == "AllInButton" ? "ButtonCall" : button);
+                player.Press(call > mostToCall ? "ButtonFold" : button == "AllInButton" || !player.CanPress(button) ? "ButtonCall" : button);
             }
             await player.UntilAsync(() => !player.IsAsked || player.CanPress("ButtonFold"));
         }
-        await player.UntilAsync(() => !player.Table.IsHandOver);
     }
 
     /// <summary>The server may be an event ahead, but never for long.</summary>
@@ -99,6 +128,8 @@ public class HandsTests
             await player.CatchUpAsync();
         }
     }
+
+    static string _Describe(PokerRoom.PotsBase pots) => string.Join(" + ", pots.list.Select(pot => pot.cashSelf));
 
     static string _Describe(PokerRoom room)
     {
