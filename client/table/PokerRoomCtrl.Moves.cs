@@ -152,23 +152,23 @@ partial class PokerRoomCtrl
     internal bool CanTakeSeats => room is not null && !IsReplay && gameMode != PokerLobbyGameTypes.Showdown
         && tableConf?.pokerTableInfo?.isPrivateTable != true && !room.info.IsSitNGoActive();
 
-    /// <summary>How strong the viewer's hand is and which cards make it, a moment after the cards have told him.</summary>
-    void _UpdateHandStrength(double delay = 0)
-    {
-        Util.LazyExec("UpdateHandStrength", delay, () =>
-        {
-            var hand = room?.data.IsViewerPlaying() == true ? room.data.game.handStrengthInfo : null;
-            int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
-            cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
+    /// <summary>Shows how strong the viewer's hand is, a moment after the cards have told him.</summary>
+    void _UpdateHandStrength(double delay) => Util.LazyExec("UpdateHandStrength", delay, _ShowHandStrength, this);
 
-            var isShown = hand?.handId > 0 && !IsReplay;
-            if (isShown)
-            {
-                var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
-                _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
-            }
-            Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
-        }, this);
+    /// <summary>How strong the viewer's hand is and which cards make it.</summary>
+    void _ShowHandStrength()
+    {
+        var hand = room?.data.IsViewerPlaying() == true ? room.data.game.handStrengthInfo : null;
+        int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
+        cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
+
+        var isShown = hand?.handId > 0 && !IsReplay;
+        if (isShown)
+        {
+            var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
+            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
+        }
+        Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
     }
 
     /// <summary>

@@ -103,7 +103,7 @@ partial class PokerRoomCtrl
         room.data.seats.UpdateViewerSeatId();
         room.data.game.rounds.ClearRounds();
         room.data.game.ReEvaluateLivePots(processReturns: false);
-        _UpdateHandStrength();
+        _ShowHandStrength();
         EnableShowCardsButton(null);
         HideMessage();
         chips.Clear();
@@ -266,7 +266,7 @@ partial class PokerRoomCtrl
         foreach (var user in roomData.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
         if (isViewer)
         {
-            _UpdateHandStrength();
+            _ShowHandStrength();
             _RenderPokerSeats();
         }
         else

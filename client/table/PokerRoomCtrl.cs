@@ -259,7 +259,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         for (var seatId = 0; seatId < seats.Count; seatId++) chips.Update(seatId);
         cards.RenderTableCards(atOnce: _lastRoomAction == "sync");
         chips.RenderTablePot();
-        _UpdateHandStrength();
+        _ShowHandStrength();
         UpdatePokerPlayOptions();
     }
 
