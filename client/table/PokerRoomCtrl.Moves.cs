@@ -133,6 +133,7 @@ partial class PokerRoomCtrl
 
     internal void CleanUpHand()
     {
+        IsHandOnFelt = false;
         cards.CollectAllCardsToDealer();
         chips.Clear();
         foreach (var seat in seats.Players.Where(seat => !cards.IsOffered(seat.dataIndex))) seat.Refresh();
@@ -158,7 +159,7 @@ partial class PokerRoomCtrl
     /// <summary>How strong the viewer's hand is and which cards make it.</summary>
     void _ShowHandStrength()
     {
-        var hand = room?.data.IsViewerPlaying() == true ? room.data.game.handStrengthInfo : null;
+        var hand = IsHandOnFelt && room!.data.IsViewerPlaying() ? room.data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
 

@@ -12,6 +12,9 @@ partial class PokerRoomCtrl
     /// <summary>From the end of a hand until the next begins.</summary>
     internal bool IsHandOver { get; private set; }
 
+    /// <summary>Until the winners have their chips and the dealer his cards; then the felt is empty, whatever the room still knows.</summary>
+    internal bool IsHandOnFelt { get; private set; }
+
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => _OnRoomUpdateJson(eventData);
 
@@ -95,7 +98,7 @@ partial class PokerRoomCtrl
         }
         chips.FinishCollect();
         winners.Cancel();
-        IsHandOver = false;
+        (IsHandOver, IsHandOnFelt) = (false, true);
         room.data.ClearKickOutUserIds();
         _CheckAndShowRejoin("nh");
         room.data.game.RemoveViewerCards();

@@ -86,6 +86,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public void CallJoinPokerRoomCallbackAfterRejoin(IOResponse? reply = null)
     {
         winners.Cancel();
+        chips.Clear();
         _JoinPokerRoomCallbackDone(reply);
     }
 
@@ -221,6 +222,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
+        IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
         room.data.seats.UpdateViewerSeatId();
         room.data.game.ReEvaluateLivePots(processReturns: false);
         _RenderPokerSeats();

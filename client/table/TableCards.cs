@@ -86,9 +86,8 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>Brings the board in line with the room.</summary>
     public void RenderTableCards(bool atOnce)
     {
-        var game = table.room?.data.game;
-        int[] cards = game?.IsPlaying() == true ? [.. game.tableCards ?? []] : [];
-        if (!User.instance.settings.hidePokerTableCards && game?.IsPlaying() == true)
+        int[] cards = table.IsHandOnFelt ? [.. table.room!.data.game.tableCards ?? []] : [];
+        if (!User.instance.settings.hidePokerTableCards && table.IsHandOnFelt)
             cards = [.. cards, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, 5 - cards.Length))];
 
         if (atOnce)
@@ -191,7 +190,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     int[] _CardsOf(int seatId)
     {
         var (data, viewer) = (table.room!.data, table.room.data.seats.viewerSeatId);
-        if (!data.game.players.list.TryGetValue(seatId, out var player)) return [];
+        if (!table.IsHandOnFelt || !data.game.players.list.TryGetValue(seatId, out var player)) return [];
         if (seatId == viewer) return data.game.viewerCards.list is { Length: > 0 } own ? own : [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
         return player.status == PokerRoom.PlayerInfo.Folded ? [] : [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
     }

@@ -100,9 +100,8 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     /// <summary>Draws the pots as the server has counted them, at least an empty one while a hand runs.</summary>
     public void RenderTablePot()
     {
-        var game = table.room?.data.game;
-        PokerRoom.PotInfo[] shown = [.. game?.IsPlaying() == true ? game.pots.list.Where(pot => pot.cashSelf > 0) : []];
-        if (shown.Length == 0 && game?.IsPlaying() == true && !table.IsHandOver) shown = [new PokerRoom.PotInfo { potsCount = 1 }];
+        PokerRoom.PotInfo[] shown = [.. table.IsHandOnFelt ? table.room!.data.game.pots.list.Where(pot => pot.cashSelf > 0) : []];
+        if (shown.Length == 0 && table.IsHandOnFelt && !table.IsHandOver) shown = [new PokerRoom.PotInfo { potsCount = 1 }];
         while (_pots.Count > shown.Length)
         {
             _pots[^1].Destroy();
@@ -198,7 +197,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
 
     List<PokerRoom.MoveInfo>? _MovesOf(int seatId) => table.room?.data.game.moves.list.GetValueOrDefault(seatId);
 
-    long _BetOf(int seatId) => _MovesOf(seatId)?.Sum(move => move.cash) ?? 0;
+    long _BetOf(int seatId) => table.IsHandOnFelt && _MovesOf(seatId) is { } moves ? moves.Sum(move => move.cash) : 0;
 
     PokerMoveStackCtrl _AddStack(int seatId, long chips)
     {

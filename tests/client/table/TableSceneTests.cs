@@ -25,6 +25,10 @@ public class TableSceneTests
 
         Assert.Equal("116,000", _Seats(table).Single(seat => seat.Player == "Isla").Chips);
         Assert.Equal(0, table.room!.data.game.pots.list.Sum(pot => pot.cashSelf));
+
+        table.CallJoinPokerRoomCallbackAfterRejoin();
+        for (var i = 0; i < 15; i++) stage.Pass(0.1);
+        Assert.Empty(table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>()); // whoever sits down now doesn't see the old hand again
         for (var i = 0; i < 120; i++) stage.Pass(0.1);
         Assert.DoesNotContain(_Seats(table), seat => seat.Classes.Contains("won"));
         Assert.Contains(_Seats(table), seat => seat.Cards.Length > 0);
