@@ -79,6 +79,12 @@ sealed class Catalogue
             Util.LogError($"An item of the group {group.groupName} has no id or no name: {data.Text("name")}");
             return;
         }
+        // all else are sections, and their readers trust in that
+        foreach (var (key, _) in data.Where(field => field.Key is not ("item_id" or "name") && field.Value is not JsonObject).ToArray())
+        {
+            Util.LogError($"The item {name} has a damaged section: {key}");
+            data.Remove(key);
+        }
         var item = new Items.ItemConf(id, name, data, group);
         ById[id] = item;
         ItemNames.TryAdd(name, item);

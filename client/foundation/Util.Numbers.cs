@@ -112,7 +112,7 @@ public static partial class Util
     public static long GetClanCodeFromMessage(string? message) => _OnlyNumber(message, digitCount: 6);
 
     static IEnumerable<(string Key, long Amount)> _Amounts(JsonObject? rewards) =>
-        (rewards ?? []).Select(reward => (reward.Key, Amount: GetLong(rewards, [reward.Key]))).Where(reward => reward.Amount != 0);
+        (rewards ?? []).Select(reward => (reward.Key, Amount: JsonFields.ToLong(reward.Value) ?? 0)).Where(reward => reward.Amount != 0);
 
     static long _OnlyNumber(string? message, int digitCount)
     {

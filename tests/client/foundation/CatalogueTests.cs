@@ -110,13 +110,14 @@ public class CatalogueTests
     public void Faults_in_the_catalogue_cost_only_what_is_faulty()
     {
         var items = _Load("""{"G": {"C": []}, "H": 5}""",
-            _Group(1, "G", """{"name": "no id"}, {"item_id": "x", "name": "bad id"}, 7, """ + _Item(2, "good", """{"lrq": "x", "th": 5}""")),
+            _Group(1, "G", """{"name": "no id"}, {"item_id": "x", "name": "bad id"}, 7, """ + _Item(2, "good", """{"lrq": "x", "th": 5}, "OC": 5""")),
             _Group(1, "G", _Item(3, "in the second group", "{}")),
             """{"group_id": "4", "group_name": "POKER_TABLES", "items": [{"item_id": "6", "name": "no blinds"}]}""",
             """{"group_name": "no id"}""", "null");
 
         Assert.Equal([2, 3, 6], items.itemIndex.Keys.Order());
         Assert.Equal("good", items.GetGroup("G")!.items.Single().name);
+        Assert.Null(items.GetItem(2)!.data["OC"]);
         Assert.Equal(0, items.GetItem(6)!.pokerTableInfo!.bigBlind);
     }
 

@@ -87,7 +87,7 @@ public class FormatTests
     public void Rewards_are_listed_with_their_amounts()
     {
         _ = new Items();
-        var rewards = JsonNode.Parse("""{"c": "1500000", "pdc": 5, "sc": 3, "none": 0}""")!.AsObject();
+        var rewards = JsonNode.Parse("""{"c": "1500000", "pdc": 5, "sc": 3, "none": 0, "bad": "x"}""")!.AsObject();
 
         Assert.Equal("<b>$1,500,000</b> c, <b>3</b> sc", Util.SerializeRewards(rewards));
         Assert.Equal("<b>$1.5M</b> c,\n<b>3</b> sc", Util.SerializeRewards(rewards, newLine: true, formatNumber: true));
