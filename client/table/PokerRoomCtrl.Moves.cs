@@ -7,6 +7,11 @@ namespace Quillmoor.Table;
 // The viewer's moves, and what is asked about those at the table.
 partial class PokerRoomCtrl
 {
+    const int MostRewardChips = 10, MostRewardStars = 6;
+
+    [Part] readonly ParticleEffect _viewerRewardChips = null!;
+    [Part] readonly ParticleEffect _viewerRewardXp = null!;
+
     const double SecondsToAnswer = 3;
 
     double _lastMoveTime = -1;
@@ -105,7 +110,15 @@ partial class PokerRoomCtrl
         _showCardsButton.IsVisible = reason is not null;
     }
 
-    internal void RewardXp(long xp) => ShowMessage($"+{xp:N0} XP");
+    /// <summary>Chips leap from the viewer's face: one for each big blind that he has won.</summary>
+    internal void RewardChips(long chips) =>
+        Util.PlayParticleEffect(_viewerRewardChips, (int)Math.Clamp(chips / Math.Max(1, tableConf?.pokerTableInfo?.bigBlind ?? 1), 1, MostRewardChips));
+
+    internal void RewardXp(long xp)
+    {
+        Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
+        ShowMessage($"+{xp:N0} {LocalizationHandler.GetLocaleByKey("room/xp_gained")}");
+    }
 
     internal void ShowHandName(PokerHandNameOptions options)
     {

@@ -218,13 +218,13 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         }
     }
 
-    /// <summary>The stream of chips to a winner.</summary>
+    /// <summary>The stream of chips to a winner; it comes out from under his name.</summary>
     async Task _Flow(Point to)
     {
         for (var i = 0; i < 24; i++)
         {
             var number = i;
-            table.Run(() => _FlyChip(number, _potPlace + new Point(-170, 40), to, 0.6, bend: new Vector(0, 30)));
+            table.Run(() => _FlyChip(number, _potPlace + new Point(0, 20), to, 0.6, bend: new Vector(0, 30)));
             await table.Wait(0.04);
         }
     }

@@ -23,6 +23,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     public IReadOnlyList<PokerRoom.WinnerData> GetWinners() => _winners;
 
+    public int GetWinnersCount() => _winners.Count;
+
+    public bool IsWinnerInPot(int seatId, int potIndex) => GetWinnerChipsInPot(seatId, potIndex) >= 0;
+
+    /// <summary>What a seat has won of a pot, -1 for nothing.</summary>
     public long GetWinnerChipsInPot(int seatId, int potIndex) =>
         _winners.Find(winner => winner.seatId == seatId)?.GetWinnerChipsInPot(potIndex) ?? -1;
 
@@ -35,7 +40,16 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.RunStep(async (timeline, life) =>
         {
             using var end = CancellationTokenSource.CreateLinkedTokenSource(running.Token, life);
-            await _Play(handEnd, seatUsers, seconds => timeline.Wait(seconds, end.Token));
+            try
+            {
+                await _Play(handEnd, seatUsers, seconds => timeline.Wait(seconds, end.Token));
+            }
+            catch (Exception e) when (e is not OperationCanceledException)
+            {
+                Util.LogError($"The end of a hand could not be shown: {e}");
+                table.HideHandName();
+                table.CleanUpHand();
+            }
             if (_running == running) _running = null;
         });
     }
@@ -53,7 +67,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         List<PokerRoom.WinnerData> winners = [];
         for (var pot = 0; pot < wins.Count; pot++)
         {
-            if (wins[pot]?["wins"] is not JsonObject shares) continue;
+            if ((wins[pot] as JsonObject)?["wins"] is not JsonObject shares) continue;
             foreach (var (seatId, share) in shares.Numbered())
             {
                 if (share is not JsonObject won) continue;
@@ -103,19 +117,15 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     async Task _ShowWinner(PokerRoom.WinnerData winner, string? userId, bool isViewer, JsonObject handEnd, Func<double, Task> wait)
     {
-        // he may have left meanwhile: his chips still go to his place, but nobody is lit there
-        var seat = table.seats.Get(winner.seatId) is { } sitting && sitting.GetSeatInfo()?.userId == userId ? sitting : null;
         int[] cards = winner.cards is { Count: > 0 } && handEnd["opcrds"]?[$"{winner.seatId}"] is JsonArray ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
         if (cards.Length > 0) SoundController.instance.Play("card_slide");
         await wait(1.5);
 
+        var label = handId > 0 ? table.NameOfHand(handId) : _Term("room/winner");
         if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
-        var hand = handId > 0 ? table.NameOfHand(handId) : LocalizationHandler.GetLocaleByKey("room/all_fold");
-        table.ShowHandName(new PokerHandNameOptions($"{table.GetPlayerName(userId)} {LocalizationHandler.GetLocaleByKey("room/won")}", table.DescribeHand(winner, handEnd) ?? hand, winner.totalWinnings));
-        seat?.SetStatusLabelDirect(handId > 0 ? hand : LocalizationHandler.GetLocaleByKey("room/winner"), "won");
-        SoundController.instance.Play("hand_win");
-        table.RaiseWinnerInfo(winner);
+        _CallOut(winner, table.GetPlayerName(userId), handId > 0 ? table.DescribeHand(winner, handEnd) ?? label : _Term("room/all_fold"));
+        _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         await wait(3);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
@@ -129,17 +139,31 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.RaiseWinnerChips(winner);
         await wait(1);
 
-        if (seat?.GetSeatInfo() is { } info)
+        if (_SeatOf(winner, userId) is { } seat)
         {
-            seat.SetStatusLabelDirect($"+{Util.FormatChips(winner.totalWinnings)}", "won");
-            seat.SetCash(info.cash);
+            seat.SetStatusLabelDirect($"+{Util.FormatTableChips(winner.totalWinnings)}", "won");
+            seat.SetCash(seat.GetSeatInfo()!.cash);
             SoundController.instance.Play("splash_chips");
+            if (isViewer) table.RewardChips(winner.totalWinnings);
         }
         await wait(2);
         table.board.Unlight();
         table.HideHandName();
-        seat?.SetStatusLabelDirect(hand, null);
+        _SeatOf(winner, userId)?.SetStatusLabelDirect(label, null);
     }
+
+    /// <summary>The winner may have left meanwhile: his chips still go to his place, but nobody is lit there.</summary>
+    PokerSeatItemCtrl? _SeatOf(PokerRoom.WinnerData winner, string? userId) =>
+        table.seats.Get(winner.seatId) is { } seat && seat.GetSeatInfo() is { } info && info.userId == userId ? seat : null;
+
+    void _CallOut(PokerRoom.WinnerData winner, string name, string hand)
+    {
+        table.ShowHandName(new PokerHandNameOptions(name.Length > 0 ? $"{name} {_Term("room/won")}" : _Term("room/winner"), hand, winner.totalWinnings));
+        SoundController.instance.Play("hand_win");
+        table.RaiseWinnerInfo(winner);
+    }
+
+    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
 
     /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
     static void _Remember(JsonObject handEnd, PokerRoom room)
