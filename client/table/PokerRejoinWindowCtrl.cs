@@ -17,7 +17,7 @@ public sealed record PokerRejoinWindowOptions : ClosableWindowOptions
 public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindowOptions>
 {
     const string SliderKey = "LobbySliderValue";
-    const double PauseAfterJoin = 2;
+    const double TimeToSeePurse = 0.6;
 
     [Part] readonly Control _seatOffer = null!;
     [Part] readonly TextBlock _offerText = null!;
@@ -43,13 +43,16 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     [Part] readonly Button _backButton = null!;
 
     Items.PokerTableInfo? _table;
-    long _buyInAmount;
+    long _buyInAmount, _purseBefore;
     bool _joinButtonClicked, _isSetting;
     int _preferredSeatId = -1;
 
     public static PokerRejoinWindowCtrl? instance { get; private set; }
 
     static bool _IsViewerOut => PokerRoomCtrl.instance?.room?.data.IsUserWaitingForKickOut(User.instance.userId) == true;
+
+    /// <summary>The host closes the table after this hand: nobody sits down any more.</summary>
+    static bool _IsTableClosing => PokerRoomCtrl.instance?.room?.settings.isCloseNextEndOfHand == true;
 
     static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
 
@@ -76,7 +79,7 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
         };
         if (User.instance.stats.specialCash >= packs * price)
         {
-            string[] answers = [_Term("common/cancel"), $"{_Term("common/yes")}, {_Term("common/continue_text")}"];
+            string[] answers = [_Term("common/cancel"), _YesContinue];
             UIController.Confirm(_Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
             {
                 if (button == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
@@ -131,7 +134,6 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
         _tableName.Text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n", null);
         _autoReBuyText.Text = _Term("room/auto_rebuy");
         _autoTopOffText.Text = _Term("room/auto_top_off");
-        _purseText.Text = _Term("room/in_your_purse");
         _settingsPanel.IsVisible = _table is { isPrivateTable: false } && _table.GetGameMode() != PokerLobbyGameTypes.SitNGO;
         ShowRejoinPanel();
         if (options.src == "join_suggested") _ShowBuyInPanel(true);
@@ -140,12 +142,12 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     /// <summary>Chooses between the offer of a seat and the question whether to stay for the next hand.</summary>
     public void ShowRejoinPanel()
     {
-        _seatOffer.IsVisible = PokerRoomCtrl.instance?.room?.settings.isCloseNextEndOfHand != true;
-        var (text, button) = !_IsViewerOut ? ("room/join_start", "room/play_now")
-            : _SeatCash > 0 ? ("room/buy_in_label", "common/continue_text")
-            : ("room/buy_in_question", "room/confirm_buy_in");
+        _seatOffer.IsVisible = !_IsTableClosing && !_buyInPanel.IsVisible;
+        var (text, button) = !_IsViewerOut ? ("room/join_start", _Term("room/play_now"))
+            : _SeatCash > 0 ? ("room/buy_in_label", _YesContinue)
+            : ("room/buy_in_question", _Term("room/confirm_buy_in"));
         _offerText.Text = _Term(text);
-        _offerButton.Content = _Term(button);
+        _offerButton.Content = button;
         _offerButton.IsEnabled = true;
     }
 
@@ -153,6 +155,7 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     {
         if (!_IsViewerOut || _SeatCash == 0)
         {
+            _preferredSeatId = -1;
             _OnClickOffer();
             return;
         }
@@ -182,24 +185,41 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     void _ShowBuyInPanel(bool isShown)
     {
         if (_table is not { } table) return;
+        if (!isShown)
+        {
+            if (_buyInPanel.IsVisible) Run(_HideBuyInPanel);
+            return;
+        }
         var wasShown = _buyInPanel.IsVisible;
-        _mask.IsVisible = _buyInPanel.IsVisible = isShown;
-        if (!isShown) return;
+        _mask.IsVisible = _buyInPanel.IsVisible = true;
+        _seatOffer.IsVisible = false;
 
         var rules = BuyInRules.Of(table);
         var isCash = table.GetGameMode() == PokerLobbyGameTypes.TexasHoldem;
         _buyInSliderPanel.IsVisible = isCash;
         _blinds.Text = isCash ? PokerRoomCtrl.DescribeBlinds(table) : _Prizes(table);
-        _minBuyIn.Text = Util.FormatChips(rules.Minimum);
-        _maxBuyIn.Text = Util.FormatChips(rules.Maximum);
+        _minBuyIn.Text = Util.FormatTableChips(rules.Minimum);
+        _maxBuyIn.Text = Util.FormatTableChips(rules.Maximum);
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
-        _purse.Text = $"{User.instance.stats.cash:N0}";
+        _purseText.Text = table.isPrivateTable ? Items.instance.GetPropertyName("ptc") : _Term("room/in_your_purse");
+        _purse.Text = $"{_Purse:N0}";
+        _joinButton.IsEnabled = true;
         _isSetting = true;
         _buyInSlider.Value = double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5;
         _isSetting = false;
         _UpdateBuyInAmount();
         if (!wasShown) Run(() => PlayClip("ShowBuyIn"));
+    }
+
+    /// <summary>What a seat at this table is paid from first.</summary>
+    long _Purse => _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : User.instance.stats.cash;
+
+    async Task _HideBuyInPanel()
+    {
+        if (!await PlayClip("HideBuyIn")) return;
+        _mask.IsVisible = _buyInPanel.IsVisible = false;
+        ShowRejoinPanel();
     }
 
     static string _Prizes(Items.PokerTableInfo table) => string.Join("   ", Enumerable.Range(0, 2)
@@ -253,7 +273,7 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
         }
         _joinButton.IsEnabled = false;
         _joinButtonClicked = true;
-        SoundController.instance.Play("number_scroll");
+        _purseBefore = _Purse;
         _Join(new PokerRoomOptions
         {
             buyInAmount = _buyInAmount, roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin",
@@ -270,19 +290,24 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
             _joinButtonClicked = false;
             return;
         }
-        Run(async () =>
-        {
-            _ShowBuyInPanel(false);
-            if (Util.GetStr(reply.json, ["at"]) is { } answer)
-            {
-                await Wait(PauseAfterJoin);
-                if (answer is "rbi" or "hcu") Close();
-                return;
-            }
-            await NextFrame();
-            PokerRoomCtrl.instance?.CallJoinPokerRoomCallbackAfterRejoin(reply);
-        });
+        Run(() => _TakeSeat(options.buyInAmount, reply));
     });
+
+    async Task _TakeSeat(long chips, IOResponse reply)
+    {
+        if (chips > 0)
+        {
+            SoundController.instance.Play("number_scroll");
+            await Count(_purseBefore, _Purse, TimeToSeePurse, shown => _purse.Text = $"{(long)shown:N0}");
+        }
+        _joinButtonClicked = false;
+        _ShowBuyInPanel(false);
+        if (Util.GetStr(reply.json, ["at"]) is not { } answer)
+            PokerRoomCtrl.instance?.CallJoinPokerRoomCallbackAfterRejoin(reply);
+        else if (answer is "rbi" or "hcu")
+            Close();
+        PokerRoomCtrl.instance?.ShowBoughtChips(chips);
+    }
 
     void _OnStatsUpdate()
     {
@@ -294,6 +319,8 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     {
         if (_IsViewerOut && _SeatCash == 0 && (User.instance.settings.autoReBuyChips || User.instance.settings.autoTopOffChips)) Close();
     }
+
+    static string _YesContinue => $"{_Term("common/yes")}, {_Term("common/continue_text")}";
 
     static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
 }

@@ -231,6 +231,7 @@ partial class PokerRoomCtrl
     void _CheckAndShowRejoin(string action)
     {
         if (room is null || IsReplay) return;
+        if (action == "stats") PokerRejoinWindowCtrl.instance?.ShowRejoinPanel();
         if (gameMode == PokerLobbyGameTypes.SitNGO && room.info.IsSitNGoActive())
         {
             ShowPokerRejoinWindow(false, "");

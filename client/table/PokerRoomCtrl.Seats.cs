@@ -28,6 +28,14 @@ partial class PokerRoomCtrl
             });
     }
 
+    /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
+    internal void ShowBoughtChips(long bought)
+    {
+        if (bought <= 0 || seats.Viewer?.GetSeatInfo() is not { } seat) return;
+        chips.Return(seats.Viewer.dataIndex, bought);
+        seats.Viewer.SetCash(seat.cash);
+    }
+
     internal void OnClickFreeSeat(int seatId)
     {
         if (IsReplay || room is null) return;

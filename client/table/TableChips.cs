@@ -149,7 +149,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         RenderTablePot();
     }
 
-    /// <summary>An uncalled bet goes back to its player.</summary>
+    /// <summary>Chips come from the middle to a player: an uncalled bet, or what he has bought.</summary>
     public void Return(int seatId, long chips)
     {
         if (_HasPlace(seatId)) _Fly(chips, _potPlace, table.seats.FaceOf(seatId));
