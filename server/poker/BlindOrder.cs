@@ -10,6 +10,7 @@ public sealed record Blinds(int Small, int Big, IReadOnlyList<int> Join);
 public sealed class BlindOrder
 {
     int _lastBig = -1;
+    int _bigBefore = -1;
 
     /// <summary>Forgets the last hand: the next one starts a new game, in which nobody owes a blind.</summary>
     public void Reset() => _lastBig = -1;
@@ -23,11 +24,20 @@ public sealed class BlindOrder
         bool isNewGame = _lastBig < 0;
         int big = After(seats, isNewGame ? seats[0] : _lastBig);
         int small = seats.Count == 2 ? After(seats, big) : isNewGame ? seats[0] : _lastBig;
+        _bigBefore = _lastBig;
         _lastBig = big;
         return new Blinds(small, big, isNewGame
             ? []
             : [.. seats.Where(s => owing.Contains(s) && s != big && (s != small || seats.Count > 2))]);
     }
+
+    /// <summary>
+    /// True when the big blind of this hand has gone past a seat. Who sat out there owes it when he comes back, or he
+    /// could play without ever paying one.
+    /// </summary>
+    public bool HasPassed(int seat) => _bigBefore >= 0 && (_bigBefore < _lastBig
+        ? seat > _bigBefore && seat < _lastBig
+        : seat > _bigBefore || seat < _lastBig);
 
     static int After(IReadOnlyList<int> seats, int seat)
     {

@@ -111,10 +111,14 @@ sealed class HouseMind
             : (MoveKind.Call, 0);
     }
 
-    /// <summary>His share of the pot on average, against hands that are better the more their players have raised.</summary>
+    /// <summary>
+    /// His share of the pot on average, against hands that are better the more their players have raised: first cards that
+    /// are worth it, or after the flop cards that go with the board.
+    /// </summary>
     double Chance(Hand hand, HandPlayer me, HandPlayer[] others)
     {
-        int[] looks = [.. others.Take(MostOpponents).Select(p => 1 + Math.Min(2, Raises(hand, p.Seat)))];
+        (int Looks, bool HasBet)[] ranges = [.. others.Take(MostOpponents)
+            .Select(p => (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)), Raises(hand, p.Seat, fromRound: 1) > 0))];
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);
@@ -130,9 +134,9 @@ sealed class HouseMind
 
             HandValue own = HandValue.Of(mine | board);
             int winners = 1;
-            foreach (int look in looks)
+            foreach (var (looks, hasBet) in ranges)
             {
-                int comparison = HandValue.Of(BestPair(unseen, ref drawn, look) | board).CompareTo(own);
+                int comparison = HandValue.Of(BestPair(unseen, ref drawn, looks, hasBet ? known : 0) | board).CompareTo(own);
                 winners = comparison > 0 ? 0 : comparison == 0 && winners > 0 ? winners + 1 : winners;
                 if (winners == 0)
                 {
@@ -144,23 +148,24 @@ sealed class HouseMind
         }
 
         // Each opponent beyond those played out takes his part, too.
-        return won / Trials * Math.Pow(0.88, others.Length - looks.Length);
+        return won / Trials * Math.Pow(0.88, others.Length - ranges.Length);
     }
 
-    static int Raises(Hand hand, int seat) => hand.Rounds.SelectMany(r => r).Concat(hand.Round)
+    static int Raises(Hand hand, int seat, int fromRound) => hand.Rounds.Append(hand.Round).Skip(fromRound).SelectMany(r => r)
         .Count(m => m.Seat == seat && m.Blind == BlindKind.None && m.Kind is MoveKind.Raise or MoveKind.AllIn);
 
-    ulong BestPair(int[] unseen, ref int drawn, int looks)
+    ulong BestPair(int[] unseen, ref int drawn, int looks, ulong board)
     {
         ulong best = 0;
         int bestWorth = -1;
         for (; looks > 0; looks--)
         {
             int a = Draw(unseen, ref drawn), b = Draw(unseen, ref drawn);
-            int worth = FirstCards.Worth(a, b);
+            ulong pair = Cards.Bit(a) | Cards.Bit(b);
+            int worth = board == 0 ? FirstCards.Worth(a, b) : HandValue.Of(pair | board).Score;
             if (worth > bestWorth)
             {
-                (best, bestWorth) = (Cards.Bit(a) | Cards.Bit(b), worth);
+                (best, bestWorth) = (pair, worth);
             }
         }
 

@@ -136,6 +136,11 @@ sealed partial class Room
         }
 
         Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());
+        foreach (Seat seat in _seats.Values.Where(s => !_dealt.ContainsKey(s.Id) && _blinds.HasPassed(s.Id)))
+        {
+            seat.OwesBlind = true;
+        }
+
         _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();

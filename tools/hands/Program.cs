@@ -2,6 +2,13 @@ using System.Diagnostics;
 using System.Globalization;
 using Quillmoor.Tools.Hands;
 
+if (args is ["house", ..])
+{
+    int played = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 10;
+    new HousePlay(args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 6, isTold: played <= 100).Run(played);
+    return 0;
+}
+
 int hands = args is [var count, ..] ? int.Parse(count, CultureInfo.InvariantCulture) : 100_000;
 int seed = args is [_, var from, ..] ? int.Parse(from, CultureInfo.InvariantCulture) : Environment.TickCount;
 var watch = Stopwatch.StartNew();

@@ -114,5 +114,19 @@ public sealed class HandTests
         Assert.Equal((0, 5), _Pair(order.Next([0, 5], nobody)));
     }
 
+    [Fact]
+    public void Who_sits_out_the_big_blind_owes_it()
+    {
+        var order = new BlindOrder();
+        HashSet<int> nobody = [];
+        order.Next([0, 1, 3], nobody);
+        Assert.False(order.HasPassed(2));
+
+        order.Next([0, 1, 3], nobody); // from seat 1 to seat 3, past somebody at seat 2
+        Assert.Equal([2], Enumerable.Range(0, 5).Where(order.HasPassed));
+        order.Next([0, 1, 3], nobody);
+        Assert.Equal([4], Enumerable.Range(0, 5).Where(order.HasPassed));
+    }
+
     static (int Small, int Big) _Pair(Blinds blinds) => (blinds.Small, blinds.Big);
 }

@@ -1,0 +1,115 @@
+using System.Globalization;
+using Quillmoor.Server.Poker;
+
+namespace Quillmoor.Tools.Hands;
+
+/// <summary>Lets the house's players play among themselves, writes down what they do, and counts their habits.</summary>
+sealed class HousePlay(int players, bool isTold)
+{
+    const long BigBlind = 50;
+    const string Heights = "23456789TJQKA", Suits = "cdhs";
+
+    readonly Random _random = new();
+    readonly BlindOrder _blinds = new();
+    readonly Habits[] _habits = [.. Enumerable.Range(0, players).Select(_ => new Habits())];
+    int _hands, _flops, _showdowns, _allIns;
+    long _pots;
+    double _thinking;
+    int _moves;
+
+    sealed class Habits
+    {
+        public int Paid, Raised, Bets, Calls, Folds, Checks;
+        public long Won;
+    }
+
+    public void Run(int hands)
+    {
+        HouseMind[] minds = [.. Enumerable.Range(0, players).Select(i => new HouseMind($"npc:{30001 + i}", _random))];
+        for (_hands = 0; _hands < hands; _hands++)
+        {
+            Play(minds);
+        }
+
+        Summarise();
+    }
+
+    void Play(HouseMind[] minds)
+    {
+        (int Seat, long Chips)[] stacks = [.. Enumerable.Range(0, players).Select(seat => (seat, BigBlind * _random.Next(20, 110)))];
+        var hand = new Hand(new HandRules(BigBlind / 2, BigBlind), stacks, _blinds.Next([.. stacks.Select(s => s.Seat)], new HashSet<int>()), Cards.ShuffledDeck());
+        Tell($"\nHand {_hands + 1}: {string.Join("  ", hand.Players.Select(p => $"{p.Seat} {Text(p.Cards)} {p.StartChips}"))}");
+        HashSet<int> paid = [], raised = [];
+        while (hand.Result == null)
+        {
+            if (hand.ToAct < 0)
+            {
+                hand.OpenRound();
+                _flops += hand.Board.Count == 3 ? 1 : 0;
+                Tell($"  {Text([.. hand.Board])}  pot {hand.Players.Sum(p => p.Total)}");
+                continue;
+            }
+
+            int seat = hand.ToAct;
+            HouseMind.Decision decision = minds[seat].Decide(hand, BigBlind / 2);
+            HandMove move = hand.Act(seat, decision.Move, decision.Chips) ?? throw new WrongHandException($"seat {seat} made a move that isn't allowed");
+            Tell(string.Create(CultureInfo.InvariantCulture, $"    {seat} {move.Kind} {move.Chips}  ({decision.Thinking.TotalSeconds:0.0} s)"));
+            Count(hand, move, decision, paid, raised);
+        }
+
+        foreach (HandPlayer player in hand.Players)
+        {
+            _habits[player.Seat].Won += player.Chips - player.StartChips;
+        }
+
+        _showdowns += hand.Result.Shown.Count > 0 ? 1 : 0;
+        _pots += hand.Result.Pots.Sum(p => p.Pot.Chips);
+        Tell("  " + string.Join(", ", hand.Result.Pots.SelectMany(p => p.Wins).Select(w => $"{w.Seat} wins {w.Chips}")));
+    }
+
+    void Count(Hand hand, HandMove move, HouseMind.Decision decision, HashSet<int> paid, HashSet<int> raised)
+    {
+        Habits habits = _habits[move.Seat];
+        _moves++;
+        _thinking += decision.Thinking.TotalSeconds;
+        _allIns += move.Kind == MoveKind.AllIn ? 1 : 0;
+        if (hand.Board.Count == 0)
+        {
+            habits.Paid += move.Chips > 0 && paid.Add(move.Seat) ? 1 : 0;
+            habits.Raised += decision.Move is MoveKind.Raise or MoveKind.AllIn && raised.Add(move.Seat) ? 1 : 0;
+            return;
+        }
+
+        _ = decision.Move switch
+        {
+            MoveKind.Fold => habits.Folds++,
+            MoveKind.Check => habits.Checks++,
+            MoveKind.Call => habits.Calls++,
+            _ => habits.Bets++,
+        };
+    }
+
+    void Summarise()
+    {
+        Console.WriteLine("\nseat  plays  raises  after the flop: bets  checks  calls  folds   won (big blinds in 100 hands)");
+        foreach (var (seat, habits) in _habits.Index())
+        {
+            double moves = Math.Max(1, habits.Bets + habits.Checks + habits.Calls + habits.Folds);
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{seat,4}  {(double)habits.Paid / _hands,5:0%}  {(double)habits.Raised / _hands,6:0%}  {habits.Bets / moves,21:0%}  {habits.Checks / moves,6:0%}  {habits.Calls / moves,5:0%}  {habits.Folds / moves,5:0%}   {100.0 * habits.Won / BigBlind / _hands,6:0}"));
+        }
+
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, {100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, {_thinking / _moves:0.0} s for a move."));
+    }
+
+    void Tell(string line)
+    {
+        if (isTold)
+        {
+            Console.WriteLine(line);
+        }
+    }
+
+    static string Text(int[] cards) => string.Join(' ', cards.Select(c => $"{Heights[Cards.Height(c)]}{Suits[Cards.Suit(c)]}"));
+}
