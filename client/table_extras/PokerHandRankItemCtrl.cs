@@ -4,9 +4,13 @@ using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
 
-/// <summary>One kind of hand with its place, its name and an example. The viewer's present one is lit and scrolled into view.</summary>
+/// <summary>
+/// One kind of hand with its place, its name and an example; a click tells more. The viewer's present one is lit and
+/// scrolled into view.
+/// </summary>
 public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
 {
+    [Part] readonly Button _openButton = null!;
     [Part] readonly Border _row = null!;
     [Part] readonly TextBlock _number = null!;
     [Part] readonly TextBlock _title = null!;
@@ -15,7 +19,11 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
 
     Items.ItemConf? _hand;
 
-    protected override void OnCreated() => PokerRoom.HandStrengthInfo.OnUpdateHandStrenth += _OnUpdateHandStrenth;
+    protected override void OnCreated()
+    {
+        _openButton.Click += (_, _) => _description.IsVisible = !_description.IsVisible;
+        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth += _OnUpdateHandStrenth;
+    }
 
     protected override void OnDestroyed() => PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _OnUpdateHandStrenth;
 
@@ -25,6 +33,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
         _number.Text = $"{GetOptions()!.index + 1:00}";
         _title.Text = LocalizationHandler.GetLocaleDynaConf(hand, "n", null);
         _description.Text = LocalizationHandler.GetLocaleDynaConf(hand, "d", null);
+        _description.IsVisible = false;
         _cards.Children.Clear();
         foreach (var card in _ExampleOf(hand)) _cards.Children.Add(new CardArt { Card = PokerCardItemCtrl.NameOf(card), Width = 24, Height = 34 });
         _OnUpdateHandStrenth();
@@ -44,7 +53,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
         Run(async () =>
         {
             await Wait(1);
-            Up<ScrollWindowCtrl>()?.ScrollToItem(this, positionAtTop: false);
+            Up<ScrollWindowCtrl>()?.ScrollToItem(this, positionAtTop: true); // at the bottom the moves of a turn would cover it
         });
     }
 }

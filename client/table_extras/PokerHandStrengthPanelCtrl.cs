@@ -14,8 +14,11 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
     [Part] readonly TextBlock _handName = null!;
     [Part] readonly TextBlock _handStrength = null!;
     [Part] readonly TextBlock _handSummary = null!;
-    [Part] readonly ProgressBar _handStrengthMeter = null!;
+    [Part] readonly ProgressRingCtrl _handStrengthMeter = null!;
     [Part] readonly Panel _cards = null!;
+
+    /// <summary>The panel that is shown now, or null.</summary>
+    public static PokerHandStrengthPanelCtrl? instance { get; private set; }
 
     /// <summary>Which cards of a hand make it what it is.</summary>
     public static Dictionary<int, bool> GetWinnerCardsInHand(JsonArray cards, int handItemId)
@@ -32,9 +35,17 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth += _Update;
     }
 
-    protected override void OnDestroyed() => PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _Update;
+    protected override void OnDestroyed()
+    {
+        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _Update;
+        if (instance == this) instance = null;
+    }
 
-    protected override void _SetOptions(PokerHandStrengthPanelOptions options) => _Update();
+    protected override void _SetOptions(PokerHandStrengthPanelOptions options)
+    {
+        instance = this;
+        _Update();
+    }
 
     void _Update()
     {
@@ -67,12 +78,12 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
         _handName.Text = LocalizationHandler.GetLocaleByKey("room/hand_strength_title");
         _handSummary.Text = LocalizationHandler.GetLocaleByKey(hasSeat ? "room/wait_for_cards" : "room/join_poker_table");
         _ShowStrength(0);
-        foreach (var card in _cards.Children.OfType<CardArt>()) card.Card = "";
+        foreach (var card in _cards.Children.OfType<CardArt>()) (card.Card, card.Opacity) = ("", 1);
     }
 
     void _ShowStrength(double strength)
     {
-        _handStrength.Text = $"{LocalizationHandler.GetLocaleByKey("room/strength")} {Math.Floor(strength * 100):n0}%";
-        Run(() => Count(_handStrengthMeter.Value, strength, 0.5, shown => _handStrengthMeter.Value = shown));
+        _handStrength.Text = $"{Math.Floor(strength * 100):n0}%";
+        _handStrengthMeter.AnimateProgress(strength, 0.5);
     }
 }

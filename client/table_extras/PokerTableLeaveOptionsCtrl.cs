@@ -15,7 +15,9 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     [Part] readonly Button _findActiveTable = null!;
     [Part] readonly Button _fullScreenButton = null!;
     [Part] readonly ToggleSwitch _showChatToggle = null!;
-    [Part] readonly TextBlock _showChatText = null!;
+    [Part] readonly Control _buyingPanel = null!;
+    [Part] readonly ToggleSwitch _manualReBuyChipsToggle = null!;
+    [Part] readonly ToggleSwitch _manualTopOffChipsToggle = null!;
 
     public static PokerTableLeaveOptionsCtrl? instance { get; private set; }
 
@@ -73,6 +75,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _findAnotherTable.Click += (_, _) => _OnClickFindAnotherTable();
         _findActiveTable.Click += (_, _) =>
         {
+            Analytics.TrackCustom("show_active_tables", new() { ["action"] = "manual_search" }, null);
             Close();
             UIController.NotBuilt("ShowOtherTableSuggestions");
         };
@@ -82,6 +85,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             Close();
         };
         _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
+        _manualReBuyChipsToggle.Click += (_, _) => _SetServerSetting("starbc", _manualReBuyChipsToggle);
+        _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
         PokerRoomCtrl.OnUserJoin += _OnUserChanged;
         PokerRoomCtrl.OnUserLeave += _OnUserChanged;
     }
@@ -104,10 +109,15 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _findActiveTable.Content = _Term("room/other_tables");
         _findAnotherTable.IsVisible = _findActiveTable.IsVisible = !_IsPrivate && _Table?.gameMode != PokerLobbyGameTypes.Showdown;
         _fullScreenButton.Content = _Term(_IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
-        _showChatText.Text = _Term("room/show_chat");
+        _buyingPanel.IsVisible = !_IsPrivate && _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem;
+        _manualReBuyChipsToggle.IsChecked = User.instance.settings.autoReBuyChips;
+        _manualTopOffChipsToggle.IsChecked = User.instance.settings.autoTopOffChips;
         _showChatToggle.IsChecked = User.instance.settings.showTableChat;
         UpdatePlayerSitOnTableState();
     }
+
+    static void _SetServerSetting(string key, ToggleSwitch toggle) =>
+        User.instance.settings.UpdateViewerServerSettings(key, toggle.IsChecked == true ? "1" : "0");
 
     void _OnUserChanged(string userId) => UpdatePlayerSitOnTableState();
 

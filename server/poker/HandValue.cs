@@ -23,6 +23,9 @@ public readonly record struct HandValue(int Score) : IComparable<HandValue>
     const int KindSize = 13 * 13 * 13 * 13 * 13;
     const int AllHeights = 0x1fff;
 
+    /// <summary>Where the strength of each kind begins.</summary>
+    static readonly double[] _strengths = [0, 0.2, 0.42, 0.56, 0.66, 0.75, 0.83, 0.91, 0.97, 1, 1];
+
     /// <summary>The item of the high card; the better kinds count down from it.</summary>
     const int HighCardItem = 2983;
 
@@ -31,8 +34,18 @@ public readonly record struct HandValue(int Score) : IComparable<HandValue>
     /// <summary>The kind's item in the catalogue.</summary>
     public int ItemId => HighCardItem - (int)Kind;
 
-    /// <summary>From 0 to 1, different for any two hands that don't tie, also in single precision.</summary>
-    public float Strength => Score / (float)(KindSize * 10);
+    /// <summary>
+    /// From 0 to 1, different for any two hands that don't tie, also in single precision. Players read it as "how good
+    /// is my hand": so the kinds that one sees often take most of the scale.
+    /// </summary>
+    public float Strength
+    {
+        get
+        {
+            var (kind, rest) = Math.DivRem(Score, KindSize);
+            return (float)(_strengths[kind] + ((_strengths[kind + 1] - _strengths[kind]) * rest / KindSize));
+        }
+    }
 
     public int CompareTo(HandValue other) => Score.CompareTo(other.Score);
 
