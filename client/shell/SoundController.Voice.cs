@@ -76,7 +76,7 @@ partial class SoundController
     public Voice? GetCurrentVoiceChatAudioSource() => _voice;
 
     /// <summary>A WAV file of 16 bits.</summary>
-    public static byte[] ConvertAudioClipToWav(AudioClip clip) => WavFile.FromSamples(clip.Samples, 2, Mixer.SampleRate);
+    public static byte[] ConvertAudioClipToWav(AudioClip clip) => clip.ToWav();
 
     void _KeepProgress()
     {

@@ -9,7 +9,7 @@ namespace Quillmoor.Tools.Bench;
 sealed record Client(string Name, string Folder)
 {
     public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", Sign = "bench: ";
-    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryAfterHands = "500 later";
+    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later";
 
     static readonly TimeSpan _limit = TimeSpan.FromMinutes(5);
 

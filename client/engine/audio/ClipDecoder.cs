@@ -8,16 +8,17 @@ namespace Quillmoor.Engine;
 /// <summary>Turns sound files into samples as the mixer needs them.</summary>
 static unsafe class ClipDecoder
 {
-    public static float[] Decode(byte[] file)
+    /// <returns>Samples of 16 bits at the mixer's rate.</returns>
+    public static (short[] Samples, int Channels) Decode(byte[] file)
     {
         var isOgg = file.AsSpan().StartsWith("OggS"u8);
         return isOgg ? _DecodeOgg(file) : _DecodeWav(file);
     }
 
-    static float[] _DecodeOgg(byte[] file)
+    static (short[] Samples, int Channels) _DecodeOgg(byte[] file)
     {
-        var samples = new List<float>();
-        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE };
+        var samples = new List<short>();
+        var format = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_S16LE };
         try
         {
             using var reader = new VorbisReader(new MemoryStream(file));
@@ -26,7 +27,7 @@ static unsafe class ClipDecoder
             var part = new float[16384];
             while (reader.ReadSamples(part, 0, part.Length) is > 0 and var count)
             {
-                samples.AddRange(part.AsSpan(0, count));
+                foreach (var sample in part.AsSpan(0, count)) samples.Add((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
             }
         }
         catch (Exception e) when (e is not OutOfMemoryException)
@@ -38,7 +39,7 @@ static unsafe class ClipDecoder
         return _ToMixerFormat(format, MemoryMarshal.AsBytes(CollectionsMarshal.AsSpan(samples)));
     }
 
-    static float[] _DecodeWav(byte[] file)
+    static (short[] Samples, int Channels) _DecodeWav(byte[] file)
     {
         SDL_AudioSpec format;
         byte* data;
@@ -59,20 +60,23 @@ static unsafe class ClipDecoder
         }
     }
 
-    static float[] _ToMixerFormat(SDL_AudioSpec format, ReadOnlySpan<byte> data)
+    static (short[] Samples, int Channels) _ToMixerFormat(SDL_AudioSpec format, ReadOnlySpan<byte> data)
     {
-        var mixerFormat = AudioDevice.Format;
+        var wanted = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_S16LE, channels = Math.Min(format.channels, 2), freq = Mixer.SampleRate };
+        if ((format.format, format.channels, format.freq) == (wanted.format, wanted.channels, wanted.freq))
+            return (MemoryMarshal.Cast<byte, short>(data).ToArray(), format.channels);
+
         byte* converted;
         int size;
         fixed (byte* start = data)
         lock (AudioDevice.StartAndEnd)
         {
-            if (!SDL_ConvertAudioSamples(&format, start, data.Length, &mixerFormat, &converted, &size)) throw _Failure();
+            if (!SDL_ConvertAudioSamples(&format, start, data.Length, &wanted, &converted, &size)) throw _Failure();
         }
 
         try
         {
-            return MemoryMarshal.Cast<byte, float>(new ReadOnlySpan<byte>(converted, size)).ToArray();
+            return (MemoryMarshal.Cast<byte, short>(new ReadOnlySpan<byte>(converted, size)).ToArray(), wanted.channels);
         }
         finally
         {

@@ -71,7 +71,7 @@ public sealed unsafe class Microphone
         }
 
         _Close(_stream);
-        return WavFile.FromMono(samples.AsSpan(0, Math.Max(0, read)), SampleRate);
+        return WavFile.FromSamples(samples.AsSpan(0, Math.Max(0, read)), channels: 1, SampleRate);
     }
 
     /// <summary>Waits for the last words, which may arrive long after they were spoken.</summary>

@@ -10,6 +10,17 @@ public class ClipTests
         _AssertIsTone(AudioClip.Decode(_WavTone()));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void A_clip_becomes_the_same_file_again(int channels)
+    {
+        short[] samples = [1, -2, short.MaxValue, short.MinValue];
+        var file = WavFile.FromSamples(System.Runtime.InteropServices.MemoryMarshal.AsBytes(samples.AsSpan()), channels, Mixer.SampleRate);
+
+        Assert.Equal(file, AudioClip.Decode(file).ToWav());
+    }
+
     [Fact]
     public void A_damaged_file_is_refused()
     {
@@ -41,6 +52,6 @@ public class ClipTests
             writer.Write((short)(10000 * Math.Sin(Math.Tau * 1000 * i / sampleRate)));
         }
 
-        return WavFile.FromMono(samples.ToArray(), sampleRate);
+        return WavFile.FromSamples(samples.ToArray(), channels: 1, sampleRate);
     }
 }

@@ -36,7 +36,7 @@ public class MixerTests
         var heard = _mixer.Hear(0.2);
 
         Assert.Equal(0.1 + 0.6, heard[_At(0.05)], tolerance: 0.001);
-        Assert.Equal(0.1 + 0.2, heard[^1], tolerance: 0.00001);
+        Assert.Equal(0.1 + 0.2, heard[^1], tolerance: 0.0001);
         Assert.True(_LargestJump(heard) < 0.001);
     }
 

@@ -98,21 +98,7 @@ public sealed class SoundControllerTests : IDisposable
         });
     }
 
-    [AvaloniaFact]
-    public void Samples_beyond_the_limit_are_cut_off_in_a_file()
-    {
-        var file = WavFile.FromSamples([1.5f, -1.5f, 0.5f], channels: 1, sampleRate: 16000);
-
-        Assert.Equal(44 + 6, file.Length);
-        Assert.Equal([short.MaxValue, -short.MaxValue, 16383], new[] { 44, 46, 48 }.Select(at => BitConverter.ToInt16(file, at)));
-    }
-
-    static AudioClip _Clip(string name, float level, double seconds = 1)
-    {
-        var samples = new float[(int)(seconds * Mixer.SampleRate) * 2];
-        Array.Fill(samples, level);
-        return new AudioClip(samples) { Name = name };
-    }
+    static AudioClip _Clip(string name, float level, double seconds = 1) => Sound.Level(level, seconds, name);
 
     /// <summary>Sounds are read on other threads, which the game clock knows nothing of.</summary>
     static async Task _Until(Func<bool> isDone)

@@ -1,9 +1,11 @@
-using System.Diagnostics;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Dealer;
 using Quillmoor.Foundation;
+using Quillmoor.Lobby;
 using Quillmoor.Qa;
+using Quillmoor.Shell;
+using Quillmoor.Table;
 
 namespace Quillmoor.Tools.Bench.Inside;
 
@@ -82,9 +84,9 @@ sealed class ManyHands : Scene
     public override async Task Play(Window window, Action<string, double> tell)
     {
         await Play(Hands / 10);
-        tell(Client.Memory, MegabytesInUse());
+        tell(Client.Memory, ProcessMemory.MegabytesInUse());
         await Play(Hands);
-        tell(Client.MemoryAfterHands, MegabytesInUse());
+        tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
     }
 
     static async Task Play(int hands)
@@ -95,15 +97,33 @@ sealed class ManyHands : Scene
         GameClock.Main.TimeScale = 0;
         await Task.Delay(1000);
     }
+}
 
-    static double MegabytesInUse()
+/// <summary>A player goes from table to table: what a screen leaves behind adds up.</summary>
+sealed class ManyChanges : LaterStart
+{
+    const int Changes = 50;
+
+    public override async Task Play(Window window, Action<string, double> tell)
     {
-        for (var i = 0; i < 3; i++)
+        await Press(window, "TexasHoldemButton");
+        await Change(window, Changes / 10);
+        tell(Client.Memory, ProcessMemory.MegabytesInUse());
+        await Change(window, Changes);
+        tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
+    }
+
+    static async Task Change(Window window, int times)
+    {
+        for (var i = 0; i < times; i++)
         {
-            GC.Collect();
-            GC.WaitForPendingFinalizers();
+            await Press(window, "PlayButton");
+            while (PokerRoomCtrl.instance?.room == null) await Task.Delay(100);
+            await Task.Delay(2000);
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+            while (PokerRoomCtrl.instance != null) await Task.Delay(100);
+            await Task.Delay(1000);
+            Console.WriteLine($"change {i}: {ProcessMemory.Describe()}");
         }
-        using var process = Process.GetCurrentProcess();
-        return process.WorkingSet64 >> 20;
     }
 }
