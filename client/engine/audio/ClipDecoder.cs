@@ -8,6 +8,9 @@ namespace Quillmoor.Engine;
 /// <summary>Turns sound files into samples as the mixer needs them.</summary>
 static unsafe class ClipDecoder
 {
+    // a damaged file may claim any length
+    const int MostSamplesPerByte = 50;
+
     /// <returns>Samples of 16 bits at the mixer's rate.</returns>
     public static (short[] Samples, int Channels) Decode(byte[] file)
     {
@@ -24,6 +27,7 @@ static unsafe class ClipDecoder
             using var reader = new VorbisReader(new MemoryStream(file));
             format.channels = reader.Channels;
             format.freq = reader.SampleRate;
+            samples.Capacity = (int)Math.Clamp(reader.TotalSamples * reader.Channels, 0, MostSamplesPerByte * (long)file.Length);
             var part = new float[16384];
             while (reader.ReadSamples(part, 0, part.Length) is > 0 and var count)
             {
