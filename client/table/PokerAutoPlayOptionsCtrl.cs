@@ -40,7 +40,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
             toggle.IsChecked = _Choice.Selected == choice;
             toggle.IsEnabled = true;
         }
-        _callToggle.Content = $"{LocalizationHandler.GetLocaleByKey("room/call")} {_Choice.CallAmount:N0}";
+        _callToggle.Content = $"{LocalizationHandler.GetLocaleByKey("room/call")} {Util.FormatTableChips(_Choice.CallAmount)}";
         _ShowRaiseSlider(_raiseSlider.IsVisible && _Choice.Selected == AutoPlay.Raise);
         _ShowRaise();
     }
@@ -116,7 +116,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         var isChosen = _Choice.Selected == AutoPlay.Raise;
         var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
         var raise = LocalizationHandler.GetLocaleByKey(isAllIn ? "room/all_in" : "room/raise");
-        _raiseToggle.Content = isChosen ? $"{raise} {_Choice.RaiseAmount:N0}" : raise;
+        _raiseToggle.Content = isChosen ? $"{raise} {Util.FormatTableChips(_Choice.RaiseAmount)}" : raise;
     }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>

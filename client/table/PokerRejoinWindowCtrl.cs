@@ -222,8 +222,8 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
         ShowRejoinPanel();
     }
 
-    static string _Prizes(Items.PokerTableInfo table) => string.Join("   ", Enumerable.Range(0, 2)
-        .Select(place => $"{place + 1}.  {Util.FormatChips(table.GetPrize(place))}"));
+    static string _Prizes(Items.PokerTableInfo table) =>
+        $"{_Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))},  {_Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}";
 
     void _UpdateBuyInAmount()
     {
@@ -246,9 +246,9 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
     {
-        var text = LocalizationHandler.GetLocaleWithParams("room/buy_with_buddy_chips", new Dictionary<string, string?> { ["buddyChips"] = Util.FormatChips(payment.Buddy) });
-        if (payment.Normal > 0) text += LocalizationHandler.GetLocaleWithParams("room/convert_regular_chips", new Dictionary<string, string?> { ["chipCount"] = Util.FormatChips(payment.Normal) });
-        if (payment.Missing > 0) text += LocalizationHandler.GetLocaleWithParams("room/need_more_chips", new Dictionary<string, string?> { ["moreChips"] = Util.FormatChips(payment.Missing) });
+        var text = LocalizationHandler.GetLocaleWithParams("room/buy_with_buddy_chips", new Dictionary<string, string?> { ["buddyChips"] = Util.FormatTableChips(payment.Buddy) });
+        if (payment.Normal > 0) text += LocalizationHandler.GetLocaleWithParams("room/convert_regular_chips", new Dictionary<string, string?> { ["chipCount"] = Util.FormatTableChips(payment.Normal) });
+        if (payment.Missing > 0) text += LocalizationHandler.GetLocaleWithParams("room/need_more_chips", new Dictionary<string, string?> { ["moreChips"] = Util.FormatTableChips(payment.Missing) });
         return text;
     }
 
