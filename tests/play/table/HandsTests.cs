@@ -110,6 +110,8 @@ public class HandsTests
             else
             {
                 player.Press(call > mostToCall ? "ButtonFold" : button == "AllInButton" || !player.CanPress(button) ? "ButtonCall" : button);
+                player.Table.UpdatePokerPlayOptions(); // as any event may do before the server has answered
+                Assert.False(player.IsAsked && player.Table.LastMoveRequestParams is not null, "He was asked twice for one move.");
             }
             await player.UntilAsync(() => !player.IsAsked || player.CanPress("ButtonFold"));
         }
