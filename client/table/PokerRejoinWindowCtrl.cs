@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Controls;
-using Quillmoor.Economy;
 
 namespace Quillmoor.Table;
 
@@ -14,7 +13,7 @@ public sealed record PokerRejoinWindowOptions : ClosableWindowOptions
 }
 
 /// <summary>Offers a seat to a player who has none: he chooses his chips and sits down.</summary>
-public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindowOptions>
+public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindowOptions>
 {
     const string SliderKey = "LobbySliderValue";
     const double TimeToSeePurse = 0.6;
@@ -55,45 +54,6 @@ public sealed class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejoinWindow
     static bool _IsTableClosing => PokerRoomCtrl.instance?.room?.settings.isCloseNextEndOfHand == true;
 
     static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
-
-    /// <summary>Offers to turn VIP tokens into the chips that are missing.</summary>
-    /// <param name="chipsNeeded">What the player must have.</param>
-    /// <param name="callback">Called after a purchase was tried, with its result.</param>
-    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
-    {
-        if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
-        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
-        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
-        var packs = Math.Max(0, (chipsNeeded - User.instance.stats.cash + perPack - 1) / perPack);
-        if (packs == 0)
-        {
-            callback(true);
-            return;
-        }
-        Dictionary<string, string?> words = new()
-        {
-            ["VIPTokens"] = Items.instance.GetPropertyName("sc"),
-            ["VIPTokensCount"] = $"{packs * price:N0}",
-            ["chipCount"] = $"{perPack * packs:N0}",
-            ["chips"] = Items.instance.GetPropertyName("c"),
-        };
-        if (User.instance.stats.specialCash >= packs * price)
-        {
-            string[] answers = [_Term("common/cancel"), _YesContinue];
-            UIController.Confirm(_Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
-            {
-                if (button == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
-            }, closableOnExitButton: true);
-        }
-        else
-        {
-            string[] answers = [_Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
-            UIController.Confirm(_Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
-            {
-                if (button == 1) UIController.NotBuilt("ShowMarketWindow");
-            }, closableOnExitButton: true);
-        }
-    }
 
     public void Refresh() => SetOptions(GetOptions());
 

@@ -1,0 +1,46 @@
+using Quillmoor.Economy;
+
+namespace Quillmoor.Table;
+
+// Chips for a player who has too few for what he wants to do.
+partial class PokerRejoinWindowCtrl
+{
+    /// <summary>Offers to turn VIP tokens into the chips that are missing.</summary>
+    /// <param name="chipsNeeded">What the player must have.</param>
+    /// <param name="callback">Called after a purchase was tried, with its result.</param>
+    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
+    {
+        if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
+        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
+        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
+        var packs = Math.Max(0, (chipsNeeded - User.instance.stats.cash + perPack - 1) / perPack);
+        if (packs == 0)
+        {
+            callback(true);
+            return;
+        }
+        Dictionary<string, string?> words = new()
+        {
+            ["VIPTokens"] = Items.instance.GetPropertyName("sc"),
+            ["VIPTokensCount"] = $"{packs * price:N0}",
+            ["chipCount"] = $"{perPack * packs:N0}",
+            ["chips"] = Items.instance.GetPropertyName("c"),
+        };
+        if (User.instance.stats.specialCash >= packs * price)
+        {
+            string[] answers = [_Term("common/cancel"), _YesContinue];
+            UIController.Confirm(_Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
+            {
+                if (button == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+            }, closableOnExitButton: true);
+        }
+        else
+        {
+            string[] answers = [_Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
+            UIController.Confirm(_Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
+            {
+                if (button == 1) UIController.NotBuilt("ShowMarketWindow");
+            }, closableOnExitButton: true);
+        }
+    }
+}
