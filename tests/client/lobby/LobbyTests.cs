@@ -225,10 +225,10 @@ public sealed class LobbyTests : IDisposable
 
         // the last one may still stand on the stack
         _OpenAndLeave();
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 10 && left.Any(lobby => lobby.IsAlive); i++)
         {
             _stage.Pass(6);
-            _stage.Window.UpdateLayout();
+            using (_stage.Window.CaptureRenderedFrame()) { } // what is drawn is held until the next frame
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }

@@ -18,10 +18,10 @@ public class LeakTests
 
         // the last one may still stand on the stack
         _OpenAndClose(stage);
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 10 && closed.Any(window => window.IsAlive); i++)
         {
             stage.Pass(6);
-            stage.Window.UpdateLayout();
+            using (stage.Window.CaptureRenderedFrame()) { } // what is drawn is held until the next frame
             GC.Collect();
             GC.WaitForPendingFinalizers();
         }
