@@ -43,9 +43,24 @@ partial class PokerRoomCtrl
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
         });
         _autoPlayOptions.UpdateAutoPlayOptions();
+        _ShowPokerPlayOptionsMessage(player.options);
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
+
+    /// <summary>The dealer asks what the player will do.</summary>
+    void _ShowPokerPlayOptionsMessage(PokerRoom.PlayerOptions options)
+    {
+        var question = options.action switch
+        {
+            "cl" when RaiseLimits.MayRaise(options) => "room/call_or_raise",
+            "ch" => "room/check_or_raise",
+            "chali" => "room/check_or_allin",
+            "ali" => "room/all_in_question",
+            _ => null,
+        };
+        if (question is not null) ShowMessage(LocalizationHandler.GetLocaleByKey(question));
+    }
 
     /// <summary>The server asks the viewer for his move, or asks again after a tip or a move that it did not take.</summary>
     void _BeginViewerTurn()

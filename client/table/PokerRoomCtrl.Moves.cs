@@ -38,6 +38,7 @@ partial class PokerRoomCtrl
         if (SocketController.LatencyMs > 0) move["_lat"] = _Text(SocketController.LatencyMs);
         if (SocketController.AverageLatency > 0) move["_lata"] = _Text(SocketController.AverageLatency);
         seats.Viewer?.HideProgresRim();
+        HideMessage(); // the dealer's question is answered
         _OnRoomUpdateAction("spm");
         _lastMoveTime = User.Now;
         LastMoveRequestParams = move;
