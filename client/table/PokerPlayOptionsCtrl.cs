@@ -41,6 +41,14 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     static long _OwnBet => PokerRoomCtrl.instance?.room?.data is { } data
         ? data.game.moves.list.GetValueOrDefault(data.seats.viewerSeatId)?.Sum(move => move.cash) ?? 0 : 0;
 
+    /// <summary>Gives up the choice of a raise; false when none is made.</summary>
+    public bool TryCloseRaiseSlider()
+    {
+        if (!IsPlayOptionsActive() || !_raiseSlider.IsVisible) return false;
+        _ShowRaiseSlider(false);
+        return true;
+    }
+
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();

@@ -64,6 +64,14 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _OnClickOffer();
     }
 
+    /// <summary>Closes the choice of chips; false when it isn't open, or the player is about to sit down.</summary>
+    public bool TryCloseBuyIn()
+    {
+        if (IsWindowCloseCalled() || !_buyInPanel.IsVisible || _joinButtonClicked) return false;
+        _ShowBuyInPanel(false);
+        return true;
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

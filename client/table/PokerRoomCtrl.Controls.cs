@@ -21,7 +21,13 @@ partial class PokerRoomCtrl
 
     double _shownTurn = -1;
 
-    /// <summary>The back key, and the button that leads out.</summary>
+    /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
+    public void OnBackKey()
+    {
+        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true) return;
+        OnClickBackButton();
+    }
+
     public void OnClickBackButton() => UIController.ShowPokerTableLeaveOptions();
 
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>

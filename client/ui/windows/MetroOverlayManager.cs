@@ -139,7 +139,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     static bool _TryLeaveTable()
     {
-        PokerRoomCtrl.instance?.OnClickBackButton();
+        PokerRoomCtrl.instance?.OnBackKey();
         return PokerRoomCtrl.instance is not null;
     }
 

@@ -38,6 +38,25 @@ public class TableRulesTests
         Assert.Equal(amounts, string.Join(' ', QuickRaise.For(_Options(most, call, raised), bigBlind: 100, others).Select(raise => raise.Amount)));
 
     [Theory]
+    [InlineData("cl", 500, 200, true)]
+    [InlineData("cl", 200, 200, false)] // the others are all-in, or a short all-in has not opened the betting again
+    [InlineData("ch", 500, 0, true)]
+    [InlineData("ali", 500, 0, false)]
+    public void A_raise_is_offered_only_where_it_is_allowed(string action, long most, long call, bool isAllowed) =>
+        Assert.Equal(isAllowed, RaiseLimits.MayRaise(_Options(most, call, action: action)));
+
+    [AvaloniaFact]
+    public void The_slider_begins_anew_with_each_turn()
+    {
+        using var stage = new Stage();
+        var slider = Util.CreateInstance(R.data.poker.PokerRaiseSlider, stage.Root);
+        slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(100, 5000, 50), Pot: 300));
+        slider.SetRaiseValue(4000);
+        slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(200, 5000, 50), Pot: 300));
+        Assert.Equal(200, slider.RaiseValue);
+    }
+
+    [Theory]
     [InlineData(1000, 10_000, 50, 0.5, 5500)]
     [InlineData(1000, 10_000, 50, 0.33, 3950)]
     [InlineData(1020, 10_000, 50, 0, 1020)]

@@ -2,6 +2,7 @@ using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -53,6 +54,11 @@ public class HandsTests
             await _PlayHandAsync(player, "AllInButton");
         }
         await player.UntilAsync(() => PokerRejoinWindowCtrl.instance is { IsDestroyed: false });
+        player.Press("OfferButton");
+        player.Stage.Pass(0.5);
+        BackKey.Press(); // not yet
+        player.Stage.Pass(0.5);
+        Assert.False(player.CanPress("JoinButton"));
         player.Press("OfferButton");
         player.Stage.Pass(0.5);
         player.Stage.Shoot("play-buy-in");
