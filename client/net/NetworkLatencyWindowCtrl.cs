@@ -35,6 +35,7 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
     {
         if (!_CanContinueNetworkLatency) return;
         _lastPingWaitTime = delay;
+        Util.LazyExecCancel(SocketWait);
         Util.LazyExec(RoomWait, delay, _InitNetworkLatencyWindow);
     }
 

@@ -176,6 +176,10 @@ public sealed class SocketTests
         NetworkLatencyWindowCtrl.instance.InitNetworkLatencyWindowWithDelay(8);
         client.Stage.Pass(7.9);
         Assert.DoesNotContain("""["socket_ping"]""", server.Emits);
+        client.Stage.Pass(0.3);
+        NetworkLatencyWindowCtrl.instance.InitNetworkLatencyWindowWithDelay(8); // an event of the room is an answer, too
+        client.Stage.Pass(7.9);
+        Assert.Empty(client.Texts);
         client.Stage.Pass(1.2);
         client.Stage.Pass(0.5);
         Assert.Equal(["Low Network.. Reconnecting..."], client.Texts);
