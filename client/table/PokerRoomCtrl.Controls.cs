@@ -99,9 +99,9 @@ partial class PokerRoomCtrl
     void _UpdateSitOutPanel()
     {
         var sitOutTime = GetSitOutTime(User.instance.userId);
-        var left = sitOutTime > 0 ? sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now : 0;
-        _sitOutPanel.IsVisible = !IsReplay && left > 0;
-        _sitOutText.Text = $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}";
+        var left = sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now;
+        _sitOutPanel.IsVisible = !IsReplay && sitOutTime > 0;
+        _sitOutText.Text = left > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}" : LocalizationHandler.GetLocaleByKey("room/sat_out");
     }
 
     /// <summary>Who sits at a public table may tip the dealer.</summary>

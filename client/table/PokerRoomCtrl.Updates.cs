@@ -190,6 +190,9 @@ partial class PokerRoomCtrl
         _roundName.Hide();
         HidePokerPlayOptions();
         var seatUsers = room!.data.seats.list.Where(seat => seat.Value.userId is not null).ToDictionary(seat => seat.Key, seat => seat.Value.userId!);
+
+        // the history keeps the event, and with it who sat where
+        data["GameState"] = new JsonObject { ["seatUserMap"] = new JsonObject(seatUsers.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)seat.Value))) };
         room.data.UpdateData(data["data"] as JsonObject);
         room.data.game.ReEvaluateLivePots(processReturns: true);
         if (room.data.seats.viewerSeatId != -1) _CheckAndShowRejoin("eoh");
@@ -228,7 +231,9 @@ partial class PokerRoomCtrl
         seats.UpdateLabels();
         _UpdateSitOutPanel();
         PokerTableLeaveOptionsCtrl.instance?.UpdatePlayerSitOnTableState();
-        if (action == "sitout" && seatId != -1 && seatId == room.data.seats.viewerSeatId) HidePokerPlayOptions();
+        if (IsReplay || action != "sitout" || seatId == -1 || seatId != room.data.seats.viewerSeatId) return;
+        HidePokerPlayOptions();
+        PokerRoomManager.instance.SitBack(); // the answer to his request may have come before the table knew
     }
 
     /// <summary>Everybody has his chips back, and nobody is to act any more.</summary>

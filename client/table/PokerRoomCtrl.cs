@@ -263,6 +263,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         chips.RenderTablePot();
         _ShowHandStrength();
         UpdatePokerPlayOptions();
+        _UpdateSitOutPanel();
     }
 
     void _OnWindowClose()

@@ -24,7 +24,7 @@ public class HandsTests
         {
             if (data["a"]!.ToString() is not ("nr" or "eoh")) return;
             var (pots, live) = (_Describe(player.Room.game.pots), _Describe(player.Room.game.livePots));
-            if (pots != live) wrongPots.Add($"{pots} instead of {live}");
+            if (pots != live && live != "0") wrongPots.Add($"{live} instead of {pots}"); // a lone blind counts as given back here
             hadSidePot |= player.Room.game.pots.list.Count > 1;
         }
         PokerRoomCtrl.OnRoomUpdate += CheckPots;
@@ -34,12 +34,18 @@ public class HandsTests
         await _PlayHandAsync(player, "ButtonRaise01", mostToCall: 200);
         await _PlayHandAsync(player, "ButtonFold");
 
+        // a short break
+        PokerRoomManager.instance.SitOut(null);
+        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) > 0);
+        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0, limit: 15);
+
         // others are all in with little, until there is a side pot
         for (var hand = 1; !hadSidePot; hand++)
         {
             Assert.True(hand < 20, "There never was a side pot.");
+            await player.UntilAsync(() => player.Table.IsHandOver);
             _LeaveLittleToOthers(player);
-            await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
+            await _PlayHandAsync(player, "ButtonCall", mostToCall: 100);
         }
 
         // the line is lost in the middle of a hand
@@ -87,11 +93,12 @@ public class HandsTests
         await player.UntilAsync(() => SocketController.instance.IsConnected() && !player.Table._reSyncingActive);
     }
 
-    /// <summary>Stacks of about a blind: whoever posts one is all in, or nearly.</summary>
+    /// <summary>Stacks of about a blind, unless the next hand has begun: whoever posts one is all in, or nearly.</summary>
     static void _LeaveLittleToOthers(TablePlayer player) => player.Server.Run(() =>
     {
-        var chips = 20;
-        foreach (var seat in player.Server.Rooms.OfPlayer(User.instance.userId)!.Seats.Where(seat => seat.House is not null)) seat.Chips = chips += 15;
+        var (room, chips) = (player.Server.Rooms.OfPlayer(User.instance.userId)!, 20);
+        if (room.Seats.Any(room.IsPlaying)) return;
+        foreach (var seat in room.Seats.Where(seat => seat.House is not null)) seat.Chips = chips += 15;
     });
 
     static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)
