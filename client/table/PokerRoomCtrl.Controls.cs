@@ -95,6 +95,8 @@ partial class PokerRoomCtrl
         if (action is "nr" or "nhcrd" or "re" or "nh" or "nm" or "bis" or "eoh" or "l" or "j" or "sitout" or "sitin") _autoPlayOptions.UpdateAutoPlayOptions();
     }
 
+    void _OnTimerTick() => _UpdateSitOutPanel();
+
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
     void _UpdateSitOutPanel()
     {

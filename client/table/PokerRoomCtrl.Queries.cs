@@ -5,6 +5,33 @@ namespace Quillmoor.Table;
 // what the rest of the game may know of the open table
 partial class PokerRoomCtrl : IOpenTable
 {
+    /// <summary>Hands begun while the viewer was seated.</summary>
+    public int HandsPlayed { get; private set; }
+
+    /// <summary>The clock of a replay, which may stand still or run at four times the speed.</summary>
+    public Func<double>? ReplayClock { get; set; }
+
+    /// <summary>The second that the table lives in.</summary>
+    public double GetTimeNow() => ReplayClock?.Invoke() ?? User.Now;
+
+    public bool IsPlayerOnTable(string? userId) => !string.IsNullOrEmpty(userId) && seats.Players.Any(seat => seat.GetSeatInfo()?.userId == userId);
+
+    /// <summary>False while the player sits out.</summary>
+    public bool IsPlayerSitOnTable(string userId) => room is not null && GetSitOutTime(userId) is 0 or -1;
+
+    public long GetSitOutTime(string userId) => room?.data.seats.GetSitOutTime(userId) ?? -1;
+
+    public bool IsPlayerPlayingOnTable(string userId) => room is not null && room.data.game.players.list.ContainsKey(room.data.seats.GetUserSeatId(userId));
+
+    public bool IsPlayerPlayedOnLastHand(string userId) => GetPlayerSeatIdOnLastHand(userId) != -1;
+
+    public int GetPlayerSeatIdOnLastHand(string userId) => room?.data.handPlayers.GetUserSeatId(userId) ?? -1;
+
+    public string GetPlayerName(string? userId, bool showSelfName = false) =>
+        string.IsNullOrEmpty(userId) ? ""
+        : userId == User.instance.userId && !showSelfName ? LocalizationHandler.GetLocaleByKey("common/you")
+        : UserStore.instance?.GetUser(userId)?.info.name ?? "";
+
     string? IOpenTable.RoomId => room?.roomId;
 
     string? IOpenTable.ReplayId => room?.info.replayId;

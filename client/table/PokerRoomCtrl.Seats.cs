@@ -1,6 +1,8 @@
+using Quillmoor.Lobby;
+
 namespace Quillmoor.Table;
 
-// Sitting down, moving to another seat, inviting others.
+// Sitting down, losing the seat, inviting others.
 partial class PokerRoomCtrl
 {
     const double SitHereLockSeconds = 5;
@@ -27,6 +29,21 @@ partial class PokerRoomCtrl
                 tableId = tableConf?.itemId ?? 0, roomId = room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false,
             });
     }
+
+    public void UpdatePokerSeatItemStatusLabel() => seats.UpdateLabels();
+
+    /// <summary>Gifts come with the table's companions.</summary>
+    public void RemoveAllGiftsOnSelfJoin() { }
+
+    /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
+    public void CheckVisitorIdle()
+    {
+        if (IsReplay || gameMode != PokerLobbyGameTypes.Showdown || room!.data.GetTotalPlayersCount() > 0) return;
+        Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), this);
+    }
+
+    internal bool CanTakeSeats => room is not null && !IsReplay && gameMode != PokerLobbyGameTypes.Showdown
+        && tableConf?.pokerTableInfo?.isPrivateTable != true && !room.info.IsSitNGoActive();
 
     /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
     internal void ShowBoughtChips(long bought)
@@ -58,6 +75,34 @@ partial class PokerRoomCtrl
             PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
             _sitHereLockedUntil = -1;
         });
+    }
+
+    /// <summary>Offers a seat when the viewer has none, or is about to lose his.</summary>
+    void _CheckAndShowRejoin(string action)
+    {
+        if (room is null || IsReplay) return;
+        if (action == "stats") PokerRejoinWindowCtrl.instance?.ShowRejoinPanel();
+        if (gameMode == PokerLobbyGameTypes.SitNGO && room.info.IsSitNGoActive())
+        {
+            ShowPokerRejoinWindow(false, "");
+            return;
+        }
+        var hasNoSeat = room.data.seats.viewerSeatId == -1;
+        var isNeeded = action switch
+        {
+            "eoh" => room.data.IsUserWaitingForKickOut(User.instance.userId),
+            "nh" => hasNoSeat,
+            "l" => true,
+            "stats" => hasNoSeat && gameMode == PokerLobbyGameTypes.SitNGO,
+            _ => false,
+        };
+        if (isNeeded) ShowPokerRejoinWindow(true, "rejoin");
+    }
+
+    void _ShowWaitingMessage()
+    {
+        if (room is { } joined && !joined.data.game.IsPlaying() && joined.data.GetTotalPlayersCount() < 2)
+            ShowMessage(LocalizationHandler.GetLocaleByKey("room/wait_other_players"));
     }
 
     void _InviteFriend()

@@ -1,0 +1,123 @@
+using Quillmoor.Economy;
+
+namespace Quillmoor.Table;
+
+// How strong the hands are, whose cards are shown, what the winners get, and the empty felt after it.
+partial class PokerRoomCtrl
+{
+    const int MostRewardChips = 10, MostRewardStars = 6;
+
+    [Part] readonly ParticleEffect _viewerRewardChips = null!;
+    [Part] readonly ParticleEffect _viewerRewardXp = null!;
+
+    string? _showCardsReason;
+
+    /// <summary>Chips that nobody has called go back.</summary>
+    internal void ProcessPotReturns(JsonArray returns)
+    {
+        foreach (var entry in returns.OfType<JsonObject>())
+        {
+            var seatId = entry.Int("sid", -1);
+            chips.Return(seatId, entry.Long("c", 0));
+            if (seats.Get(seatId) is { } seat && JsonFields.ToLong(entry["car"]) is { } cash) seat.SetCash(cash);
+        }
+        chips.RenderTablePot();
+    }
+
+    internal void EnableShowCardsButton(string? reason)
+    {
+        if (reason is not null && (IsReplay || seats.Viewer is null)) return;
+        _showCardsReason = reason;
+        _showCardsButton.Content = LocalizationHandler.GetLocaleByKey("room/show_cards");
+        _showCardsButton.IsVisible = reason is not null;
+    }
+
+    /// <summary>Chips leap from the viewer's face: one for each big blind that he has won.</summary>
+    internal void RewardChips(long chips) =>
+        Util.PlayParticleEffect(_viewerRewardChips, (int)Math.Clamp(chips / Math.Max(1, tableConf?.pokerTableInfo?.bigBlind ?? 1), 1, MostRewardChips));
+
+    internal void RewardXp(long xp)
+    {
+        Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
+        ShowMessage($"+{xp:N0} {LocalizationHandler.GetLocaleByKey("room/xp_gained")}");
+    }
+
+    internal void ShowHandName(PokerHandNameOptions options)
+    {
+        _pots.Opacity = 0;
+        cards.SetStripes([], 0); // now the winner's cards count
+        foreach (var seat in seats.Players.Where(seat => winners.GetWinners().All(winner => winner.seatId != seat.dataIndex))) seat.ShowLost();
+        _handName.SetOptions(options);
+    }
+
+    internal void HideHandName()
+    {
+        _pots.Opacity = 1;
+        _handName.Hide();
+    }
+
+    internal string NameOfHand(int handId) => Items.instance.GetItem(handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
+
+    /// <summary>"Two pair, Jacks and Nines"; null when no hand was shown.</summary>
+    internal string? DescribeHand(PokerRoom.WinnerData winner, JsonObject handEnd)
+    {
+        if (winner.handId <= 0 || winner.cards is not { Count: > 0 } cards) return null;
+        JsonArray shownHands = [.. (handEnd["ophstri"] as JsonObject ?? []).Select(hand => hand.Value?.DeepClone())];
+        return _Describe(winner.handId, Util.GetPokerHandSummary(winner.handId, 0, shownHands, cards, handEnd["data"]?["game"]?["tblcrds"] as JsonArray ?? []));
+    }
+
+    internal void CleanUpHand()
+    {
+        IsHandOnFelt = false;
+        cards.CollectAllCardsToDealer();
+        chips.Clear();
+        foreach (var seat in seats.Players.Where(seat => !cards.IsOffered(seat.dataIndex))) seat.Refresh();
+        Run(() => Fade(_handStrength, 0, 0.2));
+        room?.data.game.ClearEvalBets();
+    }
+
+    /// <summary>The moment to offer help to a player who has lost his chips.</summary>
+    internal void AfterHand(bool hasViewerWon)
+    {
+        if (IsReplay || seats.Viewer?.GetSeatInfo() is not { } seat) return;
+        var stats = User.instance.stats;
+        if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
+        else if (!hasViewerWon && seat.cash == 0 && stats.cash < 100) Offers.CheckForOutOfCoins();
+    }
+
+    /// <summary>Shows how strong the viewer's hand is, a moment after the cards have told him.</summary>
+    void _UpdateHandStrength(double delay) => Util.LazyExec("UpdateHandStrength", delay, _ShowHandStrength, this);
+
+    /// <summary>How strong the viewer's hand is and which cards make it.</summary>
+    void _ShowHandStrength()
+    {
+        var hand = IsHandOnFelt && room!.data.IsViewerPlaying() ? room.data.game.handStrengthInfo : null;
+        int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
+        cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
+
+        var isShown = hand?.handId > 0 && !IsReplay;
+        if (isShown)
+        {
+            var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
+            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
+        }
+        Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
+    }
+
+    string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
+
+    void _OnReceiveUserShowCards(JsonObject data)
+    {
+        var seatId = room!.data.seats.GetUserSeatId(JsonFields.ToText(data["uid"]));
+        if (seats.Get(seatId) is not { } seat || data["crds"] is not JsonArray shown) return;
+        cards.Offer(seatId, [.. shown.ToInts()]);
+        if (data.Int("h", -1) is > 0 and var handId) seat.SetStatusLabelDirect(NameOfHand(handId), null);
+    }
+
+    void _OnClickShowCardsButton()
+    {
+        if (_showCardsReason is null) return;
+        EnableShowCardsButton(null);
+        _SendSigned("rooms/show_cards");
+    }
+}
