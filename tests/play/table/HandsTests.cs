@@ -48,8 +48,13 @@ public class HandsTests
             await _PlayHandAsync(player, "ButtonCall", mostToCall: 100);
         }
 
-        // the line is lost in the middle of a hand
+        // a move never gets there
         await player.UntilAsync(() => player.IsAsked);
+        player.Table.HidePokerPlayOptions();
+        player.Table.SendPlayerMove(new() { ["e"] = "nothing that the server knows" });
+        await player.UntilAsync(() => player.IsAsked, limit: 5);
+
+        // the line is lost in the middle of a hand
         await _SpendWithoutLineAsync(player);
         await _AssertSameAsync(player);
 
