@@ -32,6 +32,12 @@ partial class PokerRoomCtrl
 
     public void UpdatePokerSeatItemStatusLabel() => seats.UpdateLabels();
 
+    /// <summary>Shows anew whom the viewer knows here, after he has changed whether it counts.</summary>
+    public void RefreshPlayerRelation()
+    {
+        foreach (var seat in seats.Players) seat.UpdateRelationIcon();
+    }
+
     /// <summary>Gifts come with the table's companions.</summary>
     public void RemoveAllGiftsOnSelfJoin() { }
 
