@@ -47,10 +47,9 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         var chips = _BetOf(seatId);
         if (chips > 0)
         {
-            if (_stacks.TryGetValue(seatId, out var stack))
-                table.Run(() => stack.CountTo(chips));
-            else
-                _AddStack(seatId, chips);
+            if (!_stacks.TryGetValue(seatId, out var stack)) stack = _AddStack(seatId, chips);
+            TablePanel.SetBet(stack, table.seats.PlaceOf(seatId)); // the viewer's coming or going moves all seats
+            table.Run(() => stack.CountTo(chips));
         }
         else if (_whenCollected is null && _stacks.Remove(seatId, out var gone))
         {

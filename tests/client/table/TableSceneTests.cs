@@ -47,5 +47,21 @@ public class TableSceneTests
         Assert.Contains(table.GetVisualDescendants().OfType<PokerMoveStackCtrl>(), stack => stack.Chips == 700);
     }
 
+    [AvaloniaFact]
+    public void When_the_viewer_stands_up_the_bets_move_with_their_players()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
+        table.CallJoinPokerRoomCallbackAfterRejoin();
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
+        stage.Pass(0.1);
+        int PlaceOfBet() => TablePanel.GetBet(table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Single(stack => stack.Chips == 700));
+        Assert.Equal(3, PlaceOfBet());
+
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
+        Assert.Equal(4, PlaceOfBet());
+    }
+
     static IEnumerable<Seat> _Seats(PokerRoomCtrl table) => table.GetVisualDescendants().OfType<Seat>();
 }
