@@ -59,7 +59,8 @@ partial class UpdateManager
     static async Task<bool> _SaveOrAsk(Func<Task> save)
     {
         if (await _Try(save)) return true;
-        UIController.Confirm(_Text("confirm/disk_error"), _Text("confirm/error_disk_space"),
+        var reason = RichText.Escape(UserFolder.FindRefusal(UserFolder.DataPath) ?? "");
+        UIController.Confirm(_Text("confirm/disk_error"), $"{_Text("confirm/error_disk_space")}\n{reason}".TrimEnd(),
             [_Text("confirm/contact_devs"), _Text("confirm/try_again_text")], button =>
             {
                 if (button == 0) Util.EmailDev("DiskError");
