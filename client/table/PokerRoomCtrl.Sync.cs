@@ -91,8 +91,21 @@ partial class PokerRoomCtrl
         data.Remove("__emit_id"); // it may hold the player's key: nobody needs it from here on
         switch (_events.Next(data))
         {
-            case EventOrder.Step.Apply: _OnRoomUpdateJson(data); break;
+            case EventOrder.Step.Apply: _TryApply(data); break;
             case EventOrder.Step.LoadAnew: ReSyncRoomData("event_count_out_of_sync"); break;
+        }
+    }
+
+    void _TryApply(JsonObject data)
+    {
+        try
+        {
+            _OnRoomUpdateJson(data);
+        }
+        catch (Exception e)
+        {
+            ErrorTrace.Report("An event of the table", e);
+            ReSyncRoomData("event_failed"); // who knows how much of it was applied
         }
     }
 

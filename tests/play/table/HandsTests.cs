@@ -88,6 +88,25 @@ public class HandsTests
         Assert.Equal("", TablePlayer.Errors);
     }
 
+    [AvaloniaTheory]
+    [InlineData("""{"a":"nr","data":"nothing"}""", true)]
+    [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"evc":1000000}""", true)]
+    [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"__emit_id":"room:22001:other"}""", false)]
+    public async Task Events_that_are_spoilt_lost_or_for_another_room_leave_the_table_as_the_server_has_it(string text, bool hasMissedSomething)
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        player.Server.Run(() =>
+        {
+            if (hasMissedSomething) player.Server.Rooms.Spend(User.instance.userId, 100);
+            player.Server.Events.ToChannel(player.Table.room!.roomId, "room_update", (JsonObject)JsonNode.Parse(text)!);
+        });
+        await player.CatchUpAsync();
+        await player.UntilAsync(() => player.IsAsked && !player.Table._reSyncingActive, limit: 2);
+        await _AssertSameAsync(player);
+    }
+
     /// <summary>While the game hears nothing, the player gives most of his chips away. The others call a small bet, so he is soon broke.</summary>
     static async Task _SpendWithoutLineAsync(TablePlayer player)
     {
