@@ -132,6 +132,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         OpenTable.instance = this;
         viewerId = options.viewerId ?? User.instance.userId;
         PokerRoom.viewerId = viewerId;
+        NetorkLatencyIndicator.GetTimeNow = GetTimeNow;
+        NetorkLatencyIndicator.FindDrops = userId => IsReplay ? room?.data.game.playerNetworkLatency.list.GetValueOrDefault(userId) : null;
         _SetTableId(options);
         _lastRoomAction = "sync";
         seats.RenderAll();
@@ -158,6 +160,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         instance = null;
         OpenTable.instance = null;
         PokerRoom.viewerId = null;
+        NetorkLatencyIndicator.GetTimeNow = null;
+        NetorkLatencyIndicator.FindDrops = null;
         PokerTableLeaveOptionsCtrl.instance?.Close();
         MetroOverlayManager.instance?.CloseActiveWindow();
         OnComponentActive?.Invoke(false);

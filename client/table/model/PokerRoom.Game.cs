@@ -240,6 +240,4 @@ partial class PokerRoom
             }
         }
     }
-
-    public sealed record NetworkLatencyInfo(long startTime, long endTime);
 }
