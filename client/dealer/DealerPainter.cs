@@ -1,64 +1,129 @@
-using System.Threading.Channels;
+using System.Numerics;
 using Avalonia;
 using Avalonia.Media.Imaging;
 using Avalonia.Platform;
-using Avalonia.Threading;
 
 namespace Quillmoor.Dealer;
 
-/// <summary>Draws the dealer into bitmaps on a thread of its own, so that nobody waits for him.</summary>
-sealed class DealerPainter : IDisposable
+/// <summary>
+/// Draws the dealer without OpenGL, in the light of <see cref="DealerRenderer"/>. Without a graphics card OpenGL would do
+/// no better, but bring a compiler of 100 MB along.
+/// </summary>
+sealed class DealerPainter
 {
-    // only the latest pose is worth drawing
-    readonly Channel<(PixelSize Size, float Pose)> _wanted = Channel.CreateBounded<(PixelSize, float)>(new BoundedChannelOptions(1) { FullMode = BoundedChannelFullMode.DropOldest });
-    readonly Action<WriteableBitmap> _show;
-    bool _isOver;
+    // each pixel is the mean of 2 x 2 samples, which smooths the edges
+    const int SamplesAcross = 2;
 
-    /// <param name="show">Gets each picture on the UI thread, its bottom row first. It may be the last one with new content.</param>
-    public DealerPainter(Action<WriteableBitmap> show)
+    readonly DealerModel _model = DealerModel.Shared;
+    readonly Matrix4x4[] _bones;
+    readonly (Vector3 Place, Vector3 Color)[] _vertices;
+    WriteableBitmap? _picture;
+    float[] _depths = [];
+    uint[] _colors = [];
+    int _width, _height;
+
+    public DealerPainter()
     {
-        _show = show;
-
-        // the process must not end while OpenGL draws: that is why it waits for this thread
-        new Thread(_Work) { Name = "Dealer", IsBackground = false }.Start();
+        _bones = new Matrix4x4[_model.BoneCount];
+        _vertices = new (Vector3, Vector3)[_model.Vertices.Length];
     }
 
-    public void Paint(PixelSize size, float pose) => _wanted.Writer.TryWrite((size, pose));
-
-    public void Dispose()
+    /// <summary>Draws into the same bitmap as the last time, as long as the size stays the same.</summary>
+    public WriteableBitmap Paint(PixelSize size, float seconds)
     {
-        _isOver = true;
-        _wanted.Writer.TryComplete();
+        _Prepare(size);
+        _PlaceVertices(seconds);
+        var indices = _model.Indices;
+        for (var i = 0; i < indices.Length; i += 3) _FillTriangle(_vertices[indices[i]], _vertices[indices[i + 1]], _vertices[indices[i + 2]]);
+
+        if (_picture?.PixelSize != size) _picture = new WriteableBitmap(size, new Avalonia.Vector(96, 96), PixelFormats.Rgba8888, AlphaFormat.Premul);
+        using var pixels = _picture.Lock();
+        _CopyTo(pixels);
+        return _picture;
     }
 
-    void _Work()
+    void _Prepare(PixelSize size)
     {
-        try
+        (_width, _height) = (size.Width * SamplesAcross, size.Height * SamplesAcross);
+        if (_depths.Length != _width * _height) (_depths, _colors) = (new float[_width * _height], new uint[_width * _height]);
+        Array.Fill(_depths, 1);
+        Array.Clear(_colors);
+    }
+
+    void _PlaceVertices(float seconds)
+    {
+        _model.PlaceBones(seconds, _bones);
+        var camera = DealerRenderer.GetCamera(_width / (float)_height);
+        for (var i = 0; i < _vertices.Length; i++)
         {
-            using var gl = OffscreenGl.TryCreate();
-            if (gl is null) return;
-            using var renderer = new DealerRenderer(gl.Api, isEmbedded: false);
-            WriteableBitmap? picture = null;
-            while (_WaitForWanted() is var (size, pose))
+            ref readonly var vertex = ref _model.Vertices[i];
+            var (joints, weights) = (vertex.Joints, vertex.Weights);
+            var bone = _bones[(int)joints.X] * weights.X + _bones[(int)joints.Y] * weights.Y + _bones[(int)joints.Z] * weights.Z + _bones[(int)joints.W] * weights.W;
+            var place = Vector3.Transform(vertex.Position, bone);
+            var seen = Vector4.Transform(place, camera);
+            _vertices[i] = (
+                new Vector3((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W),
+                _Light(place, Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), new Vector3(vertex.Color.X, vertex.Color.Y, vertex.Color.Z)));
+        }
+    }
+
+    /// <summary>The same light as in the shader. His vertices lie so close that it needn't be worked out for each pixel.</summary>
+    static Vector3 _Light(Vector3 place, Vector3 normal, Vector3 color)
+    {
+        var eye = Vector3.Normalize(new Vector3(0, 0.72f, 2.6f) - place);
+        var lamp = Vector3.Normalize(new Vector3(-0.5f, 0.8f, 0.9f));
+        var light = Math.Max(Vector3.Dot(normal, lamp) * 0.85f + 0.15f, 0);
+        var fill = Math.Max(Vector3.Dot(normal, Vector3.Normalize(new Vector3(0.9f, 0.1f, 0.5f))), 0);
+        var rim = MathF.Pow(1 - Math.Max(Vector3.Dot(normal, eye), 0), 3) * Math.Max(normal.Y * 0.5f + 0.6f, 0);
+        var gloss = MathF.Pow(Math.Max(Vector3.Dot(normal, Vector3.Normalize(lamp + eye)), 0), 40) * 0.18f;
+        var ambient = Vector3.Lerp(new Vector3(0.10f, 0.13f, 0.12f), new Vector3(0.24f, 0.27f, 0.38f), normal.Y * 0.5f + 0.5f);
+        var lit = color * color * (ambient + light * new Vector3(1.05f, 0.97f, 0.86f) + fill * new Vector3(0.10f, 0.14f, 0.24f));
+        var seen = Vector3.SquareRoot(lit + rim * new Vector3(0.18f, 0.22f, 0.33f) + new Vector3(gloss));
+        return Vector3.Min(seen, Vector3.One) * 255;
+    }
+
+    void _FillTriangle((Vector3 Place, Vector3 Color) a, (Vector3 Place, Vector3 Color) b, (Vector3 Place, Vector3 Color) c)
+    {
+        var (ab, ac) = (b.Place - a.Place, c.Place - a.Place);
+        var area = ab.X * ac.Y - ac.X * ab.Y;
+        if (area == 0) return;
+
+        // a sample lies inside where its shares of all three corners are positive
+        var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)), Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)));
+        var (left, right) = (Math.Max(0, (int)(least.X - 0.5f)), Math.Min(_width - 1, (int)(most.X + 0.5f)));
+        var (top, bottom) = (Math.Max(0, (int)(least.Y - 0.5f)), Math.Min(_height - 1, (int)(most.Y + 0.5f)));
+        var (shareB, shareC) = (new Vector2(ac.Y, -ac.X) / area, new Vector2(-ab.Y, ab.X) / area);
+        for (var y = top; y <= bottom; y++)
+        {
+            for (var x = left; x <= right; x++)
             {
-                if (picture?.PixelSize != size) picture = new WriteableBitmap(size, new Vector(96, 96), PixelFormats.Rgba8888, AlphaFormat.Premul);
-                renderer.Draw(gl.Prepare((uint)size.Width, (uint)size.Height), (uint)size.Width, (uint)size.Height, pose);
-                using (var pixels = picture.Lock()) gl.CopyTo(pixels.Address, pixels.RowBytes);
-                _Show(picture);
+                var way = new Vector2(x + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
+                var (ofB, ofC) = (Vector2.Dot(way, shareB), Vector2.Dot(way, shareC));
+                if (ofB < 0 || ofC < 0 || ofB + ofC > 1) continue;
+                var depth = a.Place.Z + ofB * ab.Z + ofC * ac.Z;
+                ref var nearest = ref _depths[y * _width + x];
+                if (depth >= nearest) continue;
+                nearest = depth;
+                var color = a.Color + ofB * (b.Color - a.Color) + ofC * (c.Color - a.Color);
+                _colors[y * _width + x] = 0xFF000000 | (uint)color.Z << 16 | (uint)color.Y << 8 | (uint)color.X;
             }
         }
-        catch (Exception e)
+    }
+
+    unsafe void _CopyTo(ILockedFramebuffer pixels)
+    {
+        for (var y = 0; y < pixels.Size.Height; y++)
         {
-            Util.LogError($"The dealer can't be drawn: {e}");
+            var row = (uint*)(pixels.Address + y * pixels.RowBytes);
+            var samples = _colors.AsSpan(y * SamplesAcross * _width, SamplesAcross * _width);
+            for (var x = 0; x < pixels.Size.Width; x++)
+            {
+                var (one, two, three, four) = (samples[2 * x], samples[2 * x + 1], samples[_width + 2 * x], samples[_width + 2 * x + 1]);
+                row[x] = _Mean(one, two, three, four, 0) | _Mean(one, two, three, four, 8) | _Mean(one, two, three, four, 16) | _Mean(one, two, three, four, 24);
+            }
         }
     }
 
-    /// <summary>Null when the painter is no longer needed.</summary>
-    (PixelSize, float)? _WaitForWanted() =>
-        _wanted.Reader.WaitToReadAsync().AsTask().GetAwaiter().GetResult() && _wanted.Reader.TryRead(out var wanted) ? wanted : null;
-
-    void _Show(WriteableBitmap picture) => Dispatcher.UIThread.Post(() =>
-    {
-        if (!_isOver) _show(picture);
-    });
+    static uint _Mean(uint one, uint two, uint three, uint four, int shift) =>
+        ((one >> shift & 255) + (two >> shift & 255) + (three >> shift & 255) + (four >> shift & 255)) / 4 << shift;
 }
