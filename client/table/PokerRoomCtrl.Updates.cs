@@ -163,6 +163,10 @@ partial class PokerRoomCtrl
     {
         var game = room!.data.game;
         game.UpdateData(data["data"]?["game"] as JsonObject);
+        foreach (var entry in (data["rtns"] as JsonArray ?? []).OfType<JsonObject>())
+        {
+            if (room.data.seats.list.TryGetValue(entry.Int("sid", -1), out var seat)) seat.cash = entry.Long("car", seat.cash);
+        }
         chips.CollectAll(() =>
         {
             cards.RenderTableCards(atOnce: false);
