@@ -152,7 +152,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     void _ShowBuyInPanel(bool isShown)
     {
-        if (_table is not { } table) return;
+        if (_table is not { } table || IsWindowCloseCalled()) return;
         if (!isShown)
         {
             if (_buyInPanel.IsVisible) Run(_HideBuyInPanel);

@@ -65,6 +65,12 @@ public class HandsTests
             await _PlayHandAsync(player, "AllInButton");
         }
         await player.UntilAsync(() => PokerRejoinWindowCtrl.instance is { IsDestroyed: false });
+        var closing = PokerRejoinWindowCtrl.instance!;
+        closing.Close();
+        closing.ShowBuyInWindow(preferredSeatId: 0); // a click on a free seat that comes a moment late
+        player.Stage.Pass(0.5);
+        Assert.True(closing.IsDestroyed);
+        player.Table.ShowPokerRejoinWindow(true, "rejoin");
         player.Press("OfferButton");
         player.Stage.Pass(0.5);
         BackKey.Press(); // not yet
