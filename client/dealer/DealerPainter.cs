@@ -86,29 +86,31 @@ sealed class DealerPainter
     {
         var (ab, ac) = (b.Place - a.Place, c.Place - a.Place);
         var area = ab.X * ac.Y - ac.X * ab.Y;
-        if (area == 0) return;
+        if (area >= 0) return; // it shows its back
 
         // a sample lies inside where its shares of all three corners are positive
         var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)), Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)));
-        var (left, right) = (Math.Max(0, (int)(least.X - 0.5f)), Math.Min(_width - 1, (int)(most.X + 0.5f)));
-        var (top, bottom) = (Math.Max(0, (int)(least.Y - 0.5f)), Math.Min(_height - 1, (int)(most.Y + 0.5f)));
-        var (shareB, shareC) = (new Vector2(ac.Y, -ac.X) / area, new Vector2(-ab.Y, ab.X) / area);
+        var (left, right) = (Math.Max(0, _ToInt(least.X)), Math.Min(_width - 1, _ToInt(most.X)));
+        var (top, bottom) = (Math.Max(0, _ToInt(least.Y)), Math.Min(_height - 1, _ToInt(most.Y)));
+        var (acrossB, acrossC, downB, downC) = (ac.Y / area, -ab.Y / area, -ac.X / area, ab.X / area);
         for (var y = top; y <= bottom; y++)
         {
-            for (var x = left; x <= right; x++)
+            var (x, wayX, wayY) = (left, left + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
+            var (ofB, ofC) = (wayX * acrossB + wayY * downB, wayX * acrossC + wayY * downC);
+            for (var sample = y * _width + left; x <= right; x++, sample++, ofB += acrossB, ofC += acrossC)
             {
-                var way = new Vector2(x + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
-                var (ofB, ofC) = (Vector2.Dot(way, shareB), Vector2.Dot(way, shareC));
                 if (ofB < 0 || ofC < 0 || ofB + ofC > 1) continue;
                 var depth = a.Place.Z + ofB * ab.Z + ofC * ac.Z;
-                ref var nearest = ref _depths[y * _width + x];
-                if (depth >= nearest) continue;
-                nearest = depth;
+                if (depth >= _depths[sample]) continue;
+                _depths[sample] = depth;
                 var color = a.Color + ofB * (b.Color - a.Color) + ofC * (c.Color - a.Color);
-                _colors[y * _width + x] = 0xFF000000 | (uint)color.Z << 16 | (uint)color.Y << 8 | (uint)color.X;
+                _colors[sample] = 0xFF000000 | (uint)(_ToInt(color.Z) << 16 | _ToInt(color.Y) << 8 | _ToInt(color.X));
             }
         }
     }
+
+    /// <summary>Quicker than a cast, which also looks for numbers too large.</summary>
+    static int _ToInt(float number) => float.ConvertToIntegerNative<int>(number);
 
     unsafe void _CopyTo(ILockedFramebuffer pixels)
     {
@@ -119,11 +121,15 @@ sealed class DealerPainter
             for (var x = 0; x < pixels.Size.Width; x++)
             {
                 var (one, two, three, four) = (samples[2 * x], samples[2 * x + 1], samples[_width + 2 * x], samples[_width + 2 * x + 1]);
-                row[x] = _Mean(one, two, three, four, 0) | _Mean(one, two, three, four, 8) | _Mean(one, two, three, four, 16) | _Mean(one, two, three, four, 24);
+                row[x] = _Mean(one, two, three, four) | _Mean(one >> 8, two >> 8, three >> 8, four >> 8) << 8;
             }
         }
     }
 
-    static uint _Mean(uint one, uint two, uint three, uint four, int shift) =>
-        ((one >> shift & 255) + (two >> shift & 255) + (three >> shift & 255) + (four >> shift & 255)) / 4 << shift;
+    /// <summary>Works on two of the four bytes at once: the first and the third.</summary>
+    static uint _Mean(uint one, uint two, uint three, uint four)
+    {
+        const uint twoBytes = 0xFF00FF;
+        return ((one & twoBytes) + (two & twoBytes) + (three & twoBytes) + (four & twoBytes)) >> 2 & twoBytes;
+    }
 }

@@ -53,15 +53,23 @@ sealed class PlayedTable : LaterStart
 }
 
 /// <summary>Hands at double speed, so that more cards and chips fly at the same time, and a dealer who never rests.</summary>
-sealed class MovingTable : Scene
+class MovingTable : Scene
 {
     public override async Task Play(Window window, Action<string, double> tell)
     {
         GameClock.Main.TimeScale = 2;
-        if (window.GetVisualDescendants().OfType<DealerCtrl>().FirstOrDefault() is { } dealer) GameClock.Main.Run(() => dealer.Deal(seconds: 1000));
+        _Prepare(window.GetVisualDescendants().OfType<DealerCtrl>().Single());
         await Task.Delay(TimeSpan.FromSeconds(12)); // code is compiled and shaders are built
         await Measurement.Take(window, 10, tell);
     }
+
+    protected virtual void _Prepare(DealerCtrl dealer) => GameClock.Main.Run(() => dealer.Deal(seconds: 1000));
+}
+
+/// <summary>The same without the dealer.</summary>
+sealed class FlatTable : MovingTable
+{
+    protected override void _Prepare(DealerCtrl dealer) => dealer.Width = 0;
 }
 
 /// <summary>A table in a pause.</summary>
@@ -123,7 +131,6 @@ sealed class ManyChanges : LaterStart
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
             while (PokerRoomCtrl.instance != null) await Task.Delay(100);
             await Task.Delay(1000);
-            Console.WriteLine($"change {i}: {ProcessMemory.Describe()}");
         }
     }
 }
