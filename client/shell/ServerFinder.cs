@@ -3,12 +3,14 @@ namespace Quillmoor.Shell;
 /// <summary>Finds the server to play on: the deployment's own, or one that the game starts for itself.</summary>
 public static class ServerFinder
 {
+    static readonly Lock _starting = new();
     static Task<LocalServer>? _local;
 
-    /// <summary>Starts the local server if no other is set. It gets ready while the window is built.</summary>
+    /// <summary>Starts the local server if no other is set. Any thread may call it: it gets ready while the window is built.</summary>
     public static void Prepare()
     {
-        if (!DeploymentSettings.IsDamaged && DeploymentSettings.Get("server").Length == 0) _local ??= LocalServer.StartAsync();
+        lock (_starting)
+            if (!DeploymentSettings.IsDamaged && DeploymentSettings.Get("server").Length == 0) _local ??= LocalServer.StartAsync();
     }
 
     /// <summary>Returns when requests can be sent.</summary>
