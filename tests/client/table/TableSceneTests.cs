@@ -63,5 +63,18 @@ public class TableSceneTests
         Assert.Equal(4, PlaceOfBet());
     }
 
+    [AvaloniaFact]
+    public void In_a_pause_nobody_loses_his_time_to_think()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 34; i++) stage.Pass(0.1);
+        GameClock.Main.TimeScale = 0;
+        stage.Pass(8);
+        table.seats.RenderAll();
+        stage.Pass(1);
+        Assert.InRange(_Seats(table).Single(seat => seat.Classes.Contains("acting")).TimeLeft, 0.9, 1);
+    }
+
     static IEnumerable<Seat> _Seats(PokerRoomCtrl table) => table.GetVisualDescendants().OfType<Seat>();
 }
