@@ -1,0 +1,31 @@
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public class JoinTests
+{
+    [AvaloniaFact]
+    public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        var (rooms, user) = (player.Server.Rooms, User.instance.userId);
+        player.Server.Run(() =>
+        {
+            var other = rooms.Choose(player.Server.Catalogue.Tables.First(table => table.Item.Name == "TABLE_1_P5"));
+            Assert.True(other.TrySit(other.FreeSeats().First(), user, other.Table.LeastBuyIn));
+        });
+
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000, src = "lobby" }, forceQuitRoom: false);
+        await player.UntilAsync(() => _Question(player) is not null && PokerRoomCtrl.instance is null);
+        _Question(player)!.OnClickButton(2);
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: > 0 });
+        Assert.Equal("TABLE_2_P5", rooms.OfPlayer(user)!.Table.Item.Name);
+        Assert.Equal(rooms.OfPlayer(user)!.Id, player.Table.room!.roomId);
+    }
+
+    static MessageWindowCtrl? _Question(TablePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().LastOrDefault();
+}
