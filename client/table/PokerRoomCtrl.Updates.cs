@@ -40,6 +40,7 @@ partial class PokerRoomCtrl
         OnRoomUpdate?.Invoke(data);
         _UpdateAutoPlayOptions(action);
         _UpdateTipButton();
+        if (data.ContainsKey("_ronline")) _UpdateOnlinePlayerCount(action);
         _OnRoomUpdateAction(action);
     }
 
@@ -257,7 +258,14 @@ partial class PokerRoomCtrl
         var userId = JsonFields.ToText(data["uid"]);
         if (userId != User.instance.userId) seats.Render(seatId); // the viewer's own seat comes with the answer to his join
         HideMessage();
+        _Announce(userId, "room/joined_table");
         if (userId is not null) OnUserJoin?.Invoke(userId);
+    }
+
+    /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
+    void _Announce(string? userId, string news)
+    {
+        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage($"{name} {LocalizationHandler.GetLocaleByKey(news)}");
     }
 
     void _OnLeave(JsonObject data, int seatId)
@@ -287,6 +295,7 @@ partial class PokerRoomCtrl
         }
         if (JsonFields.ToText(data["uid"]) is { } userId)
         {
+            if (!isViewer) _Announce(userId, "room/left_table");
             OnUserLeave?.Invoke(userId);
             if (!IsReplay && userId == User.instance.userId) _TrackLeave(data["_lsns"] as JsonArray);
         }

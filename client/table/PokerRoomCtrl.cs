@@ -240,6 +240,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
         _ShowWaitingMessage();
         _UpdateTipButton();
+        _UpdateOnlinePlayerCount("init");
         OnJoinPokerRoom?.Invoke();
         _ContinueFrom(room.stats.eventCount);
     }

@@ -36,8 +36,8 @@ sealed partial class Room
 
     public IEnumerable<Seat> Humans => _seats.Values.Where(s => s.House == null);
 
-    /// <summary>The people in the room, on seats or watching.</summary>
-    public int People => _seats.Count + Watchers;
+    /// <summary>The people in the room, on seats or watching. The house's players aren't among them.</summary>
+    public int People => Humans.Count() + Watchers;
 
     /// <summary>A table without people sleeps until somebody comes.</summary>
     public bool IsAwake => Humans.Any() || Watchers > 0;

@@ -27,5 +27,17 @@ public class JoinTests
         Assert.Equal(rooms.OfPlayer(user)!.Id, player.Table.room!.roomId);
     }
 
+    [AvaloniaFact]
+    public async Task A_table_plays_on_as_long_as_somebody_watches()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        var start = player.Stage.Time.GetUtcNow();
+        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() - start > TimeSpan.FromSeconds(120));
+        await player.UntilAsync(() => player.Table.IsHandOver, limit: 60);
+        await player.UntilAsync(() => !player.Table.IsHandOver, limit: 30);
+        Assert.Equal(1, player.Table.room!.info.onlineCount);
+    }
+
     static MessageWindowCtrl? _Question(TablePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().LastOrDefault();
 }

@@ -1,0 +1,25 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Table;
+
+// How many people look on. Asking for it also tells the server that the viewer is still there: a table without people sleeps.
+partial class PokerRoomCtrl
+{
+    const double SecondsBetweenCounts = 30, SecondsAfterChange = 5;
+
+    [Part] readonly TextBlock _spectators = null!;
+
+    void _UpdateOnlinePlayerCount(string action)
+    {
+        if (room is null || IsReplay) return;
+        var watching = room.info.onlineCount - room.data.GetRealPlayersCount();
+        _spectators.Text = watching > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/spectators")} {watching:N0}" : null;
+        _spectators.IsVisible = watching > 0;
+        Util.LazyExec("LiveInfo", action is "j" or "l" or "init" ? SecondsAfterChange : SecondsBetweenCounts, _RefreshRoomOnlinePlayerCount, this);
+    }
+
+    void _RefreshRoomOnlinePlayerCount() => IO.Api("rooms/get_live_info", new() { ["rmid"] = room!.roomId }, _ =>
+    {
+        if (!IsDestroyed) _UpdateOnlinePlayerCount("d");
+    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+}
