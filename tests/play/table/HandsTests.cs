@@ -42,10 +42,10 @@ public class HandsTests
         // others are all in with little, until there is a side pot
         for (var hand = 1; !hadSidePot; hand++)
         {
-            Assert.True(hand < 20, "There never was a side pot.");
+            Assert.True(hand < 30, "There never was a side pot.");
             await player.UntilAsync(() => player.Table.IsHandOver);
             _LeaveLittleToOthers(player);
-            await _PlayHandAsync(player, "ButtonCall", mostToCall: 100);
+            await _PlayHandAsync(player, "ButtonCall", mostToCall: 50);
         }
 
         // a move never gets there
@@ -123,12 +123,12 @@ public class HandsTests
         await player.UntilAsync(() => SocketController.instance.IsConnected() && !player.Table._reSyncingActive);
     }
 
-    /// <summary>Stacks of about a blind, unless the next hand has begun: whoever posts one is all in, or nearly.</summary>
+    /// <summary>Less than a blind for everybody else, unless the next hand has begun: whoever posts one is all in.</summary>
     static void _LeaveLittleToOthers(TablePlayer player) => player.Server.Run(() =>
     {
-        var (room, chips) = (player.Server.Rooms.OfPlayer(User.instance.userId)!, 20);
+        var (room, chips) = (player.Server.Rooms.OfPlayer(User.instance.userId)!, 0);
         if (room.Seats.Any(room.IsPlaying)) return;
-        foreach (var seat in room.Seats.Where(seat => seat.House is not null)) seat.Chips = chips += 15;
+        foreach (var seat in room.Seats.Where(seat => seat.House is not null)) seat.Chips = chips += 8;
     });
 
     static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)

@@ -50,8 +50,8 @@ sealed class TablePlayer : IAsyncDisposable
         {
             Assert.True(passed < limit, $"It never happened. {Errors}\n{_Situation()}");
 
-            // a new line takes real time: until it is there, the time of the game must not run ahead
-            var isLineLost = SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected();
+            // a new line, or a table that is loaded anew, takes real time: until it is there, the time of the game must not run ahead
+            var isLineLost = SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected() || PokerRoomCtrl.instance?._reSyncingActive == true;
             var step = isLineLost ? Math.Min(0.1, sinceLastStep.Elapsed.TotalSeconds) : 0.1;
             sinceLastStep.Restart();
             Stage.Pass(step);
@@ -77,7 +77,7 @@ sealed class TablePlayer : IAsyncDisposable
         var limit = System.Diagnostics.Stopwatch.StartNew();
         while (!isAnswered && limit.Elapsed < TimeSpan.FromSeconds(2) && SocketController.instance.IsConnected())
         {
-            Stage.Pass(0.01);
+            Stage.Pass(0);
             await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Background);
         }
         SocketController.OnSocketPingCallBack -= OnAnswer;
