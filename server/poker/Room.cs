@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Poker;
 /// </summary>
 sealed partial class Room
 {
-    /// <summary>Who watches asks for the number of people every 30 seconds.</summary>
+    /// <summary>Who watches listens to the room's events, or asks for the number of people now and then.</summary>
     const double WatcherIsGoneAfter = 75;
 
     readonly GameServer _server;
@@ -42,7 +42,7 @@ sealed partial class Room
     /// <summary>A table without people sleeps until somebody comes.</summary>
     public bool IsAwake => Humans.Any() || Watchers > 0;
 
-    int Watchers => _watchers.Values.Count(seen => _server.Now - seen < WatcherIsGoneAfter);
+    int Watchers => _watchers.Count(watcher => _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
 
     /// <summary>Brings the house's players to a new table.</summary>
     public void Open() => _guests.Open();

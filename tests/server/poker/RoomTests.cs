@@ -202,7 +202,7 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
         JsonObject[] Exits() => [.. guest.Events.Where(e => e["a"]!.ToString() == "sitngorw").SelectMany(e => e["exits"]!.AsObject()).Select(e => e.Value!.AsObject())];
         await guest.UntilAsync(_time, () => Exits().Length == 5, limit: 20_000, step: 0.5,
-            onStep: () => guest.IsAsked ? guest.MoveAsync(Random.Shared.Next(4) == 0 ? "ali" : "cl") : guest.CallAsync("rooms/get_live_info", ("rmid", guest.RoomId)));
+            onStep: () => guest.IsAsked ? guest.MoveAsync(Random.Shared.Next(4) == 0 ? "ali" : "cl") : Task.CompletedTask);
 
         Assert.Equal([1, 2, 3, 4, 5], Exits().Select(e => (int)e["r"]!).Order());
         JsonObject own = Exits().Single(e => e["uid"]!.ToString() == guest.Id);
@@ -210,6 +210,25 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(prize, (long)own["dbup"]!["c"]!);
         Assert.Equal(prize, _Chips(guest));
         Assert.Equal("", guest.Seat);
+    }
+
+    [Fact]
+    public async Task A_table_plays_on_as_long_as_somebody_watches()
+    {
+        TableGuest guest = await _ComeAsync(0);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "0"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") > 10, limit: 2000);
+
+        // Others must not wait for somebody who has gone.
+        await guest.DisposeAsync();
+        _time.Advance(TimeSpan.FromMinutes(2));
+        bool IsAwake() => _server.Run(() => _server.Rooms.Find(guest.RoomId)!.IsAwake);
+        for (int i = 0; i < 200 && IsAwake(); i++)
+        {
+            await Task.Delay(10, TestContext.Current.CancellationToken); // until the server has noticed
+        }
+
+        Assert.False(IsAwake());
     }
 
     [Fact]
