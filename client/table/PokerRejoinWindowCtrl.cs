@@ -249,17 +249,22 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         });
     }
 
-    void _Join(PokerRoomOptions options) => PokerRoomManager.instance.Join(options, (room, reply) =>
+    void _Join(PokerRoomOptions options)
     {
-        if (IsDestroyed) return;
-        if (room is null)
+        PokerRoomCtrl.instance?.HoldEvents();
+        PokerRoomManager.instance.Join(options, (room, reply) =>
         {
-            _joinButton.IsEnabled = _offerButton.IsEnabled = true;
-            _joinButtonClicked = false;
-            return;
-        }
-        Run(() => _TakeSeat(options.buyInAmount, reply));
-    });
+            PokerRoomCtrl.instance?.ReleaseEvents(isLoaded: room is not null);
+            if (IsDestroyed) return;
+            if (room is null)
+            {
+                _joinButton.IsEnabled = _offerButton.IsEnabled = true;
+                _joinButtonClicked = false;
+                return;
+            }
+            Run(() => _TakeSeat(options.buyInAmount, reply));
+        });
+    }
 
     async Task _TakeSeat(long chips, IOResponse reply)
     {

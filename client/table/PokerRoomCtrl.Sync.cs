@@ -8,6 +8,7 @@ partial class PokerRoomCtrl
     const double LongestResyncPause = 16;
 
     readonly EventOrder _events = new();
+    bool _isAnswerAwaited;
 
     /// <summary>The table is being loaded anew; events wait until then.</summary>
     public bool _reSyncingActive { get; private set; }
@@ -23,6 +24,21 @@ partial class PokerRoomCtrl
         OpenTable.TellDataResync(true);
         _TrackResync(reason);
         _RequestResync(reason, pause: 1);
+    }
+
+    /// <summary>
+    /// Holds the events back while the player asks for a seat: the answer tells how the whole room was, and may arrive
+    /// after events that are newer.
+    /// </summary>
+    internal void HoldEvents() => _isAnswerAwaited = true;
+
+    /// <param name="isLoaded">True when the answer has brought the room.</param>
+    internal void ReleaseEvents(bool isLoaded)
+    {
+        _isAnswerAwaited = false;
+        if (room is null || _reSyncingActive) return;
+        if (isLoaded) room.data.seats.UpdateViewerSeatId();
+        _ContinueFrom(isLoaded ? room.stats.eventCount : _events.LastCount);
     }
 
     /// <summary>Applies nothing that comes from now on: another table is about to take this one's place.</summary>
@@ -82,7 +98,7 @@ partial class PokerRoomCtrl
     void _Receive(JsonObject data)
     {
         if (IsDestroyed || IsWindowCloseCalled()) return;
-        if (room is null || _reSyncingActive)
+        if (room is null || _reSyncingActive || _isAnswerAwaited)
         {
             _events.Hold(data);
             return;
