@@ -113,6 +113,26 @@ public class HandsTests
         await _AssertSameAsync(player);
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task What_happens_while_he_asks_for_a_seat_is_not_lost(bool isAnswered)
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        await player.UntilAsync(() => player.Room.game.IsPlaying());
+        var room = player.Server.Run(() => player.Server.Rooms.Find(player.Table.room!.roomId)!);
+        player.Table.HoldEvents();
+        await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
+
+        // the answer tells how the room was before the last events came
+        if (isAnswered) player.Table.room!.InitData(player.Server.Run(() => room.ToJson("")));
+        await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
+        player.Table.ReleaseEvents(isAnswered);
+        Assert.False(player.Table._reSyncingActive);
+        await _AssertSameAsync(player);
+    }
+
     /// <summary>While the game hears nothing, the player gives most of his chips away. The others call a small bet, so he is soon broke.</summary>
     static async Task _SpendWithoutLineAsync(TablePlayer player)
     {
