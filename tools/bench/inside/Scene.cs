@@ -27,7 +27,7 @@ abstract class Scene
     {
         while (true)
         {
-            if (_buttons.TryGetValue(name, out var button) && _IsReached(window, button)) return button;
+            if (IsReached(window, name)) return _buttons[name];
             await Task.Delay(_pause);
             await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Input);
         }
@@ -39,7 +39,9 @@ abstract class Scene
         button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
     }
 
-    static bool _IsReached(Window window, Button button) =>
-        button.IsEffectivelyEnabled && button.TranslatePoint(button.Bounds.Center - button.Bounds.Position, window) is { } middle
+    /// <summary>True when the client would hear a click on that button now.</summary>
+    protected static bool IsReached(Window window, string name) =>
+        _buttons.TryGetValue(name, out var button) && button.IsEffectivelyEnabled
+        && button.TranslatePoint(button.Bounds.Center - button.Bounds.Position, window) is { } middle
         && window.InputHitTest(middle) is Visual hit && hit.GetSelfAndVisualAncestors().Contains(button);
 }

@@ -17,8 +17,12 @@ sealed class FirstStart : Scene
     public override async Task Play(Window window, Action<string, double> tell)
     {
         string[] way = ["DeviceLoginButton", "NameButton", "SubmitButton", "ContinueButton"];
-        foreach (var name in way) await Press(window, name);
-        await WaitForButton(window, "TexasHoldemButton");
+        while (!IsReached(window, "TexasHoldemButton"))
+        {
+            // a window that is still opening may not hear the first click
+            foreach (var name in way.Where(name => IsReached(window, name))) await Press(window, name);
+            await Task.Delay(TimeSpan.FromSeconds(0.5));
+        }
         await Task.Delay(TimeSpan.FromSeconds(2));
     }
 }
