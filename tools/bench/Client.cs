@@ -11,7 +11,7 @@ sealed record Client(string Name, string Folder)
     public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", Sign = "bench: ";
     public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later";
 
-    static readonly TimeSpan _limit = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan _limit = TimeSpan.FromMinutes(10);
 
     /// <summary>Starts the client, lets it play a scene and returns what was measured.</summary>
     public Dictionary<string, double> Play(string scene, Screen screen, string data, params string[] options)

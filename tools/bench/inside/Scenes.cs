@@ -131,7 +131,7 @@ sealed class ManyChanges : LaterStart
         {
             await Press(window, "PlayButton");
             while (PokerRoomCtrl.instance?.room == null) await Task.Delay(100);
-            await Task.Delay(2000);
+            await Task.Delay(1000);
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
             while (PokerRoomCtrl.instance != null) await Task.Delay(100);
             await Task.Delay(1000);
