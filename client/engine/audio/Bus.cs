@@ -55,6 +55,12 @@ public sealed class Bus
     /// <param name="onEnded">Told of each sound that ended in this block.</param>
     internal void AddTo(Span<float> output, Action<Voice, VoiceEnd> onEnded)
     {
+        if (_voices.Count == 0 && _volume.IsAtTarget)
+        {
+            Array.Clear(_latest);
+            return;
+        }
+
         if (_block.Length < output.Length) _block = new float[output.Length];
         var block = _block.AsSpan(0, output.Length);
         block.Clear();
