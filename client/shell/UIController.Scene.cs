@@ -14,6 +14,9 @@ partial class UIController
     /// <summary>True while a table is open, live or in a replay.</summary>
     public static bool IsTableOpen => _scenes.ContainsKey(SceneKind.Table);
 
+    /// <summary>True from the moment a screen begins to go until the next one may open; another change is ignored meanwhile.</summary>
+    public static bool IsChangingScene => _activeTransition;
+
     /// <summary>The open screen of that kind, or null.</summary>
     public static ClosableWindowCtrl? GetScene(SceneKind kind) => _scenes.GetValueOrDefault(kind);
 

@@ -210,10 +210,18 @@ public sealed class PokerRoomManager
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {
         if (room is not null && PokerRoomCtrl.instance?.IsWindowCloseCalled() != false)
-            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = options.src }, forceQuitRoom: false);
+            GameClock.Main.Run(() => _OpenTable(room, options.src));
         else
             callback?.Invoke(room, response);
     });
+
+    /// <summary>Opens a table as soon as the way is free: the screen may still be on its way to the lobby.</summary>
+    static async Task _OpenTable(PokerRoom room, string? source)
+    {
+        while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
+        if (User.instance.info.roomId == room.roomId)
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = source }, forceQuitRoom: false);
+    }
 
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
         IO.Api(path, parameters, callback, new IORequestOptions { signMode = _signed });

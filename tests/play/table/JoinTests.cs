@@ -20,7 +20,7 @@ public class JoinTests
         });
 
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000, src = "lobby" }, forceQuitRoom: false);
-        await player.UntilAsync(() => _Question(player) is not null && PokerRoomCtrl.instance is null);
+        await player.UntilAsync(() => _Question(player) is not null); // he is quicker than the way back to the lobby
         _Question(player)!.OnClickButton(2);
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: > 0 });
         Assert.Equal("TABLE_2_P5", rooms.OfPlayer(user)!.Table.Item.Name);
