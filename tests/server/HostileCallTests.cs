@@ -57,11 +57,11 @@ public sealed class HostileCallTests : ServerTests
         {
             using var socket = new ClientWebSocket();
             await socket.ConnectAsync(new Uri(_server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), TestContext.Current.CancellationToken);
-            await SendAsync("40");
-            await SendAsync(rubbish);
-            await SendAsync("41");
             try
             {
+                await SendAsync("40");
+                await SendAsync(rubbish);
+                await SendAsync("41");
                 while (socket.State == WebSocketState.Open)
                 {
                     await socket.ReceiveAsync(new byte[4096], TestContext.Current.CancellationToken);
@@ -69,7 +69,7 @@ public sealed class HostileCallTests : ServerTests
             }
             catch (WebSocketException)
             {
-                // cut off
+                // cut off, perhaps while this side still sends
             }
 
             Task SendAsync(string text) => socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, TestContext.Current.CancellationToken);
