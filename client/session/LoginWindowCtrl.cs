@@ -111,7 +111,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         _policies.IsVisible = __Config.TermsOfServiceUrl is not "" && __Config.PrivacyPolicyUrl is not "";
         _ShowButtons();
         _ShowBonuses();
-        _ShowStatus("login/please_login");
+        _status.Text = _providers.IsVisible ? LocalizationHandler.GetLocaleByKey("login/please_login") : ""; // with one button there is nothing to choose
         Analytics.TrackCustom("login_window", includePlatform: true, includeABTests: true, includeLoginType: true);
         if (options.autoInitLogin && __Config.platform == "android" && _gPGLoginButton.IsVisible) _HideButtonsForAWhile();
     }
