@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Economy;
 
 /// <summary>Gains that the player may take: which are open to him now, and how he takes them.</summary>
@@ -28,9 +27,9 @@ public static class Offers
     public static bool IsCountryCodeAvailable(Items.ItemConf? offer) =>
         offer?.data["C"].Text("cc") is { Length: > 0 } countries && _Allows(countries, User.instance.info.countryCodeReal);
 
-    /// <summary>Asks the server for an offer. The callback gets the reply, whatever it says.</summary>
+    /// <summary>Asks the server for an offer. The callback gets the reply, whatever it says; null when the player gave up after an error.</summary>
     public static void Claim(int offerId, Action<JsonObject?>? callback) =>
-        IO.Api("offers/claim", new() { ["ofid"] = $"{offerId}" }, reply => callback?.Invoke(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+        IO.Api("offers/claim", new() { ["ofid"] = $"{offerId}" }, reply => callback?.Invoke(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
 
     /// <summary>The dealer welcomes a newcomer with a gift. Calls back when it has been taken, or at once when there is none.</summary>
     /// <param name="callback">Gets true when the player has been given something.</param>

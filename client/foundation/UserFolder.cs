@@ -50,13 +50,12 @@ public static class UserFolder
         try
         {
             Create(folder);
-            File.WriteAllBytes(place, new byte[64 * 1024]);
-            File.Delete(place);
+            using var file = new FileStream(place, FileMode.Create, FileAccess.Write, FileShare.None, bufferSize: 0, FileOptions.DeleteOnClose);
+            file.Write(new byte[64 * 1024]);
             return null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            if (File.Exists(place)) File.Delete(place);
             return e.Message.Replace(place, folder);
         }
     }

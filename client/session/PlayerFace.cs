@@ -2,20 +2,28 @@ using Avalonia.Media;
 
 namespace Quillmoor.Session;
 
-/// <summary>The picture of a player, from the server.</summary>
-public static class PlayerFace
+/// <summary>The picture of the player whom a view shows, from the server.</summary>
+/// <param name="show">Gets the picture, or null as long as there is none.</param>
+public sealed class PlayerFace(Action<IImage?> show)
 {
     const int DrawnFaces = 46;
 
     /// <summary>The number of a drawn face for a player without a picture; always the same for him.</summary>
     public static int DrawnFaceOf(string? userId) => (userId ?? "").Aggregate(7, (number, letter) => (number * 31 + letter) % 9973) % DrawnFaces + 1;
 
-    /// <summary>Hands the picture over now or when it has been loaded; null at once for a player without one.</summary>
-    public static void Show(UserBase? user, Action<IImage?> show)
+    string _url = "";
+
+    /// <summary>Fetches the picture when it is another one than before. One that comes after the next was asked for is dropped.</summary>
+    public void Show(UserBase? user)
     {
-        if (string.IsNullOrEmpty(user?.info.thumbUrl))
-            show(null);
-        else
-            Assets.GetTexture(user.info.thumbUrl, reply => show(reply.texture?.texture));
+        var url = user?.info.thumbUrl ?? "";
+        if (url == _url) return;
+        _url = url;
+        show(null);
+        if (url.Length == 0) return;
+        Assets.GetTexture(url, reply =>
+        {
+            if (url == _url) show(reply.texture?.texture);
+        });
     }
 }

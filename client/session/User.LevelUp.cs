@@ -43,6 +43,6 @@ public sealed partial class User
                 : stats.level > before ? [stats.level]
                 : [];
             foreach (var level in reached) ShowSideInPanelLevelUp(level);
-        }, Signed);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 }); // nobody waits for it: the next gain asks again
     }
 }

@@ -30,7 +30,7 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
         instance = this;
         var user = User.instance;
         _player.Text = user.info.name;
-        PlayerFace.Show(user, picture => _thumb.Picture = picture);
+        _thumb.ShowPlayer(user);
         if (!user.info.HasRoomId())
         {
             Close();

@@ -81,6 +81,7 @@ partial class PokerRoomCtrl
         _JoinPokerRoomSocket(joined.roomId);
         winners.Cancel();
         chips.Clear();
+        cards.Clear();
         _BeginViewerTurn();
         _JoinPokerRoomCallbackDone(null);
     }

@@ -21,6 +21,7 @@ partial class PokerRoomCtrl
     public void OnReplayJoinRoom(PokerRoom replayed)
     {
         room = replayed;
+        cards.Clear();
         _JoinPokerRoomCallbackDone(null);
     }
 

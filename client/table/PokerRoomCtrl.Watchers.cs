@@ -15,11 +15,17 @@ partial class PokerRoomCtrl
         var watching = room.info.onlineCount - room.data.GetRealPlayersCount();
         _spectators.Text = watching > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/spectators")} {watching:N0}" : null;
         _spectators.IsVisible = watching > 0;
-        Util.LazyExec("LiveInfo", action is "j" or "l" or "init" ? SecondsAfterChange : SecondsBetweenCounts, _RefreshRoomOnlinePlayerCount, this);
+        _CountIn(action is "j" or "l" or "init" ? SecondsAfterChange : SecondsBetweenCounts);
     }
 
-    void _RefreshRoomOnlinePlayerCount() => IO.Api("rooms/get_live_info", new() { ["rmid"] = room!.roomId }, _ =>
+    void _RefreshRoomOnlinePlayerCount()
     {
-        if (!IsDestroyed) _UpdateOnlinePlayerCount("d");
-    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+        _CountIn(SecondsBetweenCounts); // also when this one gets no answer
+        IO.Api("rooms/get_live_info", new() { ["rmid"] = room!.roomId }, _ =>
+        {
+            if (!IsDestroyed) _UpdateOnlinePlayerCount("d");
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+    }
+
+    void _CountIn(double seconds) => Util.LazyExec("LiveInfo", seconds, _RefreshRoomOnlinePlayerCount, this);
 }

@@ -13,6 +13,7 @@ partial class PokerSeatItemCtrl
     [Part(In = "Seat")] readonly Control _veil = null!;
     [Part(In = "Seat")] readonly Control _mark = null!;
 
+    PlayerFace _face = null!;
     string? _userId;
     int _greyChange;
     bool _isGrey;
@@ -49,10 +50,7 @@ partial class PokerSeatItemCtrl
     void _ShowPictures(string? userId, UserBase? user)
     {
         _seat.Face = string.IsNullOrEmpty(user?.info.thumbUrl) ? PlayerFace.DrawnFaceOf(userId) : 0;
-        PlayerFace.Show(user, picture =>
-        {
-            if (GetSeatInfo()?.userId == userId) _seat.Picture = picture;
-        });
+        _face.Show(user);
         _frame.SetUrl(user?.info.frameUrlRounded);
         Pose.Of(_frame).Scale = string.IsNullOrEmpty(user?.info.frameUrlRounded) ? 1 : Util.GetAvatarFrameScale(user.info.avatarFrameHash, roundFrame: true);
 

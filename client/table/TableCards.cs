@@ -21,16 +21,23 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     readonly Dictionary<int, int> _arriving = [];
     int _hand;
 
+    /// <summary>Forgets what was shown and dealt: another hand has begun, or the table was loaded anew.</summary>
+    public void Clear()
+    {
+        _hand++;
+        _shown.Clear();
+        _offered.Clear();
+        _arriving.Clear();
+    }
+
     /// <summary>Deals two cards to everybody in the hand, one after the other from the small blind.</summary>
     public void Deal()
     {
         var game = table.room!.data.game;
-        var (hand, first) = (++_hand, Math.Max(0, game.smallBlind));
+        Clear();
+        var (hand, first) = (_hand, Math.Max(0, game.smallBlind));
         var longestWait = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         var interval = longestWait * 4 / 23.0;
-        _shown.Clear();
-        _offered.Clear();
-        _arriving.Clear();
         board.SetOptions(new PokerBoardOptions([]));
         SoundController.instance.Play("card_shuffle");
 

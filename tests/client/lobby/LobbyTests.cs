@@ -5,6 +5,7 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -168,6 +169,24 @@ public sealed class LobbyTests : IDisposable
 
         Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
         Assert.Null(TopLevel.GetTopLevel(collect));
+    }
+
+    [AvaloniaFact]
+    public async Task Help_that_the_server_could_not_give_is_offered_again()
+    {
+        User.instance.stats.cash = 99;
+        _Open();
+        _Wait();
+        __Config.SetServer("http://127.0.0.1:1");
+        var collect = _Find<Button>("ContinueButton");
+        collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        bool IsCancel(Button button) => button.IsEffectivelyVisible && button.Content as string == LocalizationHandler.GetLocaleByKey("common/cancel");
+        await _stage.Until(() => _stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
+        _stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        _Wait();
+
+        Assert.Null(TopLevel.GetTopLevel(collect));
+        Assert.True(Offers.IsOfferActive("OUT_OF_COINS"));
     }
 
     [AvaloniaFact]

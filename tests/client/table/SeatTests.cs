@@ -27,6 +27,21 @@ public class SeatTests
     }
 
     [AvaloniaFact]
+    public void A_table_loaded_anew_at_the_showdown_forgets_the_open_cards()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        while (!table.winners.IsRunning) stage.Pass(0.1);
+        stage.Pass(1);
+        Assert.Equal("As Ah", _SeatOf(table, "Freya").Cards);
+
+        table.room!.data.game.timeEnd = 0; // the next hand runs already
+        table.OnReplayJoinRoom(table.room);
+
+        Assert.Equal("? ?", _SeatOf(table, "Freya").Cards);
+    }
+
+    [AvaloniaFact]
     public void The_viewer_sees_his_new_name_and_club_at_once()
     {
         using var stage = new Stage(() => new MainWindow());
