@@ -28,7 +28,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     double _shownProgress;
 
     /// <summary>The open controls, or null.</summary>
-    public static PokerLobbyControlsCtrl? instance { get; private set; }
+    public static PokerLobbyControlsCtrl? instance => Shown<PokerLobbyControlsCtrl>();
 
     /// <summary>The server has told all that a stored start didn't know.</summary>
     public void InitUserDataComplete() => _OnUserAtomicUpdate();
@@ -77,11 +77,10 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
 
     protected override void _SetOptions(PokerLobbyControlsOptions options)
     {
-        instance = this;
-        User.instance.OnStatsUpdate += _OnUserStatsUpdate;
-        User.instance.OnInfoUpdate += _RenderUserInfo;
-        User.instance.OnAtomicUpdate += _OnUserAtomicUpdate;
-        if (Main.instance is { } main) main.OnTimerTick += _UpdateAnyTimeBonus;
+        Follow(User.instance.StatsChanged, _OnUserStatsUpdate);
+        Follow(User.instance.InfoChanged, _RenderUserInfo);
+        Follow(User.instance.AtomicChanged, _OnUserAtomicUpdate);
+        Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
         _UpdateAnyTimeBonus();
@@ -89,16 +88,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         {
             if (!IsDestroyed) Run(_CheckUserState);
         });
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        User.instance.OnStatsUpdate -= _OnUserStatsUpdate;
-        User.instance.OnInfoUpdate -= _RenderUserInfo;
-        User.instance.OnAtomicUpdate -= _OnUserAtomicUpdate;
-        if (Main.instance is { } main) main.OnTimerTick -= _UpdateAnyTimeBonus;
-        if (instance == this) instance = null;
     }
 
     /// <summary>What was held back while the player sat at a table is shown now.</summary>

@@ -20,7 +20,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     PokerLobbyModes _currentLobbyMode;
 
     /// <summary>The open lobby, or null.</summary>
-    public static PokerLobbyCtrl? instance { get; private set; }
+    public static PokerLobbyCtrl? instance => Shown<PokerLobbyCtrl>();
 
     /// <summary>What was chosen last, here or by sitting down at a table. It outlives the lobby.</summary>
     public static PokerLobbyGameTypes selectedGameType { get; set; }
@@ -76,12 +76,11 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
 
     protected override void _SetOptions(PokerLobbyOptions options)
     {
-        instance = this;
-        User.instance.OnStatsUpdate += _OnUserStatsUpdate;
-        User.instance.OnInfoUpdate += _UpdateBuyInAmount;
-        User.instance.OnAtomicUpdate += _ShowRewardCount;
-        User.instance.OnSettingsUpdate += _ShowBuyInSettings;
-        if (Main.instance is { } main) main.OnTimerTick += _RenderShowdownStats;
+        Follow(User.instance.StatsChanged, _OnUserStatsUpdate);
+        Follow(User.instance.InfoChanged, _UpdateBuyInAmount);
+        Follow(User.instance.AtomicChanged, _ShowRewardCount);
+        Follow(User.instance.SettingsChanged, _ShowBuyInSettings);
+        Follow(Main.instance?.Second, _RenderShowdownStats);
         SoundController.instance.PlayBackgroundMusic("background_music");
         _ShowPokerLobbyControls();
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
@@ -100,14 +99,8 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        User.instance.OnStatsUpdate -= _OnUserStatsUpdate;
-        User.instance.OnInfoUpdate -= _UpdateBuyInAmount;
-        User.instance.OnAtomicUpdate -= _ShowRewardCount;
-        User.instance.OnSettingsUpdate -= _ShowBuyInSettings;
-        if (Main.instance is { } main) main.OnTimerTick -= _RenderShowdownStats;
         _FollowShowdown(null);
         if (instance != this) return;
-        instance = null;
         SceneOverlayManager.instance.DestroySingleton(ControlsKey);
     }
 

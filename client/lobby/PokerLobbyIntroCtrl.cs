@@ -20,26 +20,18 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     [Part] readonly NumberTweenCtrl _chips = null!;
     [Part] readonly ParticleEffect _flyChipsParticle = null!;
 
-    public static PokerLobbyIntroCtrl? instance { get; private set; }
+    public static PokerLobbyIntroCtrl? instance => Shown<PokerLobbyIntroCtrl>();
 
     /// <summary>A player without a name is new, and so is one whose welcome gift still waits.</summary>
     public static bool IsNewInstall() => !User.instance.HasName() || Offers.IsOfferActive("WELCOME_BONUS");
 
     protected override void _SetOptions(ClosableWindowOptions options)
     {
-        instance = this;
-        User.instance.OnInfoUpdate += _ShowPlayer;
+        Follow(User.instance.InfoChanged, _ShowPlayer);
         _leftTop.Opacity = _rightTop.Opacity = 0;
         _chips.SetValue(User.instance.stats.cash);
         _ShowPlayer();
         Run(User.instance.HasName() ? _ShowPlayerName : _AskForPlayerName);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        User.instance.OnInfoUpdate -= _ShowPlayer;
-        if (instance == this) instance = null;
     }
 
     void _ShowPlayer()

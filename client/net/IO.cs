@@ -63,7 +63,11 @@ public sealed partial class IO
 
         void Answer(IOResponse response)
         {
-            if (!response.isCancelled) ErrorTrace.TellAll($"A reply of {path}", _onIOResponse, listener => listener(response));
+            if (!response.isCancelled)
+            {
+                if (response.json is { } json) SharedState.Take(json);
+                ErrorTrace.TellAll($"A reply of {path}", _onIOResponse, listener => listener(response));
+            }
             callback?.Invoke(response);
         }
     }

@@ -4,14 +4,13 @@ namespace Quillmoor.Net;
 public sealed class IORequestRetryWindowCtrl : ConnectivityBannerCtrl
 {
     /// <summary>The open banner.</summary>
-    public static IORequestRetryWindowCtrl? instance { get; private set; }
+    public static IORequestRetryWindowCtrl? instance => Shown<IORequestRetryWindowCtrl>();
 
     protected override int Importance => 1;
 
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        instance = this;
     }
 
     /// <summary>Downloads are repeated without a word.</summary>
@@ -25,11 +24,5 @@ public sealed class IORequestRetryWindowCtrl : ConnectivityBannerCtrl
     public void HideIfShown(IOResponse ioResponse)
     {
         if (ioResponse.orgOptions.ApiPath != null) HideBanner();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (instance == this) instance = null;
     }
 }

@@ -10,7 +10,7 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
     [Part] readonly TextBlock _maintenanceInfo = null!;
     [Part] readonly Button _retryButton = null!;
 
-    public static MaintenanceWindowCtrl? instance { get; private set; }
+    public static MaintenanceWindowCtrl? instance => Shown<MaintenanceWindowCtrl>();
 
     protected override bool TakesKeyboard => true;
 
@@ -19,7 +19,6 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        instance = this;
         var text = Items.instance.GetLanguage("UNDER_MAINTENANCE", "");
         _maintenanceInfo.Text = string.IsNullOrEmpty(text)
             ? LocalizationHandler.GetLocaleByKey("flier/server_under_maintenance")
@@ -32,11 +31,5 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
     {
         base.OnCreated();
         _retryButton.Click += (_, _) => OnClickRetryButton();
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (instance == this) instance = null;
     }
 }

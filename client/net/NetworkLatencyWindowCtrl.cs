@@ -14,7 +14,7 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
     bool _isLate;
     bool _logAnalytics;
 
-    public static NetworkLatencyWindowCtrl? instance { get; private set; }
+    public static NetworkLatencyWindowCtrl? instance => Shown<NetworkLatencyWindowCtrl>();
 
     protected override int Importance => 3;
 
@@ -25,7 +25,6 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        instance = this;
         SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
         SocketController.OnSocketPingCallBack += _OnSocketPingCallBack;
     }
@@ -56,7 +55,6 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        if (instance == this) instance = null;
         SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
         SocketController.OnSocketPingCallBack -= _OnSocketPingCallBack;
     }

@@ -104,20 +104,15 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
             Close(); // to play without a name is better than not to play
             return;
         }
-        _submitButton.IsEnabled = false;
-        IO.Api("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name }, _OnReply,
-            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        Run(() => _Rename(action, name));
     }
 
-    void _OnReply(IOResponse reply)
+    async Task _Rename(Items.ItemConf action, string name)
     {
-        if (Life.IsCancellationRequested) return;
-        if (Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success)
-        {
-            if (!reply.isCancelled) IOErrors.ShowError(reply);
-            _submitButton.IsEnabled = true;
-            return;
-        }
+        _submitButton.IsEnabled = false;
+        var reply = await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name });
+        _submitButton.IsEnabled = true;
+        if (reply is null) return;
         Close();
         LocalStore.instance.SetLocalSetting("_accept_policy", "1", false);
         Analytics.FlushQueuedAnalyticsEvents();

@@ -121,8 +121,8 @@ public sealed partial class User
         blocked.SetOptions(OwnWall, userId);
         UserStore.instance.AddUser(this);
         LocalStore.instance.LoadUserLocalData(userId);
-        _onStatsUpdate?.Invoke();
-        _onInfoUpdate?.Invoke();
+        StatsChanged.Tell();
+        InfoChanged.Tell();
     }
 
     void _InitData(JsonObject response, bool isFresh)

@@ -9,7 +9,7 @@ public sealed partial class User
     void _OnUserUpdateSocket(SocketResponse response)
     {
         if (response.json is not { } json) return;
-        UserStore.instance.ProcessUserUpdates(json["_lupdates"] as JsonObject);
+        SharedState.Take(json);
         switch (JsonFields.ToText(json["a"]))
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
@@ -29,12 +29,12 @@ public sealed partial class User
         if (json["_lat"] is JsonObject counters)
         {
             atomic.UpdateData(counters);
-            _onAtomicUpdate?.Invoke();
+            AtomicChanged.Tell();
         }
         if (json["_lui"] is JsonObject changes)
         {
             info.UpdateData(changes);
-            _onInfoUpdate?.Invoke();
+            InfoChanged.Tell();
         }
         if (json["_cls"] is JsonObject && info.clan is not null) _onClanDataUpdate?.Invoke();
 
@@ -93,7 +93,6 @@ public sealed partial class User
 
     static void _ShowRoomInvite(JsonObject json)
     {
-        UserStore.instance.ProcessSharedUserData(json["_lsui"] as JsonArray);
         if (UserStore.instance.GetUser(JsonFields.ToText(json["f"])) is not null && json.ContainsKey("rmid")) UIController.NotBuilt("ShowSideInWindowRoomInvite");
     }
 

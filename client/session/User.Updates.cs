@@ -10,7 +10,7 @@ public sealed partial class User
     public void UpdateAtomicNotificationCount(int count)
     {
         atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count;
-        _onAtomicUpdate?.Invoke();
+        AtomicChanged.Tell();
     }
 
     /// <summary>Takes over all that a message says about the signed-in player.</summary>
@@ -53,7 +53,7 @@ public sealed partial class User
         if (response["_lus"] is JsonObject newSettings)
         {
             settings.UpdateData(newSettings);
-            _onSettingsUpdate?.Invoke();
+            SettingsChanged.Tell();
         }
         atomic.UpdateData(response["_lat"] as JsonObject);
         accounts.UpdateData(response["_lacct"] as JsonObject);
@@ -96,9 +96,9 @@ public sealed partial class User
         if (response["_ls"] is JsonObject)
         {
             _CheckForAchievements();
-            _onStatsUpdate?.Invoke();
+            StatsChanged.Tell();
         }
-        if (response["_lui"] is JsonObject) _onInfoUpdate?.Invoke();
-        if (response["_lat"] is JsonObject) _onAtomicUpdate?.Invoke();
+        if (response["_lui"] is JsonObject) InfoChanged.Tell();
+        if (response["_lat"] is JsonObject) AtomicChanged.Tell();
     }
 }

@@ -9,24 +9,36 @@ public sealed partial class User : UserBase
 
     static User? _instance;
 
-    Action? _onStatsUpdate, _onAtomicUpdate, _onInfoUpdate, _onSettingsUpdate, _onClanDataUpdate, _onDailyTaskAutoCollect;
+    Action? _onClanDataUpdate, _onDailyTaskAutoCollect;
     Action<bool>? _onDailyTaskUpdate;
 
     public User()
     {
         _instance = this;
+        SharedState.On("_srvt", time =>
+        {
+            if (JsonFields.ToDouble(time) is { } serverTime) config.UpdateServerTimeOffset(serverTime);
+        });
         session_id = string.Create(CultureInfo.InvariantCulture,
             $"{__Config.versionCode}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
     }
 
+    public Change StatsChanged { get; } = new();
+
+    public Change AtomicChanged { get; } = new();
+
+    public Change InfoChanged { get; } = new();
+
+    public Change SettingsChanged { get; } = new();
+
     // No handler is registered twice.
-    public event Action? OnStatsUpdate { add => _onStatsUpdate = _onStatsUpdate - value + value; remove => _onStatsUpdate -= value; }
+    public event Action? OnStatsUpdate { add => StatsChanged.Listen(value!); remove => StatsChanged.Leave(value!); }
 
-    public event Action? OnAtomicUpdate { add => _onAtomicUpdate = _onAtomicUpdate - value + value; remove => _onAtomicUpdate -= value; }
+    public event Action? OnAtomicUpdate { add => AtomicChanged.Listen(value!); remove => AtomicChanged.Leave(value!); }
 
-    public event Action? OnInfoUpdate { add => _onInfoUpdate = _onInfoUpdate - value + value; remove => _onInfoUpdate -= value; }
+    public event Action? OnInfoUpdate { add => InfoChanged.Listen(value!); remove => InfoChanged.Leave(value!); }
 
-    public event Action? OnSettingsUpdate { add => _onSettingsUpdate = _onSettingsUpdate - value + value; remove => _onSettingsUpdate -= value; }
+    public event Action? OnSettingsUpdate { add => SettingsChanged.Listen(value!); remove => SettingsChanged.Leave(value!); }
 
     public event Action? OnClanDataUpdate { add => _onClanDataUpdate = _onClanDataUpdate - value + value; remove => _onClanDataUpdate -= value; }
 

@@ -15,7 +15,9 @@ public sealed partial class UserStore
     public UserStore()
     {
         _instance = this;
-        IO.OnIOResponse += _OnIOResponse;
+        SharedState.On("_lsui", users => ProcessSharedUserData(users as JsonArray));
+        SharedState.On("_lupdates", updates => ProcessUserUpdates(updates as JsonObject));
+        SharedState.On("_uonline", _NoteWhoIsOnline);
     }
 
     public static UserStore instance => _instance ?? new UserStore();
@@ -125,12 +127,9 @@ public sealed partial class UserStore
         }
     }
 
-    void _OnIOResponse(IOResponse reply)
+    void _NoteWhoIsOnline(JsonNode seenAt)
     {
-        if (reply.json is not { } json) return;
-        ProcessSharedUserData(json["_lsui"] as JsonArray);
-        ProcessUserUpdates(json["_lupdates"] as JsonObject);
-        foreach (var (id, seen) in json["_uonline"] as JsonObject ?? [])
+        foreach (var (id, seen) in seenAt as JsonObject ?? [])
         {
             if (GetUser(id) is { } user && JsonFields.ToLong(seen) is { } time) user.info.onlineState = time;
         }

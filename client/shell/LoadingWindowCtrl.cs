@@ -18,7 +18,7 @@ public sealed class LoadingWindowCtrl : ClosableWindowCtrl<LoadingWindowOptions>
     [Part] readonly Button _skipButton = null!;
 
     /// <summary>The window while it exists.</summary>
-    public static LoadingWindowCtrl? instance { get; private set; }
+    public static LoadingWindowCtrl? instance => Shown<LoadingWindowCtrl>();
 
     public void UpdateStatus(int completed, int total) => _progressCount.Text = $"{completed}/{total}";
 
@@ -31,12 +31,7 @@ public sealed class LoadingWindowCtrl : ClosableWindowCtrl<LoadingWindowOptions>
         _skipButton.Click += (_, _) => OnClickSkipButton();
     }
 
-    protected override void _SetOptions(LoadingWindowOptions options) => instance = this;
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
-    }
+    protected override void _SetOptions(LoadingWindowOptions options) { }
 
     public void OnClickSkipButton()
     {

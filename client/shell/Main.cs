@@ -9,7 +9,6 @@ public sealed partial class Main : BaseComponent
     const double SecondsPerTick = 1.01;
     const double LongestAbsence = 1800;
 
-    Action? _onTimerTick;
     double _lastApplicationLostFocusTime = -1;
     double _lastApplicationFocusTime = -1;
 
@@ -18,11 +17,14 @@ public sealed partial class Main : BaseComponent
     /// <summary>Null while the game is torn down, and in tests that need none.</summary>
     public static Main? instance { get; private set; }
 
+    /// <summary>Each second, for countdowns.</summary>
+    public Change Second { get; } = new();
+
     /// <summary>Raised every 1.01 s once the player's data is there. No handler is registered twice.</summary>
     public event Action? OnTimerTick
     {
-        add => _onTimerTick = _onTimerTick - value + value;
-        remove => _onTimerTick -= value;
+        add => Second.Listen(value!);
+        remove => Second.Leave(value!);
     }
 
     protected override Timeline Timeline => GameClock.Main.Real;
@@ -66,7 +68,7 @@ public sealed partial class Main : BaseComponent
         while (true)
         {
             await Wait(SecondsPerTick);
-            foreach (var handler in Delegate.EnumerateInvocationList(_onTimerTick))
+            foreach (var handler in Second.Listeners)
             {
                 try
                 {

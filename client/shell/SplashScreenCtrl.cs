@@ -14,7 +14,7 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     [Part] readonly TextBlock _beta = null!, _tipMessages = null!;
 
     /// <summary>The splash while it exists.</summary>
-    public static SplashScreenCtrl? instance { get; private set; }
+    public static SplashScreenCtrl? instance => Shown<SplashScreenCtrl>();
 
     public void SetProgress(double progress)
     {
@@ -30,17 +30,11 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 
     protected override void _SetOptions(ClosableWindowOptions options)
     {
-        instance = this;
         _beta.Text = __Config.versionName;
         _tipMessages.Text = LoadingTips.Pick();
         SoundController.instance.Play("window_splash_screen");
         SoundController.instance.PlayBackgroundMusic("background_music_intro");
         _ = new EndlessMotion(_fireflies, _LetFirefliesFly);
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 
     async Task _LetFirefliesFly(CancellationToken end)

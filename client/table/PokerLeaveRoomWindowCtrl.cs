@@ -21,13 +21,12 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
     Items.PokerTableInfo? _table;
     long _chipsBefore;
 
-    public static PokerLeaveRoomWindowCtrl? instance { get; private set; }
+    public static PokerLeaveRoomWindowCtrl? instance => Shown<PokerLeaveRoomWindowCtrl>();
 
     long _Chips => _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : User.instance.stats.cash;
 
     protected override void _SetOptions(PokerLeaveRoomWindowOptions options)
     {
-        instance = this;
         var user = User.instance;
         _player.Text = user.info.name;
         _thumb.ShowPlayer(user);
@@ -46,12 +45,6 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
 
         if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
         PokerRoomManager.instance.Leave(_OnLeaveResponse, "user_back");
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (instance == this) instance = null;
     }
 
     void _OnLeaveResponse(IOResponse reply)

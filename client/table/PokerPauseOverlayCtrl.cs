@@ -9,7 +9,7 @@ public sealed record PokerPauseOverlayOptions : ClosableWindowOptions
 /// <summary>Lies over a replay that stands still; a click lets it go on.</summary>
 public sealed class PokerPauseOverlayCtrl : ClosableWindowCtrl<PokerPauseOverlayOptions>
 {
-    public static PokerPauseOverlayCtrl? instance { get; private set; }
+    public static PokerPauseOverlayCtrl? instance => Shown<PokerPauseOverlayCtrl>();
 
     public override void OnClickWindowMask() => Options?.OnResume?.Invoke();
 
@@ -19,11 +19,5 @@ public sealed class PokerPauseOverlayCtrl : ClosableWindowCtrl<PokerPauseOverlay
         Tapped += (_, _) => OnClickWindowMask();
     }
 
-    protected override void _SetOptions(PokerPauseOverlayOptions options) => instance = this;
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (instance == this) instance = null;
-    }
+    protected override void _SetOptions(PokerPauseOverlayOptions options) { }
 }

@@ -26,7 +26,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     IReadOnlyList<QuickRaise> _raises = [];
     bool _hasAskedForFold;
 
-    public static PokerPlayOptionsCtrl? instance { get; private set; }
+    public static PokerPlayOptionsCtrl? instance => Shown<PokerPlayOptionsCtrl>();
 
     protected override bool TakesKeyboard => true;
 
@@ -68,7 +68,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     protected override void _SetOptions(PokerPlayOptionsOptions options)
     {
-        instance = this;
         _hasAskedForFold = false;
         _frame.IsHitTestVisible = false; // a press that was meant for what stood here before is no move
         _ShowFold();
@@ -77,12 +76,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _ShowRaiseSlider(false);
         if (_CanRaise && PokerRoomCtrl.instance?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
         Util.PlayHapticFeedback(HapticTypes.MediumImpact);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (instance == this) instance = null;
     }
 
     void _ShowFold()

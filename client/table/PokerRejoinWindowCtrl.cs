@@ -46,7 +46,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     bool _joinButtonClicked, _isSetting;
     int _preferredSeatId = -1;
 
-    public static PokerRejoinWindowCtrl? instance { get; private set; }
+    public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
 
     static bool _IsViewerOut => PokerRoomCtrl.instance?.room?.data.IsUserWaitingForKickOut(User.instance.userId) == true;
 
@@ -82,21 +82,12 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _buyInSlider.ValueChanged += (_, _) => _OnBuyInSliderValueChange();
         _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
         _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
-        User.instance.OnStatsUpdate += _OnStatsUpdate;
-        User.instance.OnSettingsUpdate += _OnSettingsUpdate;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        User.instance.OnStatsUpdate -= _OnStatsUpdate;
-        User.instance.OnSettingsUpdate -= _OnSettingsUpdate;
-        if (instance == this) instance = null;
+        Follow(User.instance.StatsChanged, _OnStatsUpdate);
+        Follow(User.instance.SettingsChanged, _OnSettingsUpdate);
     }
 
     protected override void _SetOptions(PokerRejoinWindowOptions options)
     {
-        instance = this;
         var item = Items.instance.GetItem(options.tableId);
         _table = item?.pokerTableInfo;
         _tableName.Text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n", null);

@@ -32,7 +32,7 @@ partial class PokerRoomCtrl
     {
         if (IsWindowCloseCalled() || room is null) return;
         room.stats.eventCount = data.Long("evc", room.stats.eventCount);
-        _ApplySharedKeys(data);
+        SharedState.Take(data);
         if (JsonFields.ToText(data["a"]) is not { } action) return;
 
         _lastRoomAction = action;
@@ -46,15 +46,6 @@ partial class PokerRoomCtrl
     }
 
     static int _SeatOf(JsonObject data) => JsonFields.ToLong(data["sid"]) is { } seatId ? (int)seatId : -1;
-
-    void _ApplySharedKeys(JsonObject data)
-    {
-        if (JsonFields.ToDouble(data["_srvt"]) is { } serverTime) User.instance.config.UpdateServerTimeOffset(serverTime);
-        UserStore.instance?.ProcessSharedUserData(data["_lsui"] as JsonArray);
-        UserStore.instance?.ProcessUserUpdates(data["_lupdates"] as JsonObject);
-        PokerRoomManager.instance?.ProcessRoomDataUpdates(data["_lrupdates"] as JsonObject);
-        PokerRoomManager.instance?.ProcessRoomPlayerCountData(data["_ronline"] as JsonObject);
-    }
 
     /// <returns>False when the event made the table load anew.</returns>
     bool _Apply(string action, JsonObject data, int seatId)

@@ -31,7 +31,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     int _messageNumber;
 
     /// <summary>The open table, or null.</summary>
-    public static PokerRoomCtrl? instance { get; private set; }
+    public static PokerRoomCtrl? instance => Shown<PokerRoomCtrl>();
 
     public static string PreviousRoomId { get; private set; } = "";
 
@@ -128,7 +128,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     protected override void _SetOptions(PokerRoomOptions options)
     {
-        instance = this;
         OpenTable.instance = this;
         viewerId = options.viewerId ?? User.instance.userId;
         PokerRoom.viewerId = viewerId;
@@ -146,7 +145,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         OnComponentActive?.Invoke(true);
         SoundController.instance.StopBackgroundSounds(2);
         WinnersLoop.sessionWinCount = 0;
-        if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
+        Follow(Main.instance?.Second, _OnTimerTick);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
     }
 
@@ -155,9 +154,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         base.OnDestroyed();
         winners.Cancel();
         _LeaveSocketRooms();
-        if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
         if (instance != this) return;
-        instance = null;
         OpenTable.instance = null;
         PokerRoom.viewerId = null;
         NetorkLatencyIndicator.GetTimeNow = null;

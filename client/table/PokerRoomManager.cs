@@ -19,7 +19,9 @@ public sealed class PokerRoomManager
 
     public void Init()
     {
-        IO.OnIOResponse += _OnIOResponse;
+        SharedState.On("_rooms", rooms => _InitRooms(rooms as JsonArray));
+        SharedState.On("_lrupdates", updates => ProcessRoomDataUpdates(updates as JsonObject));
+        SharedState.On("_ronline", counts => ProcessRoomPlayerCountData(counts as JsonObject));
         Analytics.GetLeaveRoomSource = () => LeaveRoomSource;
     }
 
@@ -115,14 +117,9 @@ public sealed class PokerRoomManager
         });
     }
 
-    void _OnIOResponse(IOResponse response)
+    void _InitRooms(JsonArray? rooms)
     {
-        if (response.json is not { } json) return;
-
-        // hosts that rooms name must be known first
-        if (json["_lsui"] is JsonArray users) UserStore.instance?.ProcessSharedUserData(users);
-        foreach (var room in (json["_rooms"] as JsonArray ?? []).OfType<JsonObject>()) _InitRoom(room);
-        ProcessRoomPlayerCountData(json["_ronline"] as JsonObject);
+        foreach (var room in (rooms ?? []).OfType<JsonObject>()) _InitRoom(room);
     }
 
     void _InitRoom(JsonObject data)

@@ -28,26 +28,18 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
 
     IShowdown? _showdown;
 
-    public static ShowdownGameResultWindowCtrl? instance { get; private set; }
+    public static ShowdownGameResultWindowCtrl? instance => Shown<ShowdownGameResultWindowCtrl>();
 
     protected override void OnCreated()
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
         _rejoinBtn.Click += (_, _) => _GoToLobby();
-        if (Main.instance is { } main) main.OnTimerTick += _RenderButtonLabel;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (Main.instance is { } main) main.OnTimerTick -= _RenderButtonLabel;
-        if (instance == this) instance = null;
+        Follow(Main.instance?.Second, _RenderButtonLabel);
     }
 
     protected override void _SetOptions(ShowdownGameResultWindowOptions options)
     {
-        instance = this;
         _showdown = string.IsNullOrEmpty(options.ShowdownID) ? null : Showdowns.Manager?.GetShowdown(options.ShowdownID);
         _RenderButtonLabel();
         if (_showdown is null) return;

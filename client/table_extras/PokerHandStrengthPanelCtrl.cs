@@ -18,7 +18,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
     [Part] readonly Panel _cards = null!;
 
     /// <summary>The panel that is shown now, or null.</summary>
-    public static PokerHandStrengthPanelCtrl? instance { get; private set; }
+    public static PokerHandStrengthPanelCtrl? instance => Shown<PokerHandStrengthPanelCtrl>();
 
     /// <summary>Which cards of a hand make it what it is.</summary>
     public static Dictionary<int, bool> GetWinnerCardsInHand(JsonArray cards, int handItemId)
@@ -38,12 +38,10 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
     protected override void OnDestroyed()
     {
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _Update;
-        if (instance == this) instance = null;
     }
 
     protected override void _SetOptions(PokerHandStrengthPanelOptions options)
     {
-        instance = this;
         _Update();
     }
 

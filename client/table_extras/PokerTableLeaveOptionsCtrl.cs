@@ -19,7 +19,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     [Part] readonly ToggleSwitch _manualReBuyChipsToggle = null!;
     [Part] readonly ToggleSwitch _manualTopOffChipsToggle = null!;
 
-    public static PokerTableLeaveOptionsCtrl? instance { get; private set; }
+    public static PokerTableLeaveOptionsCtrl? instance => Shown<PokerTableLeaveOptionsCtrl>();
 
     protected override bool TakesKeyboard => true;
 
@@ -96,12 +96,10 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         base.OnDestroyed();
         PokerRoomCtrl.OnUserJoin -= _OnUserChanged;
         PokerRoomCtrl.OnUserLeave -= _OnUserChanged;
-        if (instance == this) instance = null;
     }
 
     protected override void _SetOptions(ClosableWindowOptions options)
     {
-        instance = this;
         SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
         _leaveRoomButton.Content = _Term("room/leave_table");
         _standUpButton.Content = _Term("room/stand_up");

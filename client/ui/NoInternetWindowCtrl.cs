@@ -7,7 +7,7 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
 
     bool _isWatching;
 
-    public static NoInternetWindowCtrl? instance { get; private set; }
+    public static NoInternetWindowCtrl? instance => Shown<NoInternetWindowCtrl>();
 
     protected override int Importance => 5;
 
@@ -17,18 +17,11 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        instance = this;
         Message.Text = LocalizationHandler.GetLocaleByKey("common/no_internet");
         Plate.Classes.Add("lost");
         if (_isWatching) return;
         _isWatching = true;
         Run(_Watch);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        if (instance == this) instance = null;
     }
 
     async Task _Watch()

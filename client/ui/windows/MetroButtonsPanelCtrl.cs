@@ -13,19 +13,17 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
     [Part] readonly Button _fullScreenRow = null!;
     [Part] readonly Control _unitTestButton = null!;
 
-    public static MetroButtonsPanelCtrl? instance { get; private set; }
+    public static MetroButtonsPanelCtrl? instance => Shown<MetroButtonsPanelCtrl>();
 
     protected override void OnCreated() => AddHandler(Button.ClickEvent, _OnClick);
 
     protected override void OnDestroyed()
     {
         AutoScale.OnScreenSizeUpdate -= _UpdateFullScreenRow;
-        if (instance == this) instance = null;
     }
 
     protected override void _SetOptions(MetroButtonsPanelOptions options)
     {
-        instance = this;
         _playerThumb.ShowPlayer(User.instance);
         _playerName.Text = User.instance.info.name;
         _unitTestButton.IsVisible = __Config.IS_DEV_BUILD;

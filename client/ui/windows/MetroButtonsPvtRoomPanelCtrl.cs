@@ -25,21 +25,19 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
 
     PokerRoom? _Room => Options?.room ?? PokerRoomCtrl.instance?.room;
 
-    public void OnclickAnyOneCanInviteButton(bool value)
+    public void OnclickAnyOneCanInviteButton(bool value) => Run(async () =>
     {
         _inviteOption.SetInteractable(false);
-        _Send(WhoInvites, value, () => _inviteOption.SetInteractable(true));
-    }
+        if (await _Save(WhoInvites, value)) _inviteOption.SetInteractable(true);
+    });
 
-    public void OnclickCloseRoomButton()
+    public void OnclickCloseRoomButton() => Run(async () =>
     {
         _closeRoomButton.IsEnabled = false;
-        _Send(CloseAtEndOfHand, _Room is not { settings.isCloseNextEndOfHand: true }, () =>
-        {
-            _closeRoomButton.IsEnabled = true;
-            _ShowCloseStatus();
-        });
-    }
+        if (!await _Save(CloseAtEndOfHand, _Room is not { settings.isCloseNextEndOfHand: true })) return;
+        _closeRoomButton.IsEnabled = true;
+        _ShowCloseStatus();
+    });
 
     protected override void OnCreated()
     {
@@ -47,14 +45,9 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
         _closeRoomButton.Click += (_, _) => OnclickCloseRoomButton();
     }
 
-    protected override void OnDestroyed()
-    {
-        if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
-    }
-
     protected override void _SetOptions(MetroButtonsPvtRoomPanelOptions options)
     {
-        if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
+        Follow(Main.instance?.Second, _OnTimerTick);
         _inviteOption.SetOptions(new ToggleButtonOptions
         {
             defaultValue = "toggle_state_off", selectedValue = "toggle_state_on", selected = _Room is { settings.isAllCanInvite: true },
@@ -82,13 +75,6 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
         _endOfHandMessage.IsVisible = closes;
     }
 
-    void _Send(string key, bool value, Action onSaved) =>
-        IO.Api("private_room/update_settings", new() { ["key"] = key, ["value"] = value ? "1" : "0" }, response =>
-        {
-            if (IsDestroyed) return;
-            if (JsonFields.ToText(response.json?["status"]) == "s")
-                onSaved();
-            else
-                IOErrors.ShowError(response);
-        }, User.Signed);
+    async Task<bool> _Save(string key, bool value) =>
+        await this.Ask("private_room/update_settings", new() { ["key"] = key, ["value"] = value ? "1" : "0" }) is not null;
 }

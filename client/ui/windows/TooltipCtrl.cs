@@ -25,22 +25,16 @@ public sealed class TooltipCtrl : ClosableWindowCtrl<TooltipOptions>
     [Part] readonly Control _rightPointer = null!;
 
     /// <summary>The tooltip that was last given options.</summary>
-    public static TooltipCtrl? instance { get; private set; }
+    public static TooltipCtrl? instance => Shown<TooltipCtrl>();
 
     protected override void _SetOptions(TooltipOptions options)
     {
-        instance = this;
         var tip = Items.instance.GetGroupItem("HELP_TIP", options.helpTipName ?? "");
         var text = tip?.locale.description is { Length: > 0 } translated ? translated : Util.GetStr(tip?.data, ["C", "d"]);
         RichText.Show(_tooltipText, text);
         (_leftPointer.IsVisible, _rightPointer.IsVisible) = (options.location == TooltipOptions.TooltipLocation.RightCenter, options.location == TooltipOptions.TooltipLocation.LeftCenter);
         _bubble.Opacity = 0;
         if (!string.IsNullOrEmpty(text)) Run(() => _Place(options));
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (instance == this) instance = null;
     }
 
     async Task _Place(TooltipOptions options)

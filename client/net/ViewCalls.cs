@@ -1,0 +1,19 @@
+namespace Quillmoor.Net;
+
+/// <summary>Calls of the server that belong to a view.</summary>
+public static class ViewCalls
+{
+    /// <summary>
+    /// Asks in the player's name and comes back with the reply. A refusal is told to the player here, and none comes back;
+    /// nothing at all comes back to a view that is gone.
+    /// </summary>
+    public static async Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
+    {
+        var answer = new TaskCompletionSource<IOResponse>();
+        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        var reply = await answer.Task.WaitAsync(view.Life);
+        if (JsonFields.ToText(reply.json?["status"]) == IOResponse.ApiStatus.Success) return reply.json;
+        if (!reply.isCancelled) IOErrors.ShowError(reply);
+        return null;
+    }
+}
