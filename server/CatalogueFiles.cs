@@ -9,9 +9,11 @@ namespace Quillmoor.Server;
 /// </summary>
 sealed partial class CatalogueFiles
 {
+    const string TableNames = "POKER_TABLES";
+
     static readonly JsonDocumentOptions _lenient = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
     static readonly HashSet<string> _structural = ["id", "items", "groups", "texts"];
-    static readonly string[] _translated = ["n", "nm", "d", "bt"];
+    static readonly string[] _translated = ["n", "nm", "d", "bt", "wf", "wfs"];
 
     readonly ContentFiles _media;
     readonly JsonObject _texts;
@@ -112,10 +114,12 @@ sealed partial class CatalogueFiles
             }
 
             item["LEN"] = english;
-            if (_texts[group]![name] != null)
-            {
-                item["LI2"] = new JsonObject(_translated.Where(entries.ContainsKey).Select(key => KeyValuePair.Create(key, (JsonNode?)$"DynaConf/{group}/{name}/{key}")));
-            }
+            item["LI2"] = new JsonObject(_translated.Where(entries.ContainsKey).Select(key => KeyValuePair.Create(key, (JsonNode?)$"DynaConf/{group}/{name}/{key}")));
+        }
+        else if (item["LEN"]?["n"] is { } tableName && _texts[TableNames]?[tableName.ToString()] != null)
+        {
+            // a table has the same name in every group
+            item["LI2"] = new JsonObject { ["n"] = $"DynaConf/{TableNames}/{tableName}/n" };
         }
 
         return item;

@@ -41,7 +41,7 @@ sealed class HandSummary
     public string Write()
     {
         _FillSlots();
-        var text = _hand.data["LEN"].Text(_hasKicker ? "wf" : "wfs") ?? "";
+        var text = _hand.locale.Get(_hasKicker ? "wf" : "wfs", "");
         for (var i = 0; i < _slots.Length; i++) text = text.Replace($"{{{i}}}", _slots[i]);
         return text;
     }
@@ -71,7 +71,9 @@ sealed class HandSummary
                 _AddFirstKicker(_Groups(4));
                 break;
             case "FULL_HOUSE":
-                _slots[0] = string.Join(" and ", _Groups(3).Concat(_Groups(2)).Select(_NameOfMany));
+                var names = _Groups(3).Concat(_Groups(2)).Select(_NameOfMany).ToArray();
+                _slots[0] = LocalizationHandler.GetLocaleWithParams("common/two_things",
+                    new Dictionary<string, string?> { ["0"] = names.ElementAtOrDefault(0), ["1"] = names.ElementAtOrDefault(1) });
                 break;
             case "FLUSH" or "STRAIGHT" or "STRAIGHT_FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Collections.Frozen;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Quillmoor.Shell;
 
@@ -8,7 +9,7 @@ namespace Quillmoor.Shell;
 /// The texts of one language, read from assets/texts: a file per group, read when the first of its terms is asked for.
 /// The term "common/yes" stands in common.json, the texts of the catalogue ("DynaConf/…") in catalogue.json. Any thread may ask.
 /// </summary>
-public sealed class TextLibrary(string languageCode)
+public sealed partial class TextLibrary(string languageCode)
 {
     const string CatalogueGroup = "DynaConf";
 
@@ -22,8 +23,20 @@ public sealed class TextLibrary(string languageCode)
     public string? Find(string term)
     {
         var end = term.IndexOf('/');
-        return end < 0 ? null : _groups.GetOrAdd(term[..end], _Read).GetValueOrDefault(term);
+        if (end < 0) return null;
+        var texts = _groups.GetOrAdd(term[..end], _Read);
+        return texts.GetValueOrDefault(term) ?? (term[..end] == CatalogueGroup ? _FindNumbered(texts, term) : null);
     }
+
+    /// <summary>Items that differ in their number only, like LEVEL_12, share one text with "&lt;n&gt;" for it.</summary>
+    static string? _FindNumbered(FrozenDictionary<string, string> texts, string term)
+    {
+        var number = _Number().Match(term);
+        return number.Success ? texts.GetValueOrDefault(_Number().Replace(term, "<n>"))?.Replace("<n>", number.Value) : null;
+    }
+
+    [GeneratedRegex(@"(?<=\D)\d+(?=/[^/]+$)")]
+    private static partial Regex _Number();
 
     FrozenDictionary<string, string> _Read(string group)
     {

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Avalonia.Controls;
 using Quillmoor.Shell;
@@ -31,8 +32,6 @@ public sealed partial class TextTests
     [AvaloniaFact]
     public void Texts_on_the_screen_follow_the_language()
     {
-        var folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "assets", "texts", "fi"));
-        File.WriteAllText(Path.Combine(folder.FullName, "common.json"), """{ "cancel": "Peruuta" }""");
         using var stage = new Stage();
         var label = new TextBlock { [!TextBlock.TextProperty] = new TermExtension("common/cancel").ProvideValue() };
         stage.Root.Children.Add(label);
@@ -41,14 +40,54 @@ public sealed partial class TextTests
             Assert.Equal("Cancel", label.Text);
             LocalizationHandler.SetLanguage("Finnish");
             Assert.Equal("Peruuta", label.Text);
-            Assert.Equal("Claim", LocalizationHandler.GetLocaleByKey("common/claim"));
         }
         finally
         {
             LocalizationHandler.SetLanguage("English");
-            folder.Delete(recursive: true);
         }
     }
+
+    [Fact]
+    public void Every_language_has_every_text_with_the_same_places_and_tags()
+    {
+        var english = _ReadAll("en");
+        var faults = from language in LocalizationHandler.AvailableLanguages.Keys
+                     let texts = _ReadAll(language)
+                     from term in english.Keys.Union(texts.Keys)
+                     where _Marks(english.GetValueOrDefault(term)) != _Marks(texts.GetValueOrDefault(term))
+                     select $"{language} {term}: {texts.GetValueOrDefault(term) ?? "missing"}";
+
+        Assert.Empty(faults);
+    }
+
+    static string? _Marks(string? text) =>
+        text is null ? null : string.Join(' ', _Mark().Matches(text).Select(mark => mark.Value).Order(StringComparer.Ordinal));
+
+    static Dictionary<string, string> _ReadAll(string language)
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var file in Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "assets", "texts", language)))
+        {
+            using var json = JsonDocument.Parse(File.ReadAllText(file));
+            _Add(texts, Path.GetFileNameWithoutExtension(file), json.RootElement);
+        }
+        return texts;
+    }
+
+    static void _Add(Dictionary<string, string> texts, string path, JsonElement value)
+    {
+        if (value.ValueKind == JsonValueKind.Object)
+        {
+            foreach (var member in value.EnumerateObject()) _Add(texts, $"{path}/{member.Name}", member.Value);
+        }
+        else
+        {
+            texts[path] = value.ToString();
+        }
+    }
+
+    [GeneratedRegex(@"\{[^}]*\}|</?\w+[^>]*>|\|")]
+    private static partial Regex _Mark();
 
     [GeneratedRegex("""(?:GetLocale(?:ByKey|WithParams)\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
     private static partial Regex _TermUse();

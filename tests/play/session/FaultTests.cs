@@ -1,0 +1,92 @@
+using System.Reflection;
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Quillmoor.Clans;
+using Quillmoor.Lobby;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+// Four faults of the same two kinds: an answer that never comes, and state that outlives its player. All fail today.
+public class FaultTests
+{
+    [AvaloniaFact]
+    public async Task Who_gives_up_leaving_the_table_can_try_again()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
+        var server = __Config.apiPath;
+        __Config.SetServer("http://127.0.0.1:1");
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        bool IsCancel(Button button) => button.IsEffectivelyVisible && button.Content as string == LocalizationHandler.GetLocaleByKey("common/cancel");
+        await player.Stage.Until(() => player.Stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
+        player.Stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        __Config.SetServer(server);
+        for (var i = 0; i < 100; i++) player.Stage.Pass(0.1);
+        Assert.Equal((null, false), (PokerLeaveRoomWindowCtrl.instance, UIController.IsChangingScene));
+    }
+
+    [AvaloniaFact]
+    public async Task A_refused_setting_of_a_private_table_can_be_tried_again()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("private_room/update_settings", ScriptedServer.Say("""{"status":"f","err":"ns"}"""));
+        using var client = new GameClient(server.Address);
+        var panel = Util.CreateInstance(R.data.metro.MetroButtonsPvtRoomPanelCtrl, client.Stage.Root);
+        panel.SetOptions(new MetroButtonsPvtRoomPanelOptions { room = new PokerRoom() });
+        panel.OnclickCloseRoomButton();
+        await client.Stage.Until(() => client.Texts.Contains(LocalizationHandler.GetLocaleByKey("alert/ns")));
+        Assert.True(panel.GetVisualDescendants().OfType<Button>().First(button => button.Name == "CloseRoomButton").IsEnabled);
+    }
+
+    [AvaloniaFact]
+    public void Clubs_are_new_after_a_reload()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        ClanStore.instance.AddClan(new ClanBase { clanId = "x" });
+        _CreateManagers();
+        Assert.Null(ClanStore.instance.GetClan("x"));
+    }
+
+    [AvaloniaFact]
+    public async Task The_next_player_of_this_computer_does_not_get_the_hands_of_the_former()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var (first, room) = (User.instance.userId, player.Table.room!.roomId);
+        await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null);
+
+        // what a log-out and the next sign-in make new
+        ((FreshClient)typeof(TablePlayer).GetField("_client", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(player)!).SwitchPlayer("second");
+        _CreateManagers();
+        UIController.Init();
+        var isReady = false;
+        Items.instance.Init(() => isReady = true);
+        await player.Stage.Until(() => isReady);
+        isReady = false;
+        Login.instance.Init(session => User.instance.Init(session, () => isReady = true));
+        player.Stage.Pass(1);
+        player.Stage.Root.UpdateLayout();
+        player.Press("DeviceLoginButton");
+        await player.Stage.Until(() => isReady);
+        SocketController.instance!.Init();
+        PokerRoomManager.instance.Init();
+        SocketController.instance.Connect();
+        await player.Stage.Until(SocketController.instance.IsConnected);
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room, tableId = -1, src = "lobby" }, forceQuitRoom: false);
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
+
+        Assert.Equal((true, room), (first != User.instance.userId, player.Table.room!.roomId));
+        Assert.Empty(WinnersLoop.HandHistory);
+    }
+
+    static void _CreateManagers() => typeof(Main).GetMethod("_CreateManagers", BindingFlags.NonPublic | BindingFlags.Static)!.Invoke(null, null);
+}
