@@ -5,7 +5,11 @@ public sealed partial class ClanStore
 {
     readonly Dictionary<string, ClanBase> _clans = [];
 
-    public static ClanStore instance { get; set; } = new();
+    static ClanStore? _instance;
+
+    public ClanStore() => _instance = this;
+
+    public static ClanStore instance => _instance ?? new ClanStore();
 
     /// <summary>The club, when it is known here; nobody is asked.</summary>
     public ClanBase? GetClan(string clanId) => _clans.GetValueOrDefault(clanId);

@@ -132,7 +132,7 @@ partial class PokerLobbyCtrl
     void _SetMaxBuyIn(bool isMax)
     {
         _RememberMaxBuyIn(isMax);
-        OnTableSliderValueChange();
+        _PickTable(Math.Max(0, _GetSortedTableConfigs().FindIndex(table => table.itemId == _tableConf?.itemId)));
     }
 
     void _RememberMaxBuyIn(bool isMax)

@@ -10,7 +10,11 @@ public sealed class PokerRoomManager
 
     readonly Dictionary<string, PokerRoom> _roomsIndex = [];
 
-    public PokerRoomManager() => instance = this;
+    public PokerRoomManager()
+    {
+        instance = this;
+        WinnersLoop.HandHistory.Clear(); // they are the former player's
+    }
 
     public static PokerRoomManager instance { get; private set; } = new();
 
@@ -221,7 +225,7 @@ public sealed class PokerRoomManager
     }
 
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
-        IO.Api(path, parameters, callback, new IORequestOptions { signMode = _signed });
+        IO.Api(path, parameters, callback, new IORequestOptions { signMode = _signed, callbackOnCancel = true });
 
     static bool _IsSuccess(IOResponse response) => Util.GetStr(response.json, ["status"]) == IOResponse.ApiStatus.Success;
 

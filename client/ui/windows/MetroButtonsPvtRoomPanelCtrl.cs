@@ -28,13 +28,14 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
     public void OnclickAnyOneCanInviteButton(bool value) => Run(async () =>
     {
         _inviteOption.SetInteractable(false);
-        if (await _Save(WhoInvites, value)) _inviteOption.SetInteractable(true);
+        await _Save(WhoInvites, value);
+        _inviteOption.SetInteractable(true);
     });
 
     public void OnclickCloseRoomButton() => Run(async () =>
     {
         _closeRoomButton.IsEnabled = false;
-        if (!await _Save(CloseAtEndOfHand, _Room is not { settings.isCloseNextEndOfHand: true })) return;
+        await _Save(CloseAtEndOfHand, _Room is not { settings.isCloseNextEndOfHand: true });
         _closeRoomButton.IsEnabled = true;
         _ShowCloseStatus();
     });

@@ -70,6 +70,25 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal((5000, ""), (_Find<NumberTweenCtrl>("Chips").Value, _Find<TextBlock>("ChipsInfo").Text));
     }
 
+    [AvaloniaFact]
+    public void The_table_stays_when_the_player_wants_the_most_chips()
+    {
+        User.instance.stats.cash = 1_000_000;
+        _Open();
+        var max = _Find<ToggleButton>("MaxBuyButton");
+        max.IsChecked = false;
+        _Click(_Cards()[1]);
+        _Wait();
+
+        foreach (var isMax in new[] { true, false, true })
+        {
+            max.IsChecked = isMax;
+            max.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            _Wait();
+            Assert.Equal((12, isMax ? 10_000 : 1000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+        }
+    }
+
     [AvaloniaTheory]
     [InlineData("13", 1_000_000, "LEVEL 4", "Opens at level 4")]
     [InlineData("12", 5000, null, "You need $5K more")]
