@@ -25,7 +25,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     AutoPlay _Choice => _table.autoPlay;
 
-    long _BigBlind => _table.tableConf?.pokerTableInfo?.bigBlind ?? 0;
+    long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
 
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
@@ -151,7 +151,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         };
         if (move == "rs")
         {
-            var limits = RaiseLimits.Of(player.options, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, _table.tableConf!.pokerTableInfo!);
+            var limits = RaiseLimits.Of(player.options, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(_table.tableConf!.pokerTableInfo!, room));
             parameters["c"] = Math.Clamp(_Choice.RaiseAmount, limits.Minimum, limits.Maximum).ToString(CultureInfo.InvariantCulture);
         }
         return parameters;

@@ -100,7 +100,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     void _ShowQuickRaises()
     {
         _raises = _CanRaise && PokerRoomCtrl.instance is { room: { } room, tableConf.pokerTableInfo: { } table }
-            ? QuickRaise.For(_Allowed, table.bigBlind, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
+            ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
         Button[] buttons = [_buttonRaise01, _buttonRaise02];
         for (var i = 0; i < buttons.Length; i++)
         {
@@ -116,7 +116,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         if (isOpen && PokerRoomCtrl.instance is { tableConf.pokerTableInfo: { } table, room: { } room })
         {
             var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
-            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, table), room.data.game.livePots.GetTotalPot()));
+            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot()));
             _RaiseAtTimeout(table.moveTimeout);
         }
         else

@@ -156,7 +156,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         var rules = BuyInRules.Of(table);
         var isCash = table.GetGameMode() == PokerLobbyGameTypes.TexasHoldem;
         _buyInSliderPanel.IsVisible = isCash;
-        _blinds.Text = isCash ? PokerRoomCtrl.DescribeBlinds(table) : _Prizes(table);
+        _blinds.Text = isCash ? PokerRoomCtrl.DescribeBlinds(new Blinds(table.smallBlind, table.bigBlind)) : _Prizes(table);
         _minBuyIn.Text = Util.FormatTableChips(rules.Minimum);
         _maxBuyIn.Text = Util.FormatTableChips(rules.Maximum);
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;

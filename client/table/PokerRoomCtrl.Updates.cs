@@ -68,7 +68,7 @@ partial class PokerRoomCtrl
             case "l": _OnLeave(data, seatId); break;
             case "tip" or "tp" or "tpg": _OnPayment(action, data, seatId); break;
             case "hclbl": _OnHandCancelled(); break;
-            case "stats": _CheckAndShowRejoin(action); break;
+            case "stats": _ShowBlinds(); _CheckAndShowRejoin(action); break;
         }
         return true;
     }

@@ -70,10 +70,10 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public new Task Wait(double seconds) => base.Wait(seconds);
 
     /// <summary>"Blinds 500 / 1,000".</summary>
-    public static string DescribeBlinds(Items.PokerTableInfo table) => LocalizationHandler.GetLocaleWithParams("room/blinds", new Dictionary<string, string?>
+    public static string DescribeBlinds(Blinds blinds) => LocalizationHandler.GetLocaleWithParams("room/blinds", new Dictionary<string, string?>
     {
-        ["small"] = table.smallBlind.ToString("N0"),
-        ["big"] = table.bigBlind.ToString("N0"),
+        ["small"] = blinds.Small.ToString("N0"),
+        ["big"] = blinds.Big.ToString("N0"),
     });
 
     /// <summary>Joins another room in this window.</summary>
@@ -170,7 +170,12 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
         if (tableConf?.pokerTableInfo is not { } table) return;
         _roomName.Text = LocalizationHandler.GetLocaleDynaConf(tableConf, "n", null);
-        _blinds.Text = DescribeBlinds(table);
+        _ShowBlinds();
+    }
+
+    void _ShowBlinds()
+    {
+        if (tableConf?.pokerTableInfo is { } table) _blinds.Text = DescribeBlinds(Blinds.Of(table, room));
     }
 
     void _JoinPokerRoom(PokerRoomOptions options)

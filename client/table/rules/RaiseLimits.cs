@@ -11,11 +11,11 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
 
     /// <param name="options">What the player to act may do.</param>
     /// <param name="seatCash">His chips at the table.</param>
-    /// <param name="table">The table type.</param>
-    public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Items.PokerTableInfo table)
+    /// <param name="blinds">What they cost now.</param>
+    public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Blinds blinds)
     {
         var maximum = options.maxRaiseAmount < 0 ? seatCash : options.maxRaiseAmount;
-        return new RaiseLimits(Math.Min(LeastRaise(options, table.bigBlind), maximum), maximum, Math.Max(1, table.smallBlind));
+        return new RaiseLimits(Math.Min(LeastRaise(options, blinds.Big), maximum), maximum, Math.Max(1, blinds.Small));
     }
 
     public static long LeastRaise(PokerRoom.PlayerOptions options, long bigBlind) => Math.Max(options.biggestRaiseDelta, bigBlind) + options.callAmount;
