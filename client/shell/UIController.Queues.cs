@@ -77,6 +77,6 @@ partial class UIController
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
-        NotBuilt("ShowSlideInPanel");
+        EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.SlideInPanel, options with { hasMask = false, singleton = "SlideInPanel", soundEffect = true });
     }
 }

@@ -1,0 +1,15 @@
+using Quillmoor.Guidance;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<SlideInPanelCtrl> SlideInPanel { get; } = new();
+            public static ViewTemplate<SlideInPanelItemXpGainCtrl> SlideInPanelItemXpGain { get; } = new();
+        }
+    }
+}
