@@ -15,4 +15,20 @@ public sealed partial class ClanStore
     public ClanBase? GetClan(string clanId) => _clans.GetValueOrDefault(clanId);
 
     public void AddClan(ClanBase clan) => _clans[clan.clanId] = clan;
+
+    /// <summary>The club of that id; one that nobody has told of yet is empty.</summary>
+    public ClanBase GetOrAddClan(string clanId)
+    {
+        if (GetClan(clanId) is not { } clan) AddClan(clan = new ClanBase { clanId = clanId });
+        return clan;
+    }
+}
+
+public static class PlayersClan
+{
+    extension(User.Info info)
+    {
+        /// <summary>The player's club.</summary>
+        public ClanBase? clan => info.clanId is { } id ? ClanStore.instance.GetOrAddClan(id) : null;
+    }
 }

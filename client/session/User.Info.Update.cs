@@ -1,5 +1,3 @@
-using Quillmoor.Clans;
-
 namespace Quillmoor.Session;
 
 public sealed partial class User
@@ -115,12 +113,7 @@ public sealed partial class User
 
         void _UpdateClan(JsonObject data)
         {
-            if (JsonFields.ToText(data["clid"]) is not { } id) return;
-            clanId = id is "" ? null : id;
-            clan = clanId is null ? null : ClanStore.instance.GetClan(clanId);
-            if (clanId is null || clan is not null) return;
-            clan = new ClanBase { clanId = clanId };
-            ClanStore.instance.AddClan(clan);
+            if (JsonFields.ToText(data["clid"]) is { } id) clanId = id is "" ? null : id;
         }
 
         void _UpdateRewards(JsonObject data)

@@ -1,4 +1,3 @@
-using Quillmoor.Clans;
 
 namespace Quillmoor.Session;
 
@@ -33,7 +32,6 @@ public sealed partial class User
         /// <summary>When he was last seen, in seconds of the server clock; 0 when he is offline.</summary>
         public long onlineState;
         public string? clanId;
-        public ClanBase? clan;
         public string countryCode = "", countryCodeReal = "";
         public string countryFlagEmoji = "", countryFlagAndName = "", nameWithFlag = "";
         public JsonObject? lastSitNGoReward, latestTournamentWorldReward;

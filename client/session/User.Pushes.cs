@@ -36,7 +36,7 @@ public sealed partial class User
             info.UpdateData(changes);
             InfoChanged.Tell();
         }
-        if (json["_cls"] is JsonObject && info.clan is not null) _onClanDataUpdate?.Invoke();
+        if (json["_cls"] is JsonObject && info.clanId is not null) _onClanDataUpdate?.Invoke();
 
         var message = JsonFields.ToText(json["m"]);
         if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);

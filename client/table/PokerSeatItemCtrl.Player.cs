@@ -1,3 +1,4 @@
+using Quillmoor.Clans;
 using Avalonia.Controls;
 
 namespace Quillmoor.Table;
