@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillmoor.Table;
 
 namespace Quillmoor.Session;
 
@@ -14,8 +13,6 @@ public sealed partial class User
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
-            case "room_shift": _MoveToRoom(json); break;
-            case "sim_game_join": _TakeSeat(json); break;
             case "rminv": _ShowRoomInvite(json); break;
             case "pl_rel" when json["data"] is JsonObject relations: playerRelation.UpdateData(relations); break;
             case "ingamepush": _ProcessInGamePush(json); break;
@@ -72,23 +69,6 @@ public sealed partial class User
                 else _ShowMessage(RichText.Escape(message));
                 break;
         }
-    }
-
-    /// <summary>The showdown goes on at another table.</summary>
-    static void _MoveToRoom(JsonObject json)
-    {
-        if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId || JsonFields.ToText(json["shdwid"]) is not { } showdownId) return;
-        if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" }, forceQuitRoom: true);
-    }
-
-    /// <summary>The server has seated the player.</summary>
-    void _TakeSeat(JsonObject json)
-    {
-        if (JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId) return;
-        info.roomId = roomId;
-        if (PokerRoomCtrl.instance is { } table) table.ReSyncRoomData("sim_game_join");
-        else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, tableId = -1 }, forceQuitRoom: false);
     }
 
     static void _ShowRoomInvite(JsonObject json)

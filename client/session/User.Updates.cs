@@ -1,5 +1,3 @@
-using Quillmoor.Table;
-
 namespace Quillmoor.Session;
 
 // Any reply may carry changes of the player's records. They are all in place before anybody hears of them.
@@ -22,7 +20,7 @@ public sealed partial class User
         _KeepTournamentReward("trnmwlrw", response["_ltrnmwlrw"]);
         if (response.ContainsKey("_mntc") && ioResponse?.orgOptions.ApiPath != "items/get")
         {
-            if (PokerRoomCtrl.instance?.IsPlayerOnTable(userId) != true) UIController.ShowSideInPanelMaintenance();
+            if (OpenTable.instance?.IsSeated != true) UIController.ShowSideInPanelMaintenance();
             return;
         }
         _UpdateRecords(response);

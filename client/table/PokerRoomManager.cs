@@ -26,6 +26,7 @@ public sealed class PokerRoomManager
         SharedState.On("_rooms", rooms => _InitRooms(rooms as JsonArray));
         SharedState.On("_lrupdates", updates => ProcessRoomDataUpdates(updates as JsonObject));
         SharedState.On("_ronline", counts => ProcessRoomPlayerCountData(counts as JsonObject));
+        SocketController.OnUserUpdate += _OnUserUpdate;
         Analytics.GetLeaveRoomSource = () => LeaveRoomSource;
     }
 
@@ -222,6 +223,23 @@ public sealed class PokerRoomManager
         while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
         if (User.instance.info.roomId == room.roomId)
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = room.info.tableId, src = source }, forceQuitRoom: false);
+    }
+
+    void _OnUserUpdate(SocketResponse response)
+    {
+        if (response.json is not { } json || JsonFields.ToText(json["rmid"]) is not { Length: > 0 } roomId) return;
+        switch (JsonFields.ToText(json["a"]))
+        {
+            case "room_shift" when JsonFields.ToText(json["shdwid"]) is { } showdownId: // it goes on at another table
+                if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
+                UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" }, forceQuitRoom: true);
+                break;
+            case "sim_game_join": // the server has seated the player
+                User.instance.info.roomId = roomId;
+                if (PokerRoomCtrl.instance is { } table) table.ReSyncRoomData("sim_game_join");
+                else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, tableId = -1 }, forceQuitRoom: false);
+                break;
+        }
     }
 
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
