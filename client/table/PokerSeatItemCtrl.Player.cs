@@ -1,5 +1,5 @@
-using Quillmoor.Clans;
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Table;
 
