@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 
 namespace Quillmoor.Tests;
@@ -8,16 +7,12 @@ namespace Quillmoor.Tests;
 /// <summary>Serves content files from memory and remembers what was asked for.</summary>
 sealed class ContentServer : IDisposable
 {
-    readonly HttpListener _listener = new();
+    readonly HttpListener _listener;
 
     public ContentServer()
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}";
-        probe.Stop();
-        _listener.Prefixes.Add(Address + "/");
-        _listener.Start();
+        _listener = WebListener.Start(out var address);
+        Address = address;
         _ = Task.Run(_Serve);
     }
 

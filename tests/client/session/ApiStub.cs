@@ -1,5 +1,4 @@
 using System.Net;
-using System.Net.Sockets;
 using System.Text;
 
 namespace Quillmoor.Tests;
@@ -7,16 +6,14 @@ namespace Quillmoor.Tests;
 /// <summary>A game server that answers as the test says, and a client that knows nobody yet.</summary>
 sealed class ApiStub : IDisposable
 {
-    readonly HttpListener _listener = new();
+    readonly HttpListener _listener;
     readonly FreshClient _client = new();
     readonly Dictionary<string, JsonObject> _replies = [];
     readonly List<(string Path, Dictionary<string, string> Fields)> _calls = [];
 
     public ApiStub()
     {
-        var address = $"http://127.0.0.1:{_FindFreePort()}";
-        _listener.Prefixes.Add(address + "/");
-        _listener.Start();
+        _listener = WebListener.Start(out var address);
         __Config.SetServer(address);
         _ = Task.Run(_Serve);
     }
@@ -40,13 +37,6 @@ sealed class ApiStub : IDisposable
     {
         _listener.Close();
         _client.Dispose();
-    }
-
-    static int _FindFreePort()
-    {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
     }
 
     async Task _Serve()

@@ -11,15 +11,15 @@ public sealed class AssetsTests : IDisposable
     static readonly byte[] _picture = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAIAAAACCAIAAAD91JpzAAAAEElEQVR4nGNwaDgARAwQCgAoDgYBQzpj2gAAAABJRU5ErkJggg==");
 
     readonly Stage _stage = new();
-    readonly HttpListener _listener = new();
-    readonly string _address = $"http://127.0.0.1:{Random.Shared.Next(20000, 60000)}/";
+    readonly HttpListener _listener;
+    readonly string _address;
     readonly List<int> _answers = [];
     int _requests;
 
     public AssetsTests()
     {
-        _listener.Prefixes.Add(_address);
-        _listener.Start();
+        _listener = WebListener.Start(out var address);
+        _address = address + "/";
         _ = Task.Run(_Serve);
         _ = new IO();
         _ = new Assets();

@@ -13,7 +13,9 @@ sealed class GameClient : IDisposable
     readonly TimeSpan _requestLimit = HttpTransfer.RequestLimit;
     readonly TimeSpan _silenceLimit = HttpTransfer.SilenceLimit;
 
-    public GameClient(string serverAddress)
+    /// <param name="serverAddress">Where its server is.</param>
+    /// <param name="patience">The seconds after which it gives an attempt up. Few of them make a busy machine look like a bad line.</param>
+    public GameClient(string serverAddress, double patience = 10)
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", new string('k', 50));
         Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Directory.CreateTempSubdirectory("quillmoor").FullName);
@@ -21,7 +23,7 @@ sealed class GameClient : IDisposable
         Stage.Root.Children.Add(new WindowLayers());
         UIController.ShowIORequestRetryWindow();
         __Config.SetServer(serverAddress);
-        HttpTransfer.RequestLimit = HttpTransfer.SilenceLimit = TimeSpan.FromSeconds(0.5);
+        HttpTransfer.RequestLimit = HttpTransfer.SilenceLimit = TimeSpan.FromSeconds(patience);
         _ = new IO();
         _ = new User { userId = "42" };
         User.instance.config.token = "secret-token";

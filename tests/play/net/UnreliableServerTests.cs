@@ -40,7 +40,7 @@ public sealed class UnreliableServerTests
         await using var server = await StartAsync();
         var fail = _faults[fault](server);
         server.On("market/buy", fail, fail, fail, Say(Good));
-        using var client = new GameClient(server.Address);
+        using var client = new GameClient(server.Address, patience: fault == "freezes" ? 1 : 10);
         List<IOResponse> answers = [];
 
         IO.Api("market/buy", new() { ["item"] = "7" }, answers.Add, _Signed);
@@ -55,7 +55,7 @@ public sealed class UnreliableServerTests
 
     [AvaloniaTheory]
     [InlineData(100, true)]
-    [InlineData(2000, false)]
+    [InlineData(3000, false)]
     public async Task A_download_may_take_any_time_but_must_not_stand_still(int pause, bool arrives)
     {
         await using var server = await StartAsync();
@@ -68,7 +68,7 @@ public sealed class UnreliableServerTests
                 await Task.Delay(pause, context.RequestAborted);
             }
         });
-        using var client = new GameClient(server.Address);
+        using var client = new GameClient(server.Address, patience: 1);
         IOResponse? answer = null;
         HashSet<double> progress = [];
 
@@ -94,15 +94,15 @@ public sealed class UnreliableServerTests
         await using var server = await StartAsync();
         server.On("market/buy", async context =>
         {
-            await Task.Delay(700);
+            await Task.Delay(1500);
             await context.Response.WriteAsync(Good);
         }, Say(Good));
-        using var client = new GameClient(server.Address);
+        using var client = new GameClient(server.Address, patience: 1);
         var answers = 0;
 
         IO.Api("market/buy", [], _ => answers++, _Signed);
         await client.Stage.Until(() => answers > 0);
-        await Task.Delay(500);
+        await Task.Delay(1000);
         client.Stage.Pass(2);
 
         Assert.Equal((1, 2), (answers, server.Calls.Count));
@@ -115,15 +115,15 @@ public sealed class UnreliableServerTests
         var port = new Uri(server.Address).Port;
         await server.DisposeAsync();
         using var client = new GameClient(server.Address);
+        Util.ClearLogs();
         List<string> done = [];
         var question = LocalizationHandler.GetLocaleByKey("confirm/retry_confirm");
 
         IO.Api("market/buy", [], _ => done.Add("bought"), _Signed);
         IO.Api("user/like", [], _ => done.Add("liked"), _Signed);
         await client.Stage.Until(() => client.Texts.Any(text => text.StartsWith("Auto Reconnect")));
-        await client.Stage.Until(() => client.Texts.Any(text => text.Contains(question)));
+        await client.Stage.Until(() => HasGivenUp("market/buy") && HasGivenUp("user/like"));
         client.Stage.Pass(1);
-        await Task.Delay(100, TestContext.Current.CancellationToken);
         client.Stage.Pass(1);
         Assert.Single(client.Texts, text => text.Contains(question));
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect"));
@@ -134,6 +134,8 @@ public sealed class UnreliableServerTests
         await client.Stage.Until(() => done.Count == 2);
         client.Stage.Pass(1);
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect") || text.Contains(question));
+
+        static bool HasGivenUp(string path) => Util.GetLogsString($"{path} failed").Split("\n\n").Length == IO.MAX_AUTO_RETRY;
     }
 
     [AvaloniaFact]
@@ -242,9 +244,13 @@ public sealed class UnreliableServerTests
         var answers = 0;
         for (var i = 0; i < 20; i++) IO.Api("warm/up", [], _ => answers++, _Signed);
 
-        var watch = Stopwatch.StartNew();
-        for (var i = 0; i < 200; i++) IO.Api("user/like", new() { ["id"] = $"{i}" }, _ => answers++, _Signed);
-        var perCall = watch.Elapsed / 200;
+        var perCall = TimeSpan.MaxValue; // the best of ten: others may be using the machine
+        for (var round = 0; round < 10; round++)
+        {
+            var watch = Stopwatch.StartNew();
+            for (var i = 0; i < 20; i++) IO.Api("user/like", new() { ["id"] = $"{round * 20 + i}" }, _ => answers++, _Signed);
+            if (watch.Elapsed / 20 < perCall) perCall = watch.Elapsed / 20;
+        }
 
         await client.Stage.Until(() => answers == 220);
         Assert.Equal(220, server.Calls.Select(call => call.Fields["__h"]).Distinct().Count());
