@@ -65,7 +65,7 @@ public sealed partial class IO
         {
             if (!response.isCancelled)
             {
-                if (response.json is { } json) SharedState.Take(json);
+                if (response.json is { } json) SharedState.Take(json, response);
                 ErrorTrace.TellAll($"A reply of {path}", _onIOResponse, listener => listener(response));
             }
             callback?.Invoke(response);

@@ -2,20 +2,64 @@ namespace Quillmoor.Net;
 
 /// <summary>
 /// Any message of the server, a reply or an event, may bring news of any part of the game under a key such as "_lsui".
-/// Each part says once which keys are its own; nobody else looks at them.
+/// Each part says once which keys are its own; nobody else reads them. Who only wants to know what has changed waits for
+/// <see cref="Applied"/>.
 /// </summary>
 public static class SharedState
 {
-    static readonly OrderedDictionary<string, Action<JsonNode>> _readers = [];
+    static readonly OrderedDictionary<string, Action<JsonNode, News>> _ownReaders = [], _readers = [];
+
+    static Action<News>? _applied;
+    static News? _current;
+
+    /// <summary>Raised once for each message, when all that it tells is in place. A handler is held once.</summary>
+    public static event Action<News> Applied
+    {
+        add => _applied = _applied - value + value;
+        remove => _applied -= value;
+    }
 
     /// <summary>From now on this reads the key, in the order in which the keys were first named.</summary>
-    public static void On(string key, Action<JsonNode> read) => _readers[key] = read;
+    public static void On(string key, Action<JsonNode, News> read) => _readers[key] = read;
 
-    public static void Take(JsonObject message)
+    /// <inheritdoc cref="On(string, Action{JsonNode, News})"/>
+    public static void On(string key, Action<JsonNode> read) => On(key, (value, _) => read(value));
+
+    /// <summary>The same for a key that is about the signed-in player. These come first: all others find him up to date.</summary>
+    public static void OnOwn(string key, Action<JsonNode, News> read) => _ownReaders[key] = read;
+
+    /// <inheritdoc cref="OnOwn(string, Action{JsonNode, News})"/>
+    public static void OnOwn(string key, Action<JsonNode> read) => OnOwn(key, (value, _) => read(value));
+
+    /// <summary>Takes in a reply, or an event that is for this player alone.</summary>
+    public static void Take(JsonObject message, IOResponse? reply = null) => _Take(message, reply, isForPlayer: true);
+
+    /// <summary>Takes in an event that others get as well: what it says of "the player" would be about somebody else.</summary>
+    public static void TakeFromRoom(JsonObject message) => _Take(message, null, isForPlayer: false);
+
+    static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer)
     {
-        foreach (var (key, read) in _readers.ToArray())
+        var isWithin = _current is not null; // news within news, as in "_lupdates": they are told together
+        var news = _current ??= new News(reply);
+        try
         {
-            if (message[key] is { } news) ErrorTrace.TellAll($"The news {key}", read, reader => reader(news));
+            if (isForPlayer) _Read(message, news, _ownReaders.ToArray().TakeWhile(_ => !news.IsRefused));
+            _Read(message, news, _readers.ToArray());
+        }
+        finally
+        {
+            if (!isWithin) _current = null;
+        }
+        if (!isWithin && !news.IsRefused) ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
+    }
+
+    static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)
+    {
+        foreach (var (key, read) in readers)
+        {
+            if (message[key] is not { } value) continue;
+            news.Add(key, value);
+            ErrorTrace.TellAll($"The news {key}", read, reader => reader(value, news));
         }
     }
 }

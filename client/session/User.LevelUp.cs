@@ -31,9 +31,9 @@ public sealed partial class User
         UIController.Flier(text);
     });
 
-    partial void _CheckLevelUp()
+    void _CheckLevelUp(JsonObject? gains)
     {
-        if (_isCheckingLevel) return;
+        if (_isCheckingLevel || gains?.ContainsKey("xp") != true || GetLevelProgress() < 1) return;
         _isCheckingLevel = true;
         var before = stats.level;
         IO.Api("user/check_level_update", null, reply =>

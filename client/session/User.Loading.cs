@@ -88,17 +88,12 @@ public sealed partial class User
     {
         _StoreReply(UIDKey, json);
         _ApplyReply(json, isFresh: true);
-        IO.OnIOResponse += _OnIOResponse;
-        ProcessServerResponse(json, reply);
+        SharedState.Take(json, reply); // once more: a repeated reply has old records and fresh news
         CheckAndUpdateUserAvatar(Login.instance.loginHandler);
-        _CheckForAchievements();
-        _ShowLastSitNGoReward();
         UpdateAccountUserInfo(JsonFields.ToText(json["_auth"]!["UIDKey"]) ?? "", Login.instance.loginHandler?.GetUserInfo(), null);
         GoogleLoginHandlerGPGLegacyAlert();
-        _InitUnlockFlyerItemList();
         LocalizationHandler.CheckAndShowLanguageSelectionWindow();
         SocketController.OnUserUpdate += _OnUserUpdateSocket;
-        _SetTournamentMilestoneBaseline();
         callback?.Invoke();
     }
 

@@ -21,18 +21,9 @@ public sealed partial class User
 
     void _ProcessInGamePush(JsonObject json)
     {
-        if (json["pc"] is JsonValue number && number.GetValueKind() == System.Text.Json.JsonValueKind.Number)
+        var isCounted = (json["_lat"] as JsonObject)?.ContainsKey("n") == true;
+        if (!isCounted && json["pc"] is JsonValue number && number.GetValueKind() == System.Text.Json.JsonValueKind.Number)
             UpdateAtomicNotificationCount((int)JsonFields.ToLong(number)!);
-        if (json["_lat"] is JsonObject counters)
-        {
-            atomic.UpdateData(counters);
-            AtomicChanged.Tell();
-        }
-        if (json["_lui"] is JsonObject changes)
-        {
-            info.UpdateData(changes);
-            InfoChanged.Tell();
-        }
         if (json["_cls"] is JsonObject && info.clanId is not null) _onClanDataUpdate?.Invoke();
 
         var message = JsonFields.ToText(json["m"]);

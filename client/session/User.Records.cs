@@ -123,7 +123,7 @@ public sealed partial class User
     }
 
     /// <summary>How far the player is with the tasks of the day.</summary>
-    public sealed partial class DailyTask
+    public sealed class DailyTask
     {
         long _dailyTaskResetInterval;
 
@@ -143,15 +143,12 @@ public sealed partial class User
                 list.Clear();
             }
             foreach (var (id, count) in _Numbered(tasks["stats"] as JsonObject)) list[id] = unchecked((int)count);
-            if (resetData) _ScheduleReminder();
         }
 
         public long GetCurrentTaskCount(int taskId) => list.GetValueOrDefault(taskId);
 
         public long GetDailyTaskTimeRemaining() =>
             Math.Min(_dailyTaskResetInterval, (dayIndex + 1) * _dailyTaskResetInterval - (long)Now);
-
-        partial void _ScheduleReminder();
     }
 
     /// <summary>The members whose name is a whole number, which are those of catalogue items.</summary>

@@ -3,7 +3,7 @@ namespace Quillmoor.Session;
 public sealed partial class User
 {
     /// <summary>What a player owns and has done, in numbers.</summary>
-    public sealed partial class Stats
+    public sealed class Stats
     {
         static readonly string[] _purchaseKeys = ["prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "prc"];
 
@@ -12,7 +12,7 @@ public sealed partial class User
         public long handsPlayed, handsWon, playDayCount, purchaseCount, lifeTimePurchaseValue;
         public long likesCount, biggestWin, mobCount, referFriendCount, questRewardsCount;
         public long moveCheck, moveCall, moveRaise, moveAllIn, moveFold0, moveFold1, moveFold2, moveFold3;
-        public long tournamentBestPoints, tournamentBestWorldRank, tournamentBestDivisionRank;
+        public long tournamentPoints, tournamentBestPoints, tournamentBestWorldRank, tournamentBestDivisionRank;
         public long tournamentWinCount, tournamentWinCount_SitNGo, tournamentWinCount_Classic, tournamentWinCount_Showdown;
         public long nextPurchaseOffer;
         public long tournamentRankOne, tournamentRankTwo, tournamentRankThree, tournamentRankTopTen, tournamentRankTopHundred;
@@ -24,20 +24,8 @@ public sealed partial class User
         /// <summary>-1 until it is known.</summary>
         public int currentReachedMilestoneID = -1;
         public string userId = "";
-        long _tournamentPoints;
 
         public Dictionary<string, long> purchaseData { get; } = [];
-
-        /// <summary>Points in the running tournament. New points may reach a milestone.</summary>
-        public long tournamentPoints
-        {
-            get => _tournamentPoints;
-            set
-            {
-                _tournamentPoints = value;
-                _CheckTournamentMilestone();
-            }
-        }
 
         public void UpdateData(JsonObject? data, string userId)
         {
@@ -67,8 +55,6 @@ public sealed partial class User
         };
 
         public int GetTotalPurchaseCount() => unchecked((int)purchaseData.Values.Sum());
-
-        partial void _CheckTournamentMilestone();
 
         void _UpdateBalances(JsonObject data)
         {
@@ -118,8 +104,8 @@ public sealed partial class User
 
         void _UpdateTournaments(JsonObject data)
         {
-            tournamentWinCount = data.Long("trnmwc", tournamentWinCount); // before the points: a milestone looks at it
-            if (JsonFields.ToLong(data["trnmp"]) is { } points) tournamentPoints = points;
+            tournamentWinCount = data.Long("trnmwc", tournamentWinCount);
+            tournamentPoints = data.Long("trnmp", tournamentPoints);
             tournamentBestPoints = data.Long("trnmpb", tournamentBestPoints);
             tournamentBestWorldRank = data.Long("trnmbr", tournamentBestWorldRank);
             tournamentBestDivisionRank = data.Long("trnmdvbr", tournamentBestDivisionRank);

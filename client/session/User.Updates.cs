@@ -1,10 +1,8 @@
 namespace Quillmoor.Session;
 
-// Any reply may carry changes of the player's records. They are all in place before anybody hears of them.
+// Any message may carry changes of the player's records. They are all in place before anybody hears of them.
 public sealed partial class User
 {
-    const double DailyTaskPanelDelay = 7; // a mini-game has shown its result by then
-
     public void UpdateAtomicNotificationCount(int count)
     {
         atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count;
@@ -14,30 +12,34 @@ public sealed partial class User
     /// <summary>Takes over all that a message says about the signed-in player.</summary>
     /// <param name="response">The message.</param>
     /// <param name="ioResponse">The reply that it is, or null for news that nobody asked for.</param>
-    public void ProcessServerResponse(JsonObject response, IOResponse? ioResponse)
-    {
-        _KeepTournamentReward("trnmdvrw", response["_ltrnmdvrw"]);
-        _KeepTournamentReward("trnmwlrw", response["_ltrnmwlrw"]);
-        if (response.ContainsKey("_mntc") && ioResponse?.orgOptions.ApiPath != "items/get")
-        {
-            if (OpenTable.instance?.IsSeated != true) UIController.ShowSideInPanelMaintenance();
-            return;
-        }
-        _UpdateRecords(response);
-        if (JsonFields.ToText(response["_reload"]) == "1") Util.ReloadApplication();
-        if (JsonFields.ToLong(response["_inv_lass"]) == 1)
-        {
-            UIController.ShowMultiLoginAlert();
-            return;
-        }
-        _ShowProgress(response);
-        _UpdateDailyTasks(response, ioResponse);
-        _RaiseUpdates(response);
-    }
+    public void ProcessServerResponse(JsonObject response, IOResponse? ioResponse) => SharedState.Take(response, ioResponse);
 
-    void _OnIOResponse(IOResponse reply)
+    void _ReadNews()
     {
-        if (reply.json is { } json) ProcessServerResponse(json, reply);
+        SharedState.OnOwn("_ltrnmdvrw", reward => _KeepTournamentReward("trnmdvrw", reward));
+        SharedState.OnOwn("_ltrnmwlrw", reward => _KeepTournamentReward("trnmwlrw", reward));
+        SharedState.OnOwn("_mntc", _OnMaintenance);
+        SharedState.OnOwn("_ls", update => stats.UpdateData(update as JsonObject, userId));
+        SharedState.OnOwn("_lus", update => settings.UpdateData(update as JsonObject));
+        SharedState.OnOwn("_lat", update => atomic.UpdateData(update as JsonObject));
+        SharedState.OnOwn("_lacct", update => accounts.UpdateData(update as JsonObject));
+        SharedState.OnOwn("_lui", update => info.UpdateData(update as JsonObject));
+        SharedState.OnOwn("_li", update => inventory.AddInventory(update as JsonObject));
+        SharedState.OnOwn("_lof", update => offers.UpdateData(update as JsonObject));
+        SharedState.OnOwn("_lna", earned => achievements.UpdateData(earned as JsonArray));
+        SharedState.OnOwn("_reload", order =>
+        {
+            if (JsonFields.ToText(order) == "1") Util.ReloadApplication();
+        });
+        SharedState.OnOwn("_inv_lass", _OnOpenElsewhere);
+        SharedState.OnOwn("_ls_delta", gains => _CheckLevelUp(gains as JsonObject));
+        SharedState.OnOwn("dailytasks", tasks => dailyTask.UpdateData(tasks, resetData: true));
+        SharedState.OnOwn("_ldtask", progress => dailyTask.UpdateData(progress, resetData: false));
+        SharedState.On("_srvt", time =>
+        {
+            if (JsonFields.ToDouble(time) is { } serverTime) config.UpdateServerTimeOffset(serverTime);
+        });
+        SharedState.Applied += _TellNews;
     }
 
     void _KeepTournamentReward(string kind, JsonNode? reward)
@@ -45,58 +47,30 @@ public sealed partial class User
         if (reward is not null) tournamentRewards[kind] = reward.DeepClone();
     }
 
-    void _UpdateRecords(JsonObject response)
+    static void _OnMaintenance(JsonNode notice, News news)
     {
-        stats.UpdateData(response["_ls"] as JsonObject, userId);
-        if (response["_lus"] is JsonObject newSettings)
-        {
-            settings.UpdateData(newSettings);
-            SettingsChanged.Tell();
-        }
-        atomic.UpdateData(response["_lat"] as JsonObject);
-        accounts.UpdateData(response["_lacct"] as JsonObject);
-        info.UpdateData(response["_lui"] as JsonObject);
-        inventory.AddInventory(response["_li"] as JsonObject);
-        offers.UpdateData(response["_lof"] as JsonObject);
-        if (response["_lna"] is not JsonArray earned) return;
-        achievements.UpdateData(earned);
-        _ShowNewAchievements(earned);
+        if (news.Path == "items/get") return;
+        news.Refuse();
+        if (OpenTable.instance?.IsSeated != true) UIController.ShowSideInPanelMaintenance();
     }
 
-    void _ShowProgress(JsonObject response)
+    static void _OnOpenElsewhere(JsonNode isElsewhere, News news)
     {
-        if (response["_ls_delta"] is not JsonObject gains) return;
-        if (response["_ls"] is JsonObject && response["_lui"] is JsonObject) _ShowNewBests(response);
-        if (gains.ContainsKey("xp") && GetLevelProgress() >= 1) _CheckLevelUp();
+        if (JsonFields.ToLong(isElsewhere) != 1) return;
+        news.Refuse();
+        UIController.ShowMultiLoginAlert();
     }
 
-    void _UpdateDailyTasks(JsonObject response, IOResponse? ioResponse)
+    // static, so that a player of former times hears no more
+    static void _TellNews(News news)
     {
-        if (response["dailytasks"] is { } tasks)
-        {
-            dailyTask.UpdateData(tasks, true);
-            _onDailyTaskUpdate?.Invoke(true);
-            _ClearDailyTaskNotices();
-        }
-        if (response["_ldtask"] is not JsonObject progress) return;
-
-        var path = ioResponse?.orgOptions.ApiPath;
-        if (path == "dailytasks/collect") _RemoveCollectedDailyTaskNotice(ioResponse!);
-        else _AddDailyTaskNotices(progress);
-        dailyTask.UpdateData(progress, false);
-        _onDailyTaskUpdate?.Invoke(false);
-        if (path == "casinogames/get_random") _ShowDailyTaskPanel(DailyTaskPanelDelay);
-        if (path is "casinogames/get_random" or "mobgifts/send_to_all") _onDailyTaskAutoCollect?.Invoke();
-    }
-
-    void _RaiseUpdates(JsonObject response)
-    {
-        if (response["_ls"] is JsonObject)
-        {
-            _CheckForAchievements();
-            StatsChanged.Tell();
-        }
-        if (response["_lui"] is JsonObject) InfoChanged.Tell();
-        if (response["_lat"] is JsonObject) AtomicChanged.Tell();
+        var player = instance;
+        if (news["_lus"] is JsonObject) player.SettingsChanged.Tell();
+        if (news["dailytasks"] is not null) player._onDailyTaskUpdate?.Invoke(true);
+        if (news["_ldtask"] is JsonObject) player._onDailyTaskUpdate?.Invoke(false);
+        if (news["_ldtask"] is JsonObject && news.Path is "casinogames/get_random" or "mobgifts/send_to_all") player._onDailyTaskAutoCollect?.Invoke();
+        if (news["_ls"] is JsonObject) player.StatsChanged.Tell();
+        if (news["_lui"] is JsonObject) player.InfoChanged.Tell();
+        if (news["_lat"] is JsonObject) player.AtomicChanged.Tell();
     }
 }

@@ -15,10 +15,7 @@ public sealed partial class User : UserBase
     public User()
     {
         _instance = this;
-        SharedState.On("_srvt", time =>
-        {
-            if (JsonFields.ToDouble(time) is { } serverTime) config.UpdateServerTimeOffset(serverTime);
-        });
+        _ReadNews();
         session_id = string.Create(CultureInfo.InvariantCulture,
             $"{__Config.versionCode}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
     }

@@ -115,9 +115,9 @@ public sealed partial class UserStore
         foreach (var (id, node) in updates ?? [])
         {
             if (node is not JsonObject update || GetUser(id) is not { } user) continue;
-            if (user is User own)
+            if (user is User)
             {
-                own.ProcessServerResponse(update, null);
+                SharedState.Take(update);
                 continue;
             }
             user.info.UpdateData(update["_lui"] as JsonObject);

@@ -32,7 +32,7 @@ partial class PokerRoomCtrl
     {
         if (IsWindowCloseCalled() || room is null) return;
         room.stats.eventCount = data.Long("evc", room.stats.eventCount);
-        SharedState.Take(data);
+        SharedState.TakeFromRoom(data);
         if (JsonFields.ToText(data["a"]) is not { } action) return;
 
         _lastRoomAction = action;
