@@ -13,13 +13,13 @@ partial class PokerRoomCtrl
     string? _showCardsReason;
 
     /// <summary>Chips that nobody has called go back.</summary>
-    internal void ProcessPotReturns(JsonArray returns)
+    internal void ProcessPotReturns(IReadOnlyList<PotReturn> returns)
     {
-        foreach (var entry in returns.OfType<JsonObject>())
+        if (returns.Count == 0) return;
+        foreach (var back in returns)
         {
-            var seatId = entry.Int("sid", -1);
-            chips.Return(seatId, entry.Long("c", 0));
-            if (seats.Get(seatId) is { } seat && JsonFields.ToLong(entry["car"]) is { } cash) seat.SetCash(cash);
+            chips.Return(back.Seat, back.Chips);
+            if (seats.Get(back.Seat) is { } seat && back.Stack is { } stack) seat.SetCash(stack);
         }
         chips.RenderTablePot();
     }
@@ -105,14 +105,6 @@ partial class PokerRoomCtrl
     }
 
     string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
-
-    void _OnReceiveUserShowCards(JsonObject data)
-    {
-        var seatId = room!.data.seats.GetUserSeatId(JsonFields.ToText(data["uid"]));
-        if (seats.Get(seatId) is not { } seat || data["crds"] is not JsonArray shown) return;
-        cards.Offer(seatId, [.. shown.ToInts()]);
-        if (data.Int("h", -1) is > 0 and var handId) seat.SetStatusLabelDirect(NameOfHand(handId), null);
-    }
 
     void _OnClickShowCardsButton()
     {

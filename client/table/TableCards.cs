@@ -111,13 +111,13 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     }
 
     /// <summary>Turns over the cards of others that the server has shown.</summary>
-    public void ShowOtherPlayerCards(JsonObject? openCards)
+    public void ShowOtherPlayerCards(IReadOnlyDictionary<int, int[]> openCards)
     {
-        if (openCards is null) return;
-        foreach (var (seatId, cards) in openCards.Numbered())
+        if (openCards.Count == 0) return;
+        foreach (var (seatId, cards) in openCards)
         {
-            if (cards is not JsonArray array || table.seats.Get(seatId) is null) continue;
-            _shown[seatId] = [.. array.ToInts()];
+            if (table.seats.Get(seatId) is null) continue;
+            _shown[seatId] = cards;
             _arriving.Remove(seatId);
             Update(seatId);
         }

@@ -21,18 +21,18 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     int _collect;
 
     /// <summary>The chips of a move drop from the seat to its bet.</summary>
-    public void Drop(int seatId)
+    public void Drop(Moved moved)
     {
         FinishCollect(); // a bet of the new round must not go into the pot with those of the last
-        if (_MovesOf(seatId) is not [.., var move]) return;
-        if (_SoundOf(move.action) is { } sound) SoundController.instance.Play(sound);
-        if (move.action == "ali") SoundController.instance.Play("wow_all_in");
-        if (move.cash <= 0 || table.seats.Get(seatId) is null) return;
+        var seatId = moved.Seat;
+        if (_SoundOf(moved.Move) is { } sound) SoundController.instance.Play(sound);
+        if (moved.Move == MoveKind.AllIn) SoundController.instance.Play("wow_all_in");
+        if (moved.Chips <= 0 || table.seats.Get(seatId) is null) return;
 
         var chips = _BetOf(seatId);
         if (_stacks.TryGetValue(seatId, out var stack))
         {
-            _Fly(move.cash, table.seats.FaceOf(seatId), table.seats.BetOf(seatId));
+            _Fly(moved.Chips, table.seats.FaceOf(seatId), table.seats.BetOf(seatId));
             table.Run(() => stack.CountTo(chips));
             return;
         }
@@ -121,13 +121,13 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     }
 
     /// <summary>The house takes its share of each pot.</summary>
-    public long CollectPotRakesToDealer(JsonArray wins)
+    public long CollectPotRakesToDealer(IReadOnlyList<long> rakes)
     {
         var total = 0L;
         var pots = table.room!.data.game.pots.list;
-        for (var i = 0; i < Math.Min(wins.Count, pots.Count); i++)
+        for (var i = 0; i < Math.Min(rakes.Count, pots.Count); i++)
         {
-            var rake = JsonFields.ToLong((wins[i] as JsonObject)?["rk"]) ?? 0;
+            var rake = rakes[i];
             if (rake <= 0 || pots[i].cashSelf <= 0) continue;
             pots[i].cashSelf = Math.Max(0, pots[i].cashSelf - rake);
             _Fly(rake, _potPlace, TableCards.DealerHand);
@@ -182,21 +182,19 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         RenderTablePot();
     }
 
-    static string? _SoundOf(string action) => action switch
+    static string? _SoundOf(MoveKind move) => move switch
     {
-        "ch" => "move_check",
-        "cl" => "move_call",
-        "rs" => "move_raise",
-        "ali" => "move_all_in",
+        MoveKind.Check => "move_check",
+        MoveKind.Call => "move_call",
+        MoveKind.Raise => "move_raise",
+        MoveKind.AllIn => "move_all_in",
         _ => null,
     };
 
     /// <summary>False for a seat that this table doesn't have.</summary>
     bool _HasPlace(int seatId) => table.seats.PositionOf(seatId) >= 0;
 
-    List<PokerRoom.MoveInfo>? _MovesOf(int seatId) => table.room?.data.game.moves.list.GetValueOrDefault(seatId);
-
-    long _BetOf(int seatId) => table.IsHandOnFelt && _MovesOf(seatId) is { } moves ? moves.Sum(move => move.cash) : 0;
+    long _BetOf(int seatId) => table.IsHandOnFelt && table.room?.data.game.moves.list.GetValueOrDefault(seatId) is { } moves ? moves.Sum(move => move.cash) : 0;
 
     PokerMoveStackCtrl _AddStack(int seatId, long chips)
     {

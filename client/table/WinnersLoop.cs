@@ -11,7 +11,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     const int MostHandsKept = 50;
 
     CancellationTokenSource? _running;
-    List<PokerRoom.WinnerData> _winners = [];
+    IReadOnlyList<PokerRoom.WinnerData> _winners = [];
 
     /// <summary>The hands played at this table, oldest first: when they ended, and the event that told it.</summary>
     public static List<(long Time, JsonObject Hand)> HandHistory { get; } = [];
@@ -29,11 +29,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     /// <summary>What a seat has won of a pot, -1 for nothing.</summary>
     public long GetWinnerChipsInPot(int seatId, int potIndex) =>
-        _winners.Find(winner => winner.seatId == seatId)?.GetWinnerChipsInPot(potIndex) ?? -1;
+        _winners.FirstOrDefault(winner => winner.seatId == seatId)?.GetWinnerChipsInPot(potIndex) ?? -1;
 
-    /// <param name="handEnd">The event of the end of the hand.</param>
-    /// <param name="seatUsers">Who sat where when it arrived; some may leave with it.</param>
-    public void Start(JsonObject handEnd, IReadOnlyDictionary<int, string> seatUsers)
+    public void Start(HandEnded ended)
     {
         Cancel();
         var running = _running = new CancellationTokenSource();
@@ -42,7 +40,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             using var end = CancellationTokenSource.CreateLinkedTokenSource(running.Token, life);
             try
             {
-                await _Play(handEnd, seatUsers, seconds => timeline.Wait(seconds, end.Token));
+                await _Play(ended, seconds => timeline.Wait(seconds, end.Token));
             }
             catch (Exception e) when (e is not OperationCanceledException)
             {
@@ -85,46 +83,44 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         return winners;
     }
 
-    async Task _Play(JsonObject handEnd, IReadOnlyDictionary<int, string> seatUsers, Func<double, Task> wait)
+    async Task _Play(HandEnded ended, Func<double, Task> wait)
     {
-        var room = table.room!;
-        _Remember(handEnd, room);
+        _Remember(ended.Told, table.room!);
         table.RaiseHandComplete();
-        if (handEnd["rtns"] is JsonArray returns) table.ProcessPotReturns(returns);
-
-        var wins = handEnd["wins"] as JsonArray ?? [];
-        _winners = GetWinnersList(wins, room.data.game.pots);
+        table.ProcessPotReturns(ended.Returns);
+        _winners = ended.Winners;
         await wait(1);
-        table.chips.CollectPotRakesToDealer(wins);
+        table.chips.CollectPotRakesToDealer(ended.Rakes);
         await wait(1);
 
         var hasViewerWon = false;
         foreach (var winner in _winners)
         {
-            var isViewer = seatUsers.GetValueOrDefault(winner.seatId) == User.instance.userId;
+            var isViewer = ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId;
             hasViewerWon |= isViewer;
-            await _ShowWinner(winner, seatUsers.GetValueOrDefault(winner.seatId), isViewer, handEnd, wait);
+            await _ShowWinner(winner, isViewer, ended, wait);
         }
 
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
-        if (JsonFields.ToLong(handEnd["_lupdates"]?[User.instance.userId]?["_ls_delta"]?["xp"]) is > 0 and var xp) table.RewardXp(xp);
+        if (ended.ViewerXp > 0) table.RewardXp(ended.ViewerXp);
         await wait(1);
         table.CleanUpHand();
         if (!table.IsReplay) _winners = [];
         table.AfterHand(hasViewerWon);
     }
 
-    async Task _ShowWinner(PokerRoom.WinnerData winner, string? userId, bool isViewer, JsonObject handEnd, Func<double, Task> wait)
+    async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
     {
-        int[] cards = winner.cards is { Count: > 0 } && handEnd["opcrds"]?[$"{winner.seatId}"] is JsonArray ? [.. winner.cards.ToInts()] : [];
+        var userId = ended.Users.GetValueOrDefault(winner.seatId);
+        int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
         if (cards.Length > 0) SoundController.instance.Play("card_slide");
         await wait(1.5);
 
         var label = handId > 0 ? table.NameOfHand(handId) : _Term("room/winner");
         if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
-        _CallOut(winner, table.GetPlayerName(userId), handId > 0 ? table.DescribeHand(winner, handEnd) ?? label : _Term("room/all_fold"));
+        _CallOut(winner, table.GetPlayerName(userId), handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : _Term("room/all_fold"));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         await wait(3);
 

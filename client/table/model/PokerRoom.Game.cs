@@ -144,23 +144,31 @@ partial class PokerRoom
         public void ClearMoves() => list = [];
     }
 
-    /// <summary>A move: "fld", "ch", "cl", "rs", "ali"; on the table also "rk" rake, "rtn" return, "win" and "tip".</summary>
-    public sealed class MoveInfo
+    /// <summary>What a player did at his turn. A blind is a move as well.</summary>
+    public sealed class MoveInfo(JsonObject data)
     {
-        public string action = "";
-        public long cash;
-
-        /// <summary>"sb", "bb" or "jb" when the move was a blind.</summary>
-        public string? blind;
-
-        public MoveInfo() { }
-
-        public MoveInfo(JsonObject data)
+        public readonly MoveKind action = data.Text("a", "") switch
         {
-            action = data.Text("a", action);
-            cash = data.Long("c", cash);
-            blind = data.Text("bl", blind!);
-        }
+            "fld" => MoveKind.Fold,
+            "ch" => MoveKind.Check,
+            "cl" => MoveKind.Call,
+            "rs" => MoveKind.Raise,
+            "ali" => MoveKind.AllIn,
+            _ => MoveKind.None,
+        };
+
+        public readonly BlindKind blind = data.Text("bl", "") switch
+        {
+            "sb" => BlindKind.Small,
+            "bb" => BlindKind.Big,
+            "jb" => BlindKind.Join,
+            _ => BlindKind.None,
+        };
+
+        public readonly long cash = data.Long("c", 0);
+
+        /// <summary>What made the move: a button, a choice ahead, or the end of the player's time.</summary>
+        public readonly string source = data.Text("_src", "");
     }
 
     /// <summary>The finished betting rounds of the hand, oldest first.</summary>

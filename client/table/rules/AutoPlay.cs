@@ -84,7 +84,7 @@ public sealed class AutoPlay
         var top = bets.Values.DefaultIfEmpty().Max();
         var mine = bets.GetValueOrDefault(viewer);
         var last = data.game.moves.list.GetValueOrDefault(viewer)?.LastOrDefault();
-        if (last is not null && last.blind != "bb" && (top == 0 || mine == top)) return;
+        if (last is not null && last.blind != BlindKind.Big && (top == 0 || mine == top)) return;
 
         var toCall = top - mine;
         var cash = data.seats.list[viewer].cash;

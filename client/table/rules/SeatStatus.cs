@@ -38,12 +38,12 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
             (PokerRoom.PlayerInfo.Folded, _, _) => new(_Term("room/fold"), "fold", true),
             (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(game) ?? _Term("room/all_in"), "allin"),
             (PokerRoom.PlayerInfo.AllIn, _, _) => new(_Term("room/all_in"), "allin", null, chips),
-            (_, "sb", _) => new(_Term("room/small_blind"), "blind", null, chips),
-            (_, "bb", _) => new(_Term("room/big_blind"), "blind", null, chips),
-            (_, "jb", _) => new(_Term("room/join_blind"), "blind", null, chips),
-            (_, _, "cl") => new(_Term("room/call"), "call", null, chips),
-            (_, _, "rs" or "ali") => new(_Term("room/raise"), "raise", null, chips),
-            (_, _, "ch") => new(_Term("room/check"), "check"),
+            (_, BlindKind.Small, _) => new(_Term("room/small_blind"), "blind", null, chips),
+            (_, BlindKind.Big, _) => new(_Term("room/big_blind"), "blind", null, chips),
+            (_, BlindKind.Join, _) => new(_Term("room/join_blind"), "blind", null, chips),
+            (_, _, MoveKind.Call) => new(_Term("room/call"), "call", null, chips),
+            (_, _, MoveKind.Raise or MoveKind.AllIn) => new(_Term("room/raise"), "raise", null, chips),
+            (_, _, MoveKind.Check) => new(_Term("room/check"), "check"),
             _ => new(null, "default", false),
         };
     }

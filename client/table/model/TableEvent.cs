@@ -1,0 +1,110 @@
+namespace Quillmoor.Table;
+
+public enum MoveKind
+{
+    None,
+    Fold,
+    Check,
+    Call,
+    Raise,
+    AllIn,
+}
+
+public enum BlindKind
+{
+    None,
+    Small,
+    Big,
+    Join,
+}
+
+/// <summary>Something that has happened at a table. The room has changed already when this is told.</summary>
+public abstract record TableEvent;
+
+/// <summary>There are too few players for a hand.</summary>
+public sealed record PlayersMissing : TableEvent;
+
+/// <param name="WasViewerSeated">Whether the viewer had a seat when it began.</param>
+public sealed record HandBegan(bool WasViewerSeated) : TableEvent;
+
+/// <summary>The viewer has his cards.</summary>
+public sealed record ViewerDealt(int Seat) : TableEvent;
+
+/// <summary>The viewer's hand has another strength.</summary>
+public sealed record StrengthChanged : TableEvent;
+
+/// <param name="Seat">Whose turn it is.</param>
+/// <param name="IsViewer">True when it is the viewer's.</param>
+public sealed record TurnBegan(int Seat, bool IsViewer) : TableEvent;
+
+/// <param name="Seat">Who moved.</param>
+/// <param name="User">The player there.</param>
+/// <param name="Move">What he did; a blind is a raise or a call, too.</param>
+/// <param name="Chips">What he put in with it.</param>
+/// <param name="Blind">Which blind it was.</param>
+/// <param name="Source">What made the move, as the client or the server has named it.</param>
+public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source) : TableEvent;
+
+/// <param name="Round">The rounds that are over: 1 on the flop.</param>
+/// <param name="Returns">Bets that nobody has called.</param>
+/// <param name="OpenCards">The cards of those who can't bet any more, by seat.</param>
+public sealed record RoundBegan(int Round, IReadOnlyList<PotReturn> Returns, IReadOnlyDictionary<int, int[]> OpenCards) : TableEvent;
+
+/// <summary>Chips that go back to a player.</summary>
+/// <param name="Seat">His seat.</param>
+/// <param name="Chips">How many.</param>
+/// <param name="Stack">What he has with them; none when it isn't told.</param>
+public sealed record PotReturn(int Seat, long Chips, long? Stack);
+
+/// <param name="Winners">In the order of the first pot that each wins.</param>
+/// <param name="Rakes">The share of the house, pot by pot.</param>
+/// <param name="Returns">Bets that nobody has called.</param>
+/// <param name="OpenCards">The cards that had to be shown, by seat.</param>
+/// <param name="Hands">The ranks of the shown hands, by seat.</param>
+/// <param name="Users">Who sat where; some may leave with the end of the hand.</param>
+/// <param name="ViewerXp">The experience that the viewer has gained.</param>
+/// <param name="Told">All that the server has told, for the history.</param>
+public sealed record HandEnded(
+    IReadOnlyList<PokerRoom.WinnerData> Winners,
+    IReadOnlyList<long> Rakes,
+    IReadOnlyList<PotReturn> Returns,
+    IReadOnlyDictionary<int, int[]> OpenCards,
+    IReadOnlyDictionary<int, int> Hands,
+    IReadOnlyDictionary<int, string> Users,
+    long ViewerXp,
+    JsonObject Told) : TableEvent;
+
+/// <summary>Everybody has his chips back.</summary>
+public sealed record HandCancelled : TableEvent;
+
+/// <summary>Cards of others are turned over.</summary>
+public sealed record CardsOpened(IReadOnlyDictionary<int, int[]> Cards) : TableEvent;
+
+/// <summary>A player shows cards that nobody had to see.</summary>
+/// <param name="Seat">His seat.</param>
+/// <param name="Cards">The cards.</param>
+/// <param name="Hand">The rank of his hand; 0 or less when it isn't told.</param>
+public sealed record CardsShown(int Seat, int[] Cards, int Hand) : TableEvent;
+
+/// <summary>The cards on the table, or who sits there, were told anew.</summary>
+public sealed record TableRenewed : TableEvent;
+
+/// <summary>A player takes a break, or comes back.</summary>
+public sealed record SatOut(int Seat, bool IsOut) : TableEvent;
+
+public sealed record Joined(int Seat, string? User) : TableEvent;
+
+/// <param name="Seat">The seat that is free now.</param>
+/// <param name="User">Who sat there.</param>
+/// <param name="WasViewer">True when it was the viewer's.</param>
+/// <param name="MoneyLog">What he has won and spent at the table, when it is told.</param>
+public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? MoneyLog) : TableEvent;
+
+/// <summary>A player has paid for something at the table, such as a gift.</summary>
+/// <param name="Seat">His seat.</param>
+/// <param name="User">The player.</param>
+/// <param name="Tip">What the dealer gets of it.</param>
+public sealed record Paid(int Seat, string? User, long Tip) : TableEvent;
+
+/// <summary>The blinds have risen, or something else that holds for the whole table is different.</summary>
+public sealed record TermsChanged : TableEvent;

@@ -1,0 +1,158 @@
+namespace Quillmoor.Table;
+
+/// <summary>
+/// Takes what the server tells of a table into the room, and says in the words of the game what has happened. Live tables
+/// and replays tell the same.
+/// </summary>
+public static class TableEvents
+{
+    /// <returns>None when the event is of no use here.</returns>
+    public static TableEvent? Apply(PokerRoom room, JsonObject data)
+    {
+        var (table, seat) = (room.data, data.Int("sid", -1));
+        return JsonFields.ToText(data["a"]) switch
+        {
+            "nep" => new PlayersMissing(),
+            "nh" => _BeginHand(table, data),
+            "nhcrd" => _DealToViewer(table, data, seat),
+            "nrhstr" => _ChangeStrength(table.game, data),
+            "p" when seat != -1 => _BeginTurn(table, data, seat),
+            "nm" when seat != -1 => _Move(table, data, seat),
+            "nr" => _BeginRound(table, data),
+            "eoh" => _EndHand(table, data),
+            "hclbl" => new HandCancelled(),
+            "shcrds" => new CardsOpened(_ReadCards(data["opcrds"])),
+            "shw" when data["crds"] is JsonArray cards =>
+                new CardsShown(table.seats.GetUserSeatId(JsonFields.ToText(data["uid"])), [.. cards.ToInts()], data.Int("h", -1)),
+            "rcrds" => _Renew(table, data),
+            "sitout" or "sitin" => _SitOutOrIn(table, data, seat),
+            "j" when seat != -1 => _Join(table, data, seat),
+            "l" when seat != -1 => _Leave(table, data, seat),
+            "tip" or "tp" or "tpg" => _Pay(table, data, seat),
+            "stats" => new TermsChanged(),
+            _ => null,
+        };
+    }
+
+    static HandBegan _BeginHand(PokerRoom.Data table, JsonObject data)
+    {
+        var wasViewerSeated = table.seats.viewerSeatId != -1;
+        table.ClearKickOutUserIds();
+        table.game.RemoveViewerCards();
+        table.UpdateData(data["data"] as JsonObject);
+        table.seats.UpdateViewerSeatId();
+        table.game.rounds.ClearRounds();
+        table.game.ReEvaluateLivePots(processReturns: false);
+        return new HandBegan(wasViewerSeated);
+    }
+
+    static ViewerDealt _DealToViewer(PokerRoom.Data table, JsonObject data, int seat)
+    {
+        table.UpdateData(data["data"] as JsonObject);
+        return new ViewerDealt(seat);
+    }
+
+    static StrengthChanged _ChangeStrength(PokerRoom.Game game, JsonObject data)
+    {
+        game.UpdateData(data["data"]?["game"] as JsonObject);
+        return new StrengthChanged();
+    }
+
+    static TurnBegan _BeginTurn(PokerRoom.Data table, JsonObject data, int seat)
+    {
+        table.game.players.AddPlayerData(seat, data["pd"] as JsonObject);
+        return new TurnBegan(seat, IsViewer: seat == table.seats.viewerSeatId);
+    }
+
+    static Moved _Move(PokerRoom.Data table, JsonObject data, int seat)
+    {
+        var move = new PokerRoom.MoveInfo(data["md"] as JsonObject ?? []);
+        table.game.players.AddPlayerData(seat, data["pd"] as JsonObject);
+        if (table.seats.list.ContainsKey(seat)) table.seats.AddSeatData(seat, data["sd"] as JsonObject);
+        table.game.moves.AddMoveData(seat, data["md"] as JsonObject);
+        table.game.ReEvaluateLivePots(processReturns: false);
+        return new Moved(seat, table.seats.list.GetValueOrDefault(seat)?.userId, move.action, move.cash, move.blind, move.source);
+    }
+
+    static RoundBegan _BeginRound(PokerRoom.Data table, JsonObject data)
+    {
+        var (game, returns) = (table.game, _ReadReturns(data));
+        game.UpdateData(data["data"]?["game"] as JsonObject);
+        foreach (var back in returns)
+        {
+            if (table.seats.list.TryGetValue(back.Seat, out var seat)) seat.cash = back.Stack ?? seat.cash;
+        }
+        game.rounds.AddMovesListToRounds(game.moves);
+        game.moves.ClearMoves();
+        game.ReEvaluateLivePots(processReturns: true);
+        return new RoundBegan(game.rounds.list.Count, returns, _ReadCards(data["opcrds"]));
+    }
+
+    static HandEnded _EndHand(PokerRoom.Data table, JsonObject data)
+    {
+        var users = table.seats.list.Where(seat => seat.Value.userId is not null).ToDictionary(seat => seat.Key, seat => seat.Value.userId!);
+        data["GameState"] = new JsonObject { ["seatUserMap"] = new JsonObject(users.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)seat.Value))) };
+        table.UpdateData(data["data"] as JsonObject);
+        table.game.ReEvaluateLivePots(processReturns: true);
+
+        var wins = data["wins"] as JsonArray ?? [];
+        return new HandEnded(
+            WinnersLoop.GetWinnersList(wins, table.game.pots),
+            [.. wins.Select(pot => (pot as JsonObject)?.Long("rk", 0) ?? 0)],
+            _ReadReturns(data),
+            _ReadCards(data["opcrds"]),
+            _ReadHands(data["ophstri"]),
+            users,
+            JsonFields.ToLong(data["_lupdates"]?[User.instance.userId]?["_ls_delta"]?["xp"]) ?? 0,
+            data);
+    }
+
+    static TableRenewed _Renew(PokerRoom.Data table, JsonObject data)
+    {
+        table.game.UpdateData(data["data"]?["game"] as JsonObject);
+        table.seats.UpdateData(data["data"]?["seats"] as JsonObject);
+        return new TableRenewed();
+    }
+
+    static SatOut _SitOutOrIn(PokerRoom.Data table, JsonObject data, int seat)
+    {
+        table.UpdateSeatData(data["data"] as JsonObject, seat);
+        return new SatOut(seat, IsOut: JsonFields.ToText(data["a"]) == "sitout");
+    }
+
+    static Joined _Join(PokerRoom.Data table, JsonObject data, int seat)
+    {
+        table.seats.AddSeatData(seat, data["sd"] as JsonObject);
+        return new Joined(seat, JsonFields.ToText(data["uid"]));
+    }
+
+    static Left _Leave(PokerRoom.Data table, JsonObject data, int seat)
+    {
+        var wasViewer = seat == table.seats.viewerSeatId;
+        if (wasViewer)
+        {
+            table.game.RemoveViewerCards();
+            table.ClearKickOutUserIds();
+        }
+        table.seats.RemoveSeatData(seat);
+        table.game.players.RemovePlayerData(seat);
+        table.seats.UpdateViewerSeatId();
+        return new Left(seat, JsonFields.ToText(data["uid"]), wasViewer, data["_lsns"] as JsonArray);
+    }
+
+    static Paid? _Pay(PokerRoom.Data table, JsonObject data, int seatId)
+    {
+        if (!table.seats.list.TryGetValue(seatId, out var seat)) return null;
+        seat.cash = data.Long("c", seat.cash);
+        return new Paid(seatId, seat.userId, JsonFields.ToText(data["a"]) == "tip" ? data.Long("tipc", 0) : 0);
+    }
+
+    static PotReturn[] _ReadReturns(JsonObject data) =>
+        [.. (data["rtns"] as JsonArray ?? []).OfType<JsonObject>().Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), JsonFields.ToLong(back["car"])))];
+
+    static Dictionary<int, int[]> _ReadCards(JsonNode? cards) => (cards as JsonObject ?? []).Numbered()
+        .Where(seat => seat.Value is JsonArray).ToDictionary(seat => seat.Key, seat => ((JsonArray)seat.Value!).ToInts().ToArray());
+
+    static Dictionary<int, int> _ReadHands(JsonNode? hands) => (hands as JsonObject ?? []).Numbered()
+        .Where(seat => seat.Value is JsonObject).ToDictionary(seat => seat.Key, seat => ((JsonObject)seat.Value!).Int("h", -1));
+}

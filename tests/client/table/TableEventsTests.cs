@@ -1,0 +1,59 @@
+using Quillmoor.Table;
+
+namespace Quillmoor.Tests.Table;
+
+public sealed class TableEventsTests : IDisposable
+{
+    readonly PokerRoom _room = new();
+
+    public TableEventsTests()
+    {
+        PokerRoom.viewerId = "a";
+        _room.InitData(_Read("""{"id":"r:1:1","stats":{},"info":{},"data":{"seats":{"0":{"u":"a","c":900},"1":{"u":"b","c":900},"2":{"u":"c","c":900}}}}"""));
+    }
+
+    public void Dispose() => PokerRoom.viewerId = null;
+
+    [Fact]
+    public void A_hand_is_told_in_the_words_of_the_game_and_the_room_follows()
+    {
+        Assert.Equal(new HandBegan(WasViewerSeated: false), _Apply("""{"a":"nh","data":{"game":{"sbl":"1","p":{"0":{"s":"in"},"1":{"s":"in"},"2":{"s":"in"}},"moves":[]}}}"""));
+        Assert.Equal(new Moved(1, "b", MoveKind.Raise, 10, BlindKind.Small, ""), _Apply("""{"a":"nm","sid":"1","md":{"a":"rs","c":10,"bl":"sb"},"sd":{"c":890}}"""));
+        Assert.Equal(new TurnBegan(0, IsViewer: true), _Apply("""{"a":"p","sid":"0","pd":{"s":"p"}}"""));
+        Assert.Equal(new Moved(0, "a", MoveKind.AllIn, 900, BlindKind.None, "b_ali"), _Apply("""{"a":"nm","sid":"0","md":{"a":"ali","c":900,"_src":"b_ali"},"sd":{"c":0},"pd":{"s":"ali"}}"""));
+        Assert.Equal(new Moved(2, "c", MoveKind.Fold, 0, BlindKind.None, ""), _Apply("""{"a":"nm","sid":"2","md":{"a":"fld"},"pd":{"s":"fld"}}"""));
+        Assert.Equal((910, 890), (_room.data.game.livePots.GetTotalPot(), _room.data.seats.list[1].cash));
+
+        var flop = Assert.IsType<RoundBegan>(_Apply("""{"a":"nr","data":{"game":{"tblcrds":[1,2,3]}},"rtns":[{"sid":"0","c":890,"car":890}],"opcrds":{"0":[7,8]}}"""));
+        Assert.Equal((1, new PotReturn(0, 890, 890), 890), (flop.Round, Assert.Single(flop.Returns), _room.data.seats.list[0].cash));
+        Assert.Equal([7, 8], flop.OpenCards[0]);
+        Assert.Empty(_room.data.game.moves.list);
+    }
+
+    [Fact]
+    public void The_end_of_a_hand_knows_who_sat_there_even_if_he_leaves_with_it()
+    {
+        var end = Assert.IsType<HandEnded>(_Apply("""
+            {"a":"eoh","wins":[{"rk":5,"wins":{"1":{"c":95}}},{"wins":{"1":{"c":20},"2":{"c":20}}}],"ophstri":{"2":{"h":"2981"}},"data":{"seats":{"0":{"u":"a"}}}}
+            """));
+
+        Assert.Equal([(1, 115L), (2, 20L)], end.Winners.Select(winner => (winner.seatId, winner.totalWinnings)));
+        Assert.Equal([5, 0], end.Rakes);
+        Assert.Equal(("b", 2981), (end.Users[1], end.Hands[2]));
+        Assert.Equal([0], _room.data.seats.list.Keys);
+    }
+
+    [Fact]
+    public void The_viewer_who_leaves_has_no_cards_and_no_seat()
+    {
+        _room.data.seats.UpdateViewerSeatId();
+        _Apply("""{"a":"nhcrd","sid":"0","data":{"game":{"crds":[1,2]}}}""");
+
+        Assert.Equal(new Left(0, "a", WasViewer: true, MoneyLog: null), _Apply("""{"a":"l","sid":"0","uid":"a"}"""));
+        Assert.Equal((-1, 0), (_room.data.seats.viewerSeatId, _room.data.game.viewerCards.GetCardsCount()));
+    }
+
+    TableEvent? _Apply(string text) => TableEvents.Apply(_room, _Read(text));
+
+    static JsonObject _Read(string json) => JsonNode.Parse(json)!.AsObject();
+}
