@@ -90,11 +90,6 @@ partial class PokerRoomCtrl
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
-    void _UpdateAutoPlayOptions(string action)
-    {
-        if (action is "nr" or "nhcrd" or "re" or "nh" or "nm" or "bis" or "eoh" or "l" or "j" or "sitout" or "sitin") _autoPlayOptions.UpdateAutoPlayOptions();
-    }
-
     void _OnTimerTick() => _UpdateSitOutPanel();
 
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>

@@ -12,8 +12,8 @@ partial class PokerRoomCtrl
     /// <summary>A winner gets his chips.</summary>
     public static event Action<PokerRoom.WinnerData>? OnUpdateWinnerChips;
 
-    /// <summary>An event of the room has been applied.</summary>
-    public static event Action<JsonObject>? OnRoomUpdate;
+    /// <summary>Something has happened at the table, and is shown there already.</summary>
+    public static event Action<TableEvent>? OnRoomUpdate;
 
     /// <summary>True when the table opens, false when it is gone.</summary>
     public static event Action<bool>? OnComponentActive;

@@ -20,7 +20,7 @@ partial class PokerRoomCtrl
         if (SocketController.AverageLatency > 0) move["_lata"] = _Text(SocketController.AverageLatency);
         seats.Viewer?.HideProgresRim();
         HideMessage(); // the dealer's question is answered
-        _OnRoomUpdateAction("spm");
+        _ExpectNews(0);
         _lastMoveTime = User.Now;
         LastMoveRequestParams = move;
         if (socket?.IsConnected() == true)
@@ -75,21 +75,23 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>The watch over a server that stops answering begins anew with each sign of life.</summary>
-    void _OnRoomUpdateAction(string action)
+    void _WatchServer(TableEvent? happened)
     {
-        if (IsReplay || NetworkLatencyWindowCtrl.instance is not { } banner) return;
         var moveTimeout = tableConf?.pokerTableInfo?.moveTimeout ?? 15;
         var pause = Items.instance.GetGameConfig("NHWD", 1);
-        var delay = action switch
+        _ExpectNews(happened switch
         {
-            "nep" => pause,
-            "p" => room!.data.game.players.list.Values.FirstOrDefault(player => player.status == PokerRoom.PlayerInfo.ToAct) is { } player
-                ? player.options.timeStart + moveTimeout - GetTimeNow() + 2 : moveTimeout,
-            "eoh" => pause * Math.Min(1, winners.GetWinners().Count) + 6,
-            "spm" => 0,
+            PlayersMissing => pause,
+            TurnBegan turn when room!.data.game.players.list.GetValueOrDefault(turn.Seat) is { status: PokerRoom.PlayerInfo.ToAct } player =>
+                player.options.timeStart + moveTimeout - GetTimeNow() + 2,
+            HandEnded => pause * Math.Min(1, winners.GetWinners().Count) + 6,
             _ => moveTimeout,
-        };
-        banner.InitNetworkLatencyWindowWithDelay(delay + 1);
+        });
+    }
+
+    void _ExpectNews(double seconds)
+    {
+        if (!IsReplay) NetworkLatencyWindowCtrl.instance?.InitNetworkLatencyWindowWithDelay(seconds + 1);
     }
 
     void _SendSigned(string path, Action<IOResponse>? callback = null) =>

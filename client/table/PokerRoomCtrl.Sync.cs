@@ -67,7 +67,7 @@ partial class PokerRoomCtrl
                 return;
             }
             _reSyncingActive = false;
-            _lastRoomAction = "sync";
+            _isJustLoaded = true;
             HideMessage();
             OnDataResync?.Invoke(false);
             OpenTable.TellDataResync(false);

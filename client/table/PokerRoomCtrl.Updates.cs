@@ -7,7 +7,8 @@ partial class PokerRoomCtrl
 {
     const int SecondsUntilAwayIsSeen = 16;
 
-    string _lastRoomAction = "sync";
+    // until the next event everything is placed at once
+    bool _isJustLoaded = true;
 
     /// <summary>From the end of a hand until the next begins.</summary>
     internal bool IsHandOver { get; private set; }
@@ -30,17 +31,18 @@ partial class PokerRoomCtrl
         if (IsWindowCloseCalled() || room is null) return;
         room.stats.eventCount = data.Long("evc", room.stats.eventCount);
         SharedState.TakeFromRoom(data);
-        if (JsonFields.ToText(data["a"]) is not { } action) return;
+        if (!data.ContainsKey("a")) return;
 
-        _lastRoomAction = action;
+        _isJustLoaded = false;
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
-        if (action == "nh") _FinishHand();
-        if (!_Show(TableEvents.Apply(room, data))) return;
-        OnRoomUpdate?.Invoke(data);
-        _UpdateAutoPlayOptions(action);
+        if (TableEvents.BeginsHand(data)) _FinishHand();
+        var happened = TableEvents.Apply(room, data);
+        if (!_Show(happened)) return;
+        if (happened is not null) OnRoomUpdate?.Invoke(happened);
+        if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) _autoPlayOptions.UpdateAutoPlayOptions();
         _UpdateTipButton();
-        if (data.ContainsKey("_ronline")) _UpdateOnlinePlayerCount(action);
-        _OnRoomUpdateAction(action);
+        if (data.ContainsKey("_ronline")) _UpdateOnlinePlayerCount(happened is Joined or Left ? SecondsAfterChange : SecondsBetweenCounts);
+        _WatchServer(happened);
     }
 
     /// <returns>False when the event made the table load anew.</returns>

@@ -9,13 +9,14 @@ partial class PokerRoomCtrl
 
     [Part] readonly TextBlock _spectators = null!;
 
-    void _UpdateOnlinePlayerCount(string action)
+    /// <param name="pause">The seconds until they are counted again.</param>
+    void _UpdateOnlinePlayerCount(double pause)
     {
         if (room is null || IsReplay) return;
         var watching = room.info.onlineCount - room.data.GetRealPlayersCount();
         _spectators.Text = watching > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/spectators")} {watching:N0}" : null;
         _spectators.IsVisible = watching > 0;
-        _CountIn(action is "j" or "l" or "init" ? SecondsAfterChange : SecondsBetweenCounts);
+        _CountIn(pause);
     }
 
     void _RefreshRoomOnlinePlayerCount()
@@ -23,7 +24,7 @@ partial class PokerRoomCtrl
         _CountIn(SecondsBetweenCounts); // also when this one gets no answer
         IO.Api("rooms/get_live_info", new() { ["rmid"] = room!.roomId }, _ =>
         {
-            if (!IsDestroyed) _UpdateOnlinePlayerCount("d");
+            if (!IsDestroyed) _UpdateOnlinePlayerCount(SecondsBetweenCounts);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
     }
 

@@ -134,7 +134,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         NetorkLatencyIndicator.GetTimeNow = GetTimeNow;
         NetorkLatencyIndicator.FindDrops = userId => IsReplay ? room?.data.game.playerNetworkLatency.list.GetValueOrDefault(userId) : null;
         _SetTableId(options);
-        _lastRoomAction = "sync";
+        _isJustLoaded = true;
         seats.RenderAll();
         _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
         if (!IsReplay)
@@ -187,7 +187,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
     {
         if (IsDestroyed || IsWindowCloseCalled()) return;
-        _lastRoomAction = "sync";
+        _isJustLoaded = true;
         if (joined is null)
         {
             UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
@@ -242,7 +242,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
         _ShowWaitingMessage();
         _UpdateTipButton();
-        _UpdateOnlinePlayerCount("init");
+        _UpdateOnlinePlayerCount(SecondsAfterChange);
         OnJoinPokerRoom?.Invoke();
         _ContinueFrom(room.stats.eventCount);
     }
@@ -267,7 +267,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         seats.RenderAll();
         cards.UpdateAll();
         for (var seatId = 0; seatId < seats.Count; seatId++) chips.Update(seatId);
-        cards.RenderTableCards(atOnce: _lastRoomAction == "sync");
+        cards.RenderTableCards(atOnce: _isJustLoaded);
         chips.RenderTablePot();
         _ShowHandStrength();
         UpdatePokerPlayOptions();

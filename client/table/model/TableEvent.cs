@@ -106,5 +106,6 @@ public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? Mon
 /// <param name="Tip">What the dealer gets of it.</param>
 public sealed record Paid(int Seat, string? User, long Tip) : TableEvent;
 
-/// <summary>The blinds have risen, or something else that holds for the whole table is different.</summary>
-public sealed record TermsChanged : TableEvent;
+/// <summary>Something that holds for the whole table is different.</summary>
+/// <param name="NextBlinds">The blinds from the next hand on, when they rise.</param>
+public sealed record TermsChanged(Blinds? NextBlinds) : TableEvent;

@@ -6,6 +6,9 @@ namespace Quillmoor.Table;
 /// </summary>
 public static class TableEvents
 {
+    /// <summary>Whether the event takes the last hand from the room; what is still shown of that has to end before.</summary>
+    public static bool BeginsHand(JsonObject data) => JsonFields.ToText(data["a"]) == "nh";
+
     /// <returns>None when the event is of no use here.</returns>
     public static TableEvent? Apply(PokerRoom room, JsonObject data)
     {
@@ -29,7 +32,7 @@ public static class TableEvents
             "j" when seat != -1 => _Join(table, data, seat),
             "l" when seat != -1 => _Leave(table, data, seat),
             "tip" or "tp" or "tpg" => _Pay(table, data, seat),
-            "stats" => new TermsChanged(),
+            "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),
             _ => null,
         };
     }
@@ -146,6 +149,9 @@ public static class TableEvents
         seat.cash = data.Long("c", seat.cash);
         return new Paid(seatId, seat.userId, JsonFields.ToText(data["a"]) == "tip" ? data.Long("tipc", 0) : 0);
     }
+
+    static Blinds? _ReadBlinds(JsonNode? blinds) =>
+        blinds is JsonArray { Count: 2 } both ? new Blinds(JsonFields.ToLong(both[0]) ?? 0, JsonFields.ToLong(both[1]) ?? 0) : null;
 
     static PotReturn[] _ReadReturns(JsonObject data) =>
         [.. (data["rtns"] as JsonArray ?? []).OfType<JsonObject>().Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), JsonFields.ToLong(back["car"])))];

@@ -20,9 +20,9 @@ public class HandsTests
         // the pots that the game counts by itself are those of the server
         var hadSidePot = false;
         List<string> wrongPots = [];
-        void CheckPots(JsonObject data)
+        void CheckPots(TableEvent happened)
         {
-            if (data["a"]!.ToString() is not ("nr" or "eoh")) return;
+            if (happened is not (RoundBegan or HandEnded)) return;
             var (pots, live) = (_Describe(player.Room.game.pots), _Describe(player.Room.game.livePots));
             if (pots != live && live != "0") wrongPots.Add($"{live} instead of {pots}"); // a lone blind counts as given back here
             hadSidePot |= player.Room.game.pots.list.Count > 1;
