@@ -35,6 +35,7 @@ partial class UIController
     {
         if (_activeTransition) return;
         _activeTransition = true;
+        var isFirst = _scenes.Count == 0; // nobody waits for a change that can't be seen
         _SwitchSceneMode(isFree =>
         {
             if (!isFree)
@@ -42,7 +43,7 @@ partial class UIController
                 End(false);
                 return;
             }
-            _ShowScene(SceneKind.Placeholder, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
+            _ShowScene(SceneKind.Placeholder, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false, animate = !isFirst });
             _SwitchSceneMode(End, forceQuitRoom);
         }, forceQuitRoom);
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Table;
 
@@ -90,6 +91,8 @@ partial class Main
 
     async Task _Load()
     {
+        // the splash comes on screen before the rest keeps the UI thread busy
+        await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Loaded);
         await _Connect();
         Analytics.instance!.Init();
         SocketController.instance!.Init();
