@@ -231,6 +231,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new LevelsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
+        _ = new PurchasesApi(this);
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.

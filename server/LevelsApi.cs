@@ -22,6 +22,7 @@ sealed class LevelsApi
         {
             level++;
             players.Give(call.User, next.Amounts("OLU", "dbup"));
+            StartOffers(call.User, level);
             reached.Add(level);
         }
 
@@ -33,5 +34,14 @@ sealed class LevelsApi
         players.Set(call.User, Part.Stats, "l", level);
         players.Set(call.User, Part.Info, "tlu", (long)_server.Now);
         return Reply.Ok().With("_lvu", reached);
+    }
+
+    /// <summary>Some levels bring an offer that runs from then on.</summary>
+    void StartOffers(string user, long level)
+    {
+        foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level))
+        {
+            _server.Players.Set(user, Part.Offers, offer.Id.ToString(), (long)_server.Now);
+        }
     }
 }

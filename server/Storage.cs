@@ -23,6 +23,9 @@ static class Storage
         """
         CREATE TABLE dealt_cards (day INTEGER PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
         """,
+        """
+        CREATE TABLE purchases (id TEXT PRIMARY KEY, player TEXT NOT NULL, item INTEGER NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
+        """,
     ];
 
     public static Database Open(string file)

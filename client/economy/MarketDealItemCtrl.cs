@@ -1,10 +1,33 @@
+using Avalonia.Controls;
+using Avalonia.Media;
+using Quillmoor.Art;
+
 namespace Quillmoor.Economy;
 
-/// <summary>A deal of the market: chips, tokens or machine chips for VIP tokens.</summary>
-public static class MarketDealItemCtrl
+/// <summary>A deal: chips, or chips for a machine, for VIP tokens. The slider says how much of it.</summary>
+public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 {
+    const int SmallestPile = 2, MorePiles = 8;
+
+    static readonly Color _slotChips = Color.Parse("#E0A63E"), _spinChips = Color.Parse("#7B4FD0");
+
+    [Part] readonly PileArt _thumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _amount = null!;
+    [Part] readonly TextBlock _label = null!;
+    [Part] readonly Slider _slider = null!;
+    [Part] readonly Button _buyButton = null!;
+    [Part] readonly TextBlock _cost = null!;
+
+    TokenDeal? _deal;
+    long _currentBuyCount = 1;
+
     /// <summary>Buys a deal some times at once; the callback tells whether it worked.</summary>
-    public static void BuyInventoryItem(Items.ItemConf deal, long buyCount, Action<bool> callback)
+    /// <param name="deal">What is bought.</param>
+    /// <param name="buyCount">How many packs; none is no purchase and works.</param>
+    /// <param name="callback">Called once. The player's balances are up to date by then.</param>
+    /// <param name="showStatsCollectWindow">Whether the player sees what he got.</param>
+    public static void BuyInventoryItem(Items.ItemConf deal, long buyCount, Action<bool> callback, bool showStatsCollectWindow = false)
     {
         if (buyCount < 1)
         {
@@ -14,9 +37,60 @@ public static class MarketDealItemCtrl
         var parameters = new Dictionary<string, string?> { ["iid"] = $"{deal.itemId}", ["c"] = $"{buyCount}" };
         IO.Api("inventory/buy_deal", parameters, reply =>
         {
-            var isBought = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
-            if (!isBought) UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/unable_to_buy"));
-            callback(isBought);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+            var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
+            var gain = isAccepted ? reply.json?["_inuse"]?["dbup"] as JsonObject : null;
+            if (!isAccepted) UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/unable_to_buy"));
+            if (gain is not null && showStatsCollectWindow)
+                UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleByKey("market/buy_deal"), null, gain));
+            callback(gain is not null);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
+
+    public void OnClickBuyButton()
+    {
+        if (_deal is not { } deal) return;
+        if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
+        {
+            string[] answers = [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/get_vip_tokens")];
+            UIController.Confirm(LocalizationHandler.GetLocaleByKey("common/too_bad"), LocalizationHandler.GetLocaleByKey("confirm/not_enough_vip_token_buy"), answers, button =>
+            {
+                if (button == 1 && !IsDestroyed) Up<MarketWindowCtrl>()?.ShowTokens();
+            }, closableOnExitButton: true);
+            return;
+        }
+        _buyButton.IsEnabled = false;
+        BuyInventoryItem(deal.Item, _currentBuyCount, _ =>
+        {
+            if (!IsDestroyed) _buyButton.IsEnabled = true;
+        }, showStatsCollectWindow: true);
+    }
+
+    protected override void OnCreated()
+    {
+        _buyButton.Click += (_, _) => OnClickBuyButton();
+        _slider.ValueChanged += (_, _) => _UpdateValues();
+        Follow(User.instance.StatsChanged, _UpdateValues);
+    }
+
+    protected override void _SetOptions(TokenDeal deal)
+    {
+        _deal = deal;
+        _name.Text = LocalizationHandler.GetLocaleDynaConf(deal.Item, "n");
+        _thumb.HoldsTokens = deal.Currency == "sc";
+        _thumb.Color = deal.Currency switch { "slc" => _slotChips, "spc" => _spinChips, _ => null };
+        _UpdateValues();
+    }
+
+    void _UpdateValues()
+    {
+        if (_deal is not { } deal) return;
+        _currentBuyCount = deal.PacksAt(_slider.Value, User.instance.stats.specialCash);
+        _thumb.Size = SmallestPile + (int)(_slider.Value * MorePiles);
+        _amount.Text = $"{deal.Amount * _currentBuyCount:N0}";
+        _cost.Text = $"{deal.Price * _currentBuyCount:N0}";
+        _label.Text = LocalizationHandler.GetLocaleWithParams("market/you_have_chips", new Dictionary<string, string?>
+        {
+            ["0"] = $"{User.instance.stats.GetStatsByName(deal.Currency):N0}", ["1"] = Items.instance.GetPropertyName(deal.Currency),
+        });
     }
 }

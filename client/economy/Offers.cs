@@ -3,29 +3,45 @@ namespace Quillmoor.Economy;
 /// <summary>Gains that the player may take: which are open to him now, and how he takes them.</summary>
 public static class Offers
 {
-    static long Now => (long)User.Now;
+    static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
 
     public static bool IsOfferActive(string offerName) => IsOfferActive(Items.instance.GetItemByName(offerName));
 
     /// <summary>Whether the player may take an offer now. The time that belongs to it is in <see cref="User.offers"/>.</summary>
-    public static bool IsOfferActive(Items.ItemConf? offer)
-    {
-        if (offer is null) return false;
-        var settings = offer.data["C"];
-        return _IsInTime(offer, settings)
-            && (settings.WholeNumber("mxcc", 0) <= 0 || GetOfferCountRemaining(offer) > 0)
-            && (offer.name != "WELCOME_BACK_BONUS" || User.instance.info.welcomeBackBonusStatus == 1)
-            && _Allows(settings.Text("plt"), _Platform)
-            && (string.IsNullOrEmpty(settings.Text("nplt")) || !_Allows(settings.Text("nplt"), _Platform))
-            && _Allows(settings.Text("cc"), User.instance.info.countryCodeReal);
-    }
+    public static bool IsOfferActive(Items.ItemConf? offer) => offer?.As(OfferTerms.Read).IsOpen(Stored(offer), _Taker) == true;
 
     /// <summary>How often the player may still take an offer.</summary>
-    public static long GetOfferCountRemaining(Items.ItemConf offer) => offer.data["C"].WholeNumber("mxcc", 0) - _Stored(offer, 0);
+    public static long GetOfferCountRemaining(Items.ItemConf offer) => offer.As(OfferTerms.Read).MostClaims - (Stored(offer) ?? 0);
 
     /// <summary>True when the offer names the player's country. One that names none is for nobody here.</summary>
-    public static bool IsCountryCodeAvailable(Items.ItemConf? offer) =>
-        offer?.data["C"].Text("cc") is { Length: > 0 } countries && _Allows(countries, User.instance.info.countryCodeReal);
+    public static bool IsCountryCodeAvailable(Items.ItemConf? offer) => offer?.As(OfferTerms.Read).Countries.Contains(User.instance.info.countryCodeReal) == true;
+
+    /// <summary>The sale that runs now, or null.</summary>
+    public static Items.ItemConf? GetActiveSale() => _IfSold(Items.instance.GetGroupItem("SALES", Items.instance.GetGameConfig("CSN", "") ?? ""));
+
+    /// <summary>The pack that the limited offer sells now, or null.</summary>
+    public static Items.ItemConf? GetActiveLimitedOffer() => RunningOffer.Find(OfferKind.Limited)?.Pack.Item;
+
+    /// <summary>The foremost offer that a new level has brought and that still runs, or null.</summary>
+    public static Items.ItemConf? GetActiveLevelUpOffer()
+    {
+        if (Items.instance.GetGroupItem("OFFERS_LIST", "LEVEL_UP_OFFERS") is not { } list) return null;
+        return Items.instance.GetItemsListSortByOrder(list.data["C"]?["ol"] as JsonObject, list.itemId)
+            .Select(entry => _IfSold(Items.instance.GetItem(entry.ItemId))).FirstOrDefault(offer => offer is not null);
+    }
+
+    /// <summary>The limited offer itself. Each time it comes with another end, and counts as not taken then.</summary>
+    internal static Items.ItemConf? FindLimitedOffer()
+    {
+        if (Items.instance.GetGroupItem("SALES", "LIMITED_OFFER") is not { } offer) return null;
+        if (Stored(offer) is { } taken and not 0 && taken != offer.As(OfferTerms.Read).End) User.instance.offers.list[offer.itemId] = 0;
+        return _IfSold(offer);
+    }
+
+    /// <summary>What the server keeps of an offer for this player.</summary>
+    internal static long? Stored(Items.ItemConf offer) => User.instance.offers.list.TryGetValue(offer.itemId, out var value) ? value : null;
+
+    static Items.ItemConf? _IfSold(Items.ItemConf? offer) => Util.IsPlatformStorePurchasable() && IsOfferActive(offer) ? offer : null;
 
     /// <summary>Asks the server for an offer. The callback gets the reply, whatever it says; null when the player gave up after an error.</summary>
     public static void Claim(int offerId, Action<JsonObject?>? callback) =>
@@ -106,18 +122,4 @@ public static class Offers
     }
 
     static string _Platform => __Config.platform == "web" && __Config.IS_FB_INSTANT ? "fbinstant" : __Config.platform;
-
-    static long _Stored(Items.ItemConf offer, long def) => User.instance.offers.GetValue(offer.itemId, def);
-
-    static bool _IsInTime(Items.ItemConf offer, JsonNode? settings)
-    {
-        var (pause, duration, end) = (settings.Text("rgi"), settings.Text("td"), settings.Text("vt"));
-        if (pause is not null && offer.name != "VIDEO_REWARD" && Now < _Stored(offer, 0) + CatalogueFields.ToNumber(pause, 0)) return false;
-        if (duration is not null && (_Stored(offer, 1) == 1 || _Stored(offer, 1) + CatalogueFields.ToNumber(duration, 0) < Now)) return false;
-        if (pause is null && duration is null && _Stored(offer, 0) != 0) return false;
-        return end is null || CatalogueFields.ToNumber(end, 0) >= Now;
-    }
-
-    /// <summary>A list without entries allows everything.</summary>
-    static bool _Allows(string? list, string entry) => string.IsNullOrEmpty(list) || list.Split(',').Contains(entry);
 }

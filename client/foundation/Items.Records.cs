@@ -36,6 +36,8 @@ partial class Items
     /// <summary>One thing that can be configured. Its data also holds what it inherits from its group and from earlier levels.</summary>
     public sealed class ItemConf(int itemId, string name, JsonObject data, GroupConf group)
     {
+        readonly Dictionary<Type, object> _readings = [];
+
         public JsonObject data { get; } = data;
 
         /// <summary>The item's id; all levels of an offer or a daily task bear that of the first.</summary>
@@ -59,6 +61,13 @@ partial class Items
         public LocaleInfo locale { get; internal set; } = null!;
         public NpcInfo? npcInfo { get; internal set; }
         public PokerTableInfo? pokerTableInfo { get; internal set; }
+
+        /// <summary>What a feature knows of the item, read from its fields at the first use: <c>pack.As(TokenPack.Read)</c>.</summary>
+        public T As<T>(Func<ItemConf, T> read) where T : class
+        {
+            if (!_readings.TryGetValue(typeof(T), out var reading)) _readings[typeof(T)] = reading = read(this);
+            return (T)reading;
+        }
     }
 
     /// <summary>Addresses of an item's pictures, and the level that opens it.</summary>

@@ -57,6 +57,12 @@ sealed class LocalFiles(string folder)
     /// <summary>Returns when all is on the disk, or when the disk has refused it once more.</summary>
     public void Flush() => _StartWriting().Wait();
 
+    /// <summary>True while a text has not reached the disk.</summary>
+    public bool IsWaiting(string key)
+    {
+        lock (_lock) return _unwritten.ContainsKey(key);
+    }
+
     string _Path(string key) => Path.Combine(folder, NameOf(key) + ".json");
 
     Task _StartWriting()

@@ -74,6 +74,14 @@ public sealed class LocalStore
         _files.Write(key, text);
     }
 
+    /// <summary>Stores what must not be lost, such as a receipt, and returns when it is on the disk; false when the disk refuses it.</summary>
+    public bool TryKeep(string key, JsonObject? value)
+    {
+        SetValue(key, value);
+        _files.Flush();
+        return !_files.IsWaiting(key);
+    }
+
     /// <param name="key">The name of the setting.</param>
     /// <param name="text">Its new value.</param>
     /// <param name="deferredCommit">True to let the write wait for others.</param>

@@ -14,7 +14,8 @@ public static partial class Util
             && (PlatformServices.Page?.Address.Contains(host) == true || webglDocumentReferrer.Contains(host));
     }
 
-    public static bool IsPlatformStorePurchasable() => true;
+    /// <summary>Whether anything can be bought for real money here.</summary>
+    public static bool IsPlatformStorePurchasable() => PlatformServices.Store is not null;
 
     public static bool CanDownloadExteranlLink() => !_IsInstantGame;
 

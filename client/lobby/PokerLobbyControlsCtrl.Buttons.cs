@@ -25,9 +25,11 @@ partial class PokerLobbyControlsCtrl
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
+        _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
+        _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
         foreach (var (button, opener) in new[]
         {
-            (_profileButton, "ShowProfile"), (_chipsButton, "ShowMarketWindow"), (_marketButton, "ShowMarketWindow"),
+            (_profileButton, "ShowProfile"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
             (_piggyBankButton, "ShowPiggyBankStatsPupupWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
             (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),

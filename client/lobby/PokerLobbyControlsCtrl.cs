@@ -73,6 +73,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     {
         base.OnCreated();
         _AttachButtons();
+        _AttachOffers();
     }
 
     protected override void _SetOptions(PokerLobbyControlsOptions options)
@@ -81,6 +82,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(User.instance.InfoChanged, _RenderUserInfo);
         Follow(User.instance.AtomicChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
+        Follow(Main.instance?.Second, _UpdateOffers);
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
         _UpdateAnyTimeBonus();
@@ -110,6 +112,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     void _OnUserStatsUpdate()
     {
         _ShowCount(_questsButton, User.instance.stats.questRewardsCount);
+        _UpdateOffers();
         _RenderUserInfo();
     }
 

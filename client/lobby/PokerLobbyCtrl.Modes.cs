@@ -39,7 +39,7 @@ partial class PokerLobbyCtrl
             case "private_game": UIController.NotBuilt("ShowPrivateLobbyWindow"); break;
             case "spin_wheel": UIController.NotBuilt("ShowSpinWheel"); break;
             case "slot_machine": UIController.NotBuilt("ShowSlotMachineWindow"); break;
-            case "sale_offer": UIController.NotBuilt("ShowMarketWindow"); break;
+            case "sale_offer": UIController.ShowMarketWindow("purchase"); break;
             case "pellory": _OpenAppPromo("APP_PROMO_PELLORY", "app_from_lobby", "Pellory"); break;
             case "sablecrest": _OpenAppPromo("APP_PROMO_SBQ", "app_from_sbq", "SBQ"); break;
         }

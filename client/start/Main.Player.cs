@@ -1,3 +1,4 @@
+using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 
@@ -16,6 +17,7 @@ partial class Main
 
     void _OnUserData()
     {
+        PurchaseHandler.instance?.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();

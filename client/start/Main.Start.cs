@@ -1,6 +1,7 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
+using Quillmoor.Economy;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -62,6 +63,7 @@ partial class Main
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
+        _ = new PurchaseHandler();
     }
 
     static Task _Called(Action<Action> start)
@@ -76,6 +78,7 @@ partial class Main
     void _Start()
     {
         __Config.Init();
+        PlatformServices.Store ??= TrialStore.FromSettings();
         if (__Config.platform == "steam") AutoScale.instance.SetFullScreen(true);
         _CreateManagers();
         User.instance.settings.LoadLocalSettings();

@@ -39,7 +39,7 @@ partial class PokerRejoinWindowCtrl
             string[] answers = [_Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
             UIController.Confirm(_Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
             {
-                if (button == 1) UIController.NotBuilt("ShowMarketWindow");
+                if (button == 1) UIController.ShowMarketWindow("purchase");
             }, closableOnExitButton: true);
         }
     }

@@ -19,6 +19,9 @@ public static class PlatformServices
     /// <summary>Null where the store takes no reviews inside the game.</summary>
     public static IStoreReview? StoreReview { get; set; }
 
+    /// <summary>Null where nothing is sold for real money.</summary>
+    public static IStoreService? Store { get; set; }
+
     /// <summary>The web page around the game; null outside the web.</summary>
     public static IHostPage? Page { get; set; }
 

@@ -1,0 +1,25 @@
+namespace Quillmoor.Economy;
+
+public sealed record MarketListWidgetOptions : WidgetItemOptions;
+
+/// <summary>The packs of VIP tokens.</summary>
+public sealed class MarketListWidgetCtrl : WidgetItemCtrl<MarketListWidgetOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+
+    protected override void _SetOptions(MarketListWidgetOptions options)
+    {
+        _Render();
+        Follow(User.instance.StatsChanged, _Render);
+        Follow(User.instance.InfoChanged, _Render);
+    }
+
+    void _Render()
+    {
+        if (Items.instance.GetGroupItem("OFFERS_LIST", "PURCHASES") is not { } shelf) return;
+        var packs = Items.instance.GetItemsListSortByOrder(shelf.data["C"]?["ol"] as JsonObject, shelf.itemId)
+            .Select(entry => Items.instance.GetItem(entry.ItemId)?.As(TokenPack.Read)).OfType<TokenPack>()
+            .Where(pack => pack.Tokens > 0 && pack.Dollars > 0);
+        _list.RenderItems(new DataListOptions { itemsList = [.. packs], componentTemplate = R.data.marketV1.MarketListItem });
+    }
+}

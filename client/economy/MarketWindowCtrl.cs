@@ -1,0 +1,65 @@
+using Avalonia;
+using Avalonia.Controls;
+
+namespace Quillmoor.Economy;
+
+public sealed record MarketWindowOptions : ClosableWindowOptions;
+
+/// <summary>Sells VIP tokens for money, and chips for tokens.</summary>
+public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
+{
+    [Part] readonly NumberTweenCtrl _chips = null!;
+    [Part] readonly NumberTweenCtrl _buttonSpCoinsText = null!;
+    [Part] readonly PurchaseStatusCtrl _purchaseStatus = null!;
+
+    /// <summary>The open market, or null.</summary>
+    public static MarketWindowCtrl? instance => Shown<MarketWindowCtrl>();
+
+    /// <summary>Buys a pack for money.</summary>
+    public void PurchaseItem(Items.ItemConf pack) => _purchaseStatus.Buy(pack);
+
+    /// <summary>Leads to the VIP tokens. Where none are sold it says so.</summary>
+    public void ShowTokens()
+    {
+        if (Util.IsPlatformStorePurchasable()) TabsWidget!.SelectButton("purchase");
+        else UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"), LocalizationHandler.GetLocaleByKey("market/no_store"));
+    }
+
+    protected override void _SetOptions(MarketWindowOptions options)
+    {
+        _chips.SetValue(User.instance.stats.cash);
+        _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);
+        Follow(User.instance.StatsChanged, () =>
+        {
+            _chips.AnimateValue(User.instance.stats.cash);
+            _buttonSpCoinsText.AnimateValue(User.instance.stats.specialCash);
+        });
+    }
+}
+
+/// <summary>Offers that end soon stand at the left, one below the other; what is always sold has the rest of the room.</summary>
+public sealed class MarketShelves : Panel
+{
+    const double OfferWidth = 256, Gap = 16;
+
+    protected override Size MeasureOverride(Size availableSize)
+    {
+        foreach (var (child, place) in _Places(availableSize)) child.Measure(place.Size);
+        return availableSize;
+    }
+
+    protected override Size ArrangeOverride(Size finalSize)
+    {
+        foreach (var (child, place) in _Places(finalSize)) child.Arrange(place);
+        return finalSize;
+    }
+
+    IEnumerable<(Control Child, Rect Place)> _Places(Size room)
+    {
+        var offers = Children.Where(child => child is OfferWidgetCtrl).ToArray();
+        var height = (room.Height - Gap * (offers.Length - 1)) / Math.Max(1, offers.Length);
+        for (var i = 0; i < offers.Length; i++) yield return (offers[i], new(0, i * (height + Gap), OfferWidth, height));
+        var left = offers.Length > 0 ? OfferWidth + Gap : 0;
+        foreach (var child in Children.Except(offers)) yield return (child, new(left, 0, room.Width - left, room.Height));
+    }
+}

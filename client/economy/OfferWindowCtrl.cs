@@ -1,0 +1,66 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Economy;
+
+public sealed record OfferWindowOptions : ClosableWindowOptions
+{
+    public OfferKind Kind { get; init; }
+}
+
+/// <summary>An offer that ends soon, in a window of its own. It closes when it is over or bought.</summary>
+public sealed class OfferWindowCtrl : ClosableWindowCtrl<OfferWindowOptions>
+{
+    [Part] readonly TextBlock _offerTitle = null!;
+    [Part] readonly TextBlock _timmerInfo = null!;
+    [Part] readonly Avatar _player = null!;
+    [Part] readonly Amount _chips = null!;
+    [Part] readonly Amount _tokens = null!;
+    [Part] readonly TextBlock _strikeCost = null!;
+    [Part] readonly Button _purchaseCost = null!;
+    [Part] readonly PurchaseStatusCtrl _purchaseStatus = null!;
+
+    public void OnClickButtonPurchase()
+    {
+        if (RunningOffer.Find(Options!.Kind) is not { } offer) return;
+        var before = User.instance.stats.cash;
+        _purchaseStatus.Buy(offer.Pack.Item, () =>
+        {
+            Analytics.TrackCustom(offer.Kind == OfferKind.LevelUp ? "level_up_offer_purchase" : "limited_offer_purchase", null,
+                new() { ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash }, includeUserdata: true);
+            Close();
+        });
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _purchaseCost.Click += (_, _) => OnClickButtonPurchase();
+    }
+
+    protected override void _SetOptions(OfferWindowOptions options)
+    {
+        _player.IsVisible = options.Kind == OfferKind.LevelUp;
+        _player.ShowPlayer(User.instance);
+        _player.Level = $"{User.instance.stats.level}";
+        _Show();
+        Follow(Main.instance?.Second, _Show);
+    }
+
+    void _Show()
+    {
+        if (RunningOffer.Find(Options!.Kind) is not { } offer)
+        {
+            Close();
+            return;
+        }
+        var store = PurchaseHandler.instance;
+        _offerTitle.Text = offer.Title;
+        _timmerInfo.Text = Util.FormatTimeRemaining(offer.SecondsLeft);
+        (_chips.Text, _chips.IsVisible) = ($"{offer.Pack.Chips:N0}", offer.Pack.Chips > 0);
+        (_tokens.Text, _tokens.IsVisible) = ($"{offer.Pack.Tokens:N0}", offer.Pack.Tokens > 0);
+        _strikeCost.IsVisible = offer.FormerPrice > 0;
+        var price = store?.GetLocalizedPrice(offer.Pack.Item) ?? "";
+        _strikeCost.Text = PriceText.Like(price, store?.GetLocalizedPrice(offer.Pack.Item, offer.FormerPrice) ?? "");
+        _purchaseCost.Content = price;
+    }
+}

@@ -1,0 +1,35 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Economy;
+
+/// <summary>Lies over a window that sells for money: buys a pack, and says how far the purchase is.</summary>
+public sealed class PurchaseStatusCtrl : BaseComponent
+{
+    [Part] readonly Control _statusMessageContainer = null!;
+    [Part] readonly TextBlock _statusMessage = null!;
+
+    /// <param name="pack">What is bought.</param>
+    /// <param name="whenBought">Called when the purchase has been credited and the window still stands.</param>
+    public void Buy(Items.ItemConf pack, Action? whenBought = null)
+    {
+        if (PurchaseHandler.instance is not { } handler || _statusMessageContainer.IsVisible) return;
+        Analytics.TrackPurchaseSteps("onClickBuy");
+        _Show(LocalizationHandler.GetLocaleByKey("common/loading_please_wait"));
+        handler.SetUpdateStatusCallback(_Show);
+        handler.PurchaseItem(pack, isBought =>
+        {
+            handler.SetUpdateStatusCallback(null);
+            if (IsDestroyed) return;
+            _Show(null);
+            if (isBought) whenBought?.Invoke();
+        });
+    }
+
+    protected override void OnCreated() => _Show(null);
+
+    void _Show(string? status)
+    {
+        _statusMessageContainer.IsVisible = status is not null;
+        _statusMessage.Text = status;
+    }
+}

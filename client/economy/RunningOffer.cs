@@ -1,0 +1,35 @@
+namespace Quillmoor.Economy;
+
+public enum OfferKind { Limited, LevelUp }
+
+/// <summary>An offer for real money that ends soon: which pack it sells, and until when.</summary>
+/// <param name="Kind">What made it come.</param>
+/// <param name="Offer">The offer in the catalogue.</param>
+/// <param name="Pack">What it sells.</param>
+/// <param name="End">Its last second.</param>
+/// <param name="FormerPrice">How many times as much the pack is worth; 0 for no comparison.</param>
+public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPack Pack, long End, long FormerPrice)
+{
+    /// <summary>The one that runs now for this player, or null.</summary>
+    public static RunningOffer? Find(OfferKind kind)
+    {
+        if ((kind == OfferKind.Limited ? Offers.FindLimitedOffer() : Offers.GetActiveLevelUpOffer()) is not { } offer) return null;
+        var settings = offer.data["C"];
+        if (CatalogueFields.ReferredItem(settings.Text("liap")) is not { } id || Items.instance.GetItem(id)?.As(TokenPack.Read) is not { } pack) return null;
+        var end = kind == OfferKind.Limited ? _EndOfLimited(offer, pack) : offer.As(OfferTerms.Read).EndFor(Offers.Stored(offer));
+        return end - (long)User.Now >= 1 ? new(kind, offer, pack, end!.Value, settings.WholeNumber("op", 0)) : null;
+    }
+
+    /// <summary>The pack may name another offer to end with. Once that one is taken it is over, too.</summary>
+    static long? _EndOfLimited(Items.ItemConf offer, TokenPack pack)
+    {
+        var linked = CatalogueFields.ReferredItem(pack.Item.data["C"].Text("lnoff")) is { } id ? Items.instance.GetItem(id) : offer;
+        return linked is not null && (Offers.Stored(linked) ?? 0) == 0 ? linked.As(OfferTerms.Read).End : null;
+    }
+
+    public long SecondsLeft => End - (long)User.Now;
+
+    public string Title => Kind == OfferKind.LevelUp
+        ? LocalizationHandler.GetLocaleWithParams("market/level_offer", new Dictionary<string, string?> { ["level"] = $"{User.instance.stats.level:N0}" })
+        : LocalizationHandler.GetLocaleDynaConf(Offer, "n");
+}

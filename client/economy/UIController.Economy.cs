@@ -1,0 +1,43 @@
+using Quillmoor.Economy;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>Opens the market. Where no store is it has deals only.</summary>
+    /// <param name="selectedTab">"purchase" for VIP tokens, or "deals".</param>
+    /// <param name="callback">Called when the market has closed.</param>
+    /// <param name="noQueue">Opens it over what is open.</param>
+    public static void ShowMarketWindow(string selectedTab, Action? callback = null, bool noQueue = false)
+    {
+        MetroOverlayManager.instance.CloseActiveWindow();
+        var offers = new[] { OfferKind.Limited, OfferKind.LevelUp }.Where(kind => RunningOffer.Find(kind) is not null)
+            .Select(kind => new ClosableWindowOptionsWidget(R.data.commonMarket.OfferWidget, new OfferWidgetOptions(kind))).ToArray();
+        List<TabsWidgetTabOptions> tabs = [];
+        if (Util.IsPlatformStorePurchasable())
+            tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
+        tabs.Add(_Tab("deals", "market/deals", [.. offers, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
+        WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
+        {
+            windowId = "Market",
+            title = LocalizationHandler.GetLocaleByKey("lobby/market"),
+            noQueue = noQueue,
+            closableOnExitButton = true,
+            tabsWidgetOptions = new TabsWidgetOptions { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft, buttons = tabs },
+            initCallback = window => window.OnClose += _ => callback?.Invoke(),
+        });
+
+        TabsWidgetTabOptions _Tab(string id, string term, IReadOnlyList<ClosableWindowOptionsWidget> widgets) => new()
+        {
+            index = tabs.Count, buttonId = id, text = LocalizationHandler.GetLocaleByKey(term), selected = id == selectedTab, widgets = widgets,
+            analyticsEvent = "tap_market_window", analyticsId = "tap_" + id,
+        };
+    }
+
+    /// <summary>Shows an offer that ends soon, if it still runs.</summary>
+    public static void ShowOfferWindow(OfferKind kind)
+    {
+        if (RunningOffer.Find(kind) is null) return;
+        WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.OfferWindow, new OfferWindowOptions { Kind = kind, windowId = $"{kind}OfferWindow", noQueue = true, closableOnExitButton = true });
+    }
+}

@@ -1,0 +1,79 @@
+using System.Globalization;
+
+namespace Quillmoor.Economy;
+
+/// <summary>
+/// Buys packs for real money by the way that this platform has, and shows what they brought. The server credits them
+/// when it has checked the receipt; nothing is credited here.
+/// </summary>
+public sealed class PurchaseHandler
+{
+    public PurchaseHandler() => instance = this;
+
+    public static PurchaseHandler? instance { get; private set; }
+
+    /// <summary>None where nothing is sold for real money, and before the player is known.</summary>
+    public IPurchaseHandler? purchaseHandler { get; private set; }
+
+    /// <summary>When the running purchase began, in seconds of the server's time; 0 when none runs.</summary>
+    public double purchaseHandlerStartTimestamp { get; private set; }
+
+    /// <summary>The player is known: from now on he can buy.</summary>
+    public void Init()
+    {
+        if (PlatformServices.Store is { } store) purchaseHandler = new PurchaseHandlerMobileStore(store);
+        purchaseHandler?.Init();
+    }
+
+    /// <param name="item">The pack.</param>
+    /// <param name="callback">Called once; true when the purchase has been credited, and its gain is being shown.</param>
+    public void PurchaseItem(Items.ItemConf item, Action<bool>? callback)
+    {
+        if (purchaseHandler is not { } handler)
+        {
+            UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"), LocalizationHandler.GetLocaleByKey("alert/purchases_not_available_platform"));
+            callback?.Invoke(false);
+            return;
+        }
+        purchaseHandlerStartTimestamp = User.Now;
+        handler.PurchaseItem(item, isBought =>
+        {
+            purchaseHandlerStartTimestamp = 0;
+            callback?.Invoke(isBought);
+        });
+    }
+
+    public void SetUpdateStatusCallback(Action<string?>? callback) => purchaseHandler?.SetUpdateStatusCallback(callback);
+
+    public string GetLocalizedPrice(Items.ItemConf itemConf) => purchaseHandler?.GetLocalizedPrice(itemConf) ?? _Dollars(itemConf, 1);
+
+    public string GetLocalizedPrice(Items.ItemConf itemConf, long multiplier) =>
+        purchaseHandler?.GetLocalizedPrice(itemConf, multiplier) ?? _Dollars(itemConf, multiplier);
+
+    public string GetLastPurchaseError() => purchaseHandler?.GetLastPurchaseError() ?? "";
+
+    public static Items.ItemConf? getPurchaseItemFromProductId(string productId) => Items.instance.GetInAppPurchaseItem(productId);
+
+    /// <summary>Shows what a purchase has brought.</summary>
+    /// <param name="itemConf">The pack; none when the catalogue has it no more.</param>
+    /// <param name="before">What the player owned before it.</param>
+    public void OnPurchaseSuccess(Items.ItemConf? itemConf, Balances before)
+    {
+        var gains = before.GainsUntil(Balances.Now);
+        if (gains.Count > 0)
+        {
+            JsonObject rewards = new(gains.Select(gain => KeyValuePair.Create(gain.Currency, (JsonNode?)gain.Gain)));
+            var title = itemConf?.name == "PACK_0_POINTS_REW"
+                ? LocalizationHandler.GetLocaleDynaConf(itemConf, "n")
+                : LocalizationHandler.GetLocaleByKey("market/stats_rewrad_inapp_title");
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, rewards), showWhileInPokerRoom: true);
+        }
+        Analytics.TrackPurchaseSteps("apiSuccess");
+        if (itemConf is null) return;
+        var (currency, valueBefore, _) = gains.LastOrDefault();
+        Analytics.TrackInAppPurchase(itemConf, currency ?? "", valueBefore);
+    }
+
+    static string _Dollars(Items.ItemConf item, long multiplier) =>
+        "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n0", CultureInfo.GetCultureInfo("en-US"));
+}

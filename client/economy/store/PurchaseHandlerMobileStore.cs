@@ -1,0 +1,163 @@
+using System.Globalization;
+
+namespace Quillmoor.Economy;
+
+/// <summary>
+/// Buys in a store that hands out receipts. Each one is written down before anything else happens, and is sent to the
+/// server until it has accepted it.
+/// </summary>
+public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseHandler, IStoreListener
+{
+    const string IdField = "TransactionID";
+    const double SecondsBetweenReceipts = 2;
+
+    /// <summary>Who waits for what was bought, by its name in the store.</summary>
+    readonly Dictionary<string, (Items.ItemConf Item, Action<bool> Callback)> _running = [];
+
+    /// <summary>Receipts on their way to the server; the first one is there.</summary>
+    readonly Queue<(JsonObject Receipt, Items.ItemConf? Item, Action<bool>? Callback)> _sent = [];
+
+    readonly UndeliveredReceipts _receipts = new(User.instance.userId, IdField);
+    Action<string?>? _statusCallback;
+    string _lastPurchaseError = "";
+    bool _isConnected;
+
+    public void Init()
+    {
+        MainSteps.Run(async life =>
+        {
+            string[] products = [.. Items.instance.inAppItemsIndex.Keys];
+            _isConnected = await store.Connect(products, this).WaitAsync(life);
+        });
+        _CheckForUndeliveredPurchaseReceipts();
+    }
+
+    public void PurchaseItem(Items.ItemConf itemConf, Action<bool> callback)
+    {
+        _lastPurchaseError = "";
+        var productId = itemConf.As(TokenPack.Read).StoreId;
+        if (!_isConnected)
+        {
+            _Refuse("purchase_module_not_initialized", callback);
+            return;
+        }
+        Analytics.TrackPurchaseSteps("isInitialized");
+        if (store.Find(productId) is null)
+        {
+            _Refuse("purchase_item_not_found", callback);
+            return;
+        }
+        if (!_running.TryAdd(productId, (itemConf, callback)))
+        {
+            _Refuse("ExistingPurchasePending", callback);
+            return;
+        }
+        Analytics.TrackPurchaseSteps("availableToPurchase");
+        _SetStatus("market/purchase_starting");
+        store.Buy(productId);
+    }
+
+    public void SetUpdateStatusCallback(Action<string?>? callback) => _statusCallback = callback;
+
+    public string GetLocalizedPrice(Items.ItemConf itemConf) =>
+        _Find(itemConf) is { } product ? PriceText.Shorten(product.PriceText) : _Dollars(itemConf, 1);
+
+    public string GetLocalizedPrice(Items.ItemConf itemConf, long multiplier) =>
+        _Find(itemConf) is { } product ? (product.Price * multiplier).ToString(CultureInfo.InvariantCulture) : _Dollars(itemConf, multiplier);
+
+    public string GetLastPurchaseError() => _lastPurchaseError;
+
+    public bool OnPurchased(string productId, JsonObject receipt)
+    {
+        if (!Items.instance.IsInitialized()) return false;
+        var item = PurchaseHandler.getPurchaseItemFromProductId(productId);
+        receipt["itemId"] = item?.itemId; // the server judges a product that the catalogue has no more
+        if (!_receipts.TryAdd(receipt)) return false;
+        // without one who waits it was begun before the last start, or is confirmed days later
+        _VerifyPurchaseReceipt(receipt, item, _running.Remove(productId, out var purchase) ? purchase.Callback : null);
+        return true;
+    }
+
+    public void OnPurchaseFailed(string productId, string reason)
+    {
+        if (!_running.Remove(productId, out var purchase)) return;
+        _lastPurchaseError = reason;
+        _SetStatus(reason == "UserCancelled" ? "market/purchase_cancelled" : "market/purchase_failed");
+        Analytics.TrackInAppPurchaseError(purchase.Item, reason);
+        purchase.Callback(false);
+    }
+
+    public void OnPurchaseDeferred(string productId)
+    {
+        if (!_running.Remove(productId, out var purchase)) return;
+        UIController.Flier(LocalizationHandler.GetLocaleByKey("market/purchase_later"));
+        purchase.Callback(false);
+    }
+
+    /// <summary>Tries the receipts that are left one after the other. A refused one ends it, and is the last to be tried at the next start.</summary>
+    void _CheckForUndeliveredPurchaseReceipts()
+    {
+        if (_receipts.FindNext(_sent.Select(sent => sent.Receipt)) is not { } receipt) return;
+        Analytics.TrackPurchaseSteps("retryUndelivered");
+        var item = JsonFields.ToLong(receipt["itemId"]) is { } id ? Items.instance.GetItem((int)id) : null;
+        _VerifyPurchaseReceipt(receipt, item, isAccepted =>
+        {
+            if (isAccepted) Util.LazyExec("_CheckForUndeliveredPurchaseReceipts", SecondsBetweenReceipts, _CheckForUndeliveredPurchaseReceipts);
+        });
+    }
+
+    /// <summary>Receipts are sent one at a time, so that each shows what it has brought and nothing else.</summary>
+    void _VerifyPurchaseReceipt(JsonObject receipt, Items.ItemConf? item, Action<bool>? callback)
+    {
+        _sent.Enqueue((receipt, item, callback));
+        if (_sent.Count == 1) _SendNext();
+    }
+
+    void _SendNext()
+    {
+        if (!_sent.TryPeek(out var next)) return;
+        Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
+        _SetStatus("market/purchase_checking");
+        var before = Balances.Now;
+        var parameters = new Dictionary<string, string?> { ["receipt"] = next.Receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
+        IO.Api(__Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy", parameters, reply =>
+        {
+            var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
+            _sent.Dequeue();
+            if (isAccepted) _Finish(next.Receipt, next.Item, before);
+            else _KeepRefused(next.Receipt, next.Item);
+            _SendNext();
+            next.Callback?.Invoke(isAccepted);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+    }
+
+    void _Finish(JsonObject receipt, Items.ItemConf? item, Balances before)
+    {
+        _SetStatus("market/purchase_done");
+        _receipts.Remove(receipt);
+        PurchaseHandler.instance?.OnPurchaseSuccess(item, before);
+    }
+
+    void _KeepRefused(JsonObject receipt, Items.ItemConf? item)
+    {
+        _lastPurchaseError = "receipt_verification_failed";
+        _receipts.PutBack(receipt);
+        UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"),
+            LocalizationHandler.GetLocaleWithParams("market/purchase_not_checked", new Dictionary<string, string?> { ["email"] = __Config.devEmail }));
+        Analytics.TrackInAppPurchaseError(item, _lastPurchaseError, "in_app_purchase_verification_fail");
+    }
+
+    void _Refuse(string error, Action<bool> callback)
+    {
+        _lastPurchaseError = error;
+        UIController.Flier(LocalizationHandler.GetLocaleByKey("market/purchase_failed"));
+        callback(false);
+    }
+
+    void _SetStatus(string term) => _statusCallback?.Invoke(LocalizationHandler.GetLocaleByKey(term));
+
+    StoreProduct? _Find(Items.ItemConf item) => _isConnected ? store.Find(item.As(TokenPack.Read).StoreId) : null;
+
+    static string _Dollars(Items.ItemConf item, long multiplier) =>
+        "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n2", CultureInfo.GetCultureInfo("en-US"));
+}

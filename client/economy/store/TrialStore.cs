@@ -1,0 +1,94 @@
+using System.Globalization;
+
+namespace Quillmoor.Economy;
+
+/// <summary>
+/// A store to try the game with: it asks like a real one, takes no money, and does what its setting says.
+/// What it has not handed over is still there after a restart, as with a real one.
+/// </summary>
+public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
+{
+    const string StoredKey = "trial_store", LaterKey = "later", PaidKey = "paid";
+    const long SecondsInDay = 86_400;
+
+    IStoreListener _listener = null!;
+
+    public enum Mood
+    {
+        /// <summary>Asks, and delivers a receipt.</summary>
+        Sells,
+
+        /// <summary>Asks, and refuses.</summary>
+        Refuses,
+
+        /// <summary>Takes the money and falls silent; the receipt comes at the next start.</summary>
+        Breaks,
+
+        /// <summary>Answers a day later.</summary>
+        Waits,
+    }
+
+    /// <summary>The store that the setting "store" asks for, or null.</summary>
+    public static TrialStore? FromSettings() =>
+        Enum.TryParse(DeploymentSettings.Get("store"), ignoreCase: true, out Mood mood) && Enum.IsDefined(mood) ? new(mood) : null;
+
+    public Task<bool> Connect(IReadOnlyCollection<string> productIds, IStoreListener listener)
+    {
+        _listener = listener;
+        _HandOver();
+        return Task.FromResult(true);
+    }
+
+    public StoreProduct? Find(string productId)
+    {
+        if (Items.instance.GetInAppPurchaseItem(productId)?.As(TokenPack.Read) is not { Dollars: > 0 } pack) return null;
+        return new(productId, pack.Dollars, "$" + pack.Dollars.ToString("n2", CultureInfo.GetCultureInfo("en-US")));
+    }
+
+    public void Buy(string productId)
+    {
+        var question = LocalizationHandler.GetLocaleWithParams("market/trial_question", new Dictionary<string, string?> { ["price"] = Find(productId)!.PriceText });
+        UIController.Confirm(LocalizationHandler.GetLocaleByKey("market/trial_store"), question,
+            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("market/buy")], button =>
+            {
+                if (button == 1) _Sell(productId);
+                else _listener.OnPurchaseFailed(productId, "UserCancelled");
+            }, closableOnExitButton: true);
+    }
+
+    void _Sell(string productId)
+    {
+        if (mood == Mood.Refuses)
+        {
+            _listener.OnPurchaseFailed(productId, "PaymentDeclined");
+            return;
+        }
+        var held = _Load();
+        held[Guid.NewGuid().ToString("N")] = new JsonObject { [PaidKey] = productId, [LaterKey] = mood == Mood.Waits ? (long)User.Now + SecondsInDay : 0 };
+        LocalStore.instance.TryKeep(StoredKey, held);
+        if (mood == Mood.Sells) _HandOver();
+        else _listener.OnPurchaseDeferred(productId);
+    }
+
+    /// <summary>Delivers what is paid and due, until the game has taken it.</summary>
+    void _HandOver()
+    {
+        var held = _Load();
+        foreach (var (id, purchase) in held.ToArray())
+        {
+            if (purchase is not JsonObject { } entry || JsonFields.ToLong(entry[LaterKey]) > (long)User.Now) continue;
+            var productId = entry.Text(PaidKey, "");
+            if (_listener.OnPurchased(productId, _Write(id, productId))) held.Remove(id);
+        }
+        LocalStore.instance.TryKeep(StoredKey, held);
+    }
+
+    /// <summary>The local server knows its hand.</summary>
+    static JsonObject _Write(string id, string productId) => new()
+    {
+        ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = productId,
+        ["Signature"] = SecureHash.sha256(DeploymentSettings.Get("signingKey"), $"trial:{id}:{productId}"),
+    };
+
+    static JsonObject _Load() => LocalStore.instance.GetValue(StoredKey, acceptsRest: true) ?? [];
+}
