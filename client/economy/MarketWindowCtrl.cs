@@ -27,6 +27,7 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
 
     protected override void _SetOptions(MarketWindowOptions options)
     {
+        if (TabsWidget!.FindPart("Strip") is { } strip) strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
         _chips.SetValue(User.instance.stats.cash);
         _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);
         Follow(User.instance.StatsChanged, () =>

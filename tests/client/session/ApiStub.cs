@@ -14,9 +14,11 @@ sealed class ApiStub : IDisposable
     public ApiStub()
     {
         _listener = WebListener.Start(out var address);
-        __Config.SetServer(address);
+        __Config.SetServer(Address = address);
         _ = Task.Run(_Serve);
     }
+
+    public string Address { get; }
 
     /// <summary>From now on the path is answered with this.</summary>
     public void Answer(string path, string json)

@@ -1,0 +1,82 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Quillmoor.Tests;
+
+public sealed class PurchaseTests : ServerTests
+{
+    [Fact]
+    public async Task A_receipt_is_credited_once_and_to_one_player()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
+        try
+        {
+            using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+            long tokens = _server.Players.Stat(player.Id, "sc");
+            foreach (string receipt in new[] { _Receipt("1"), _Receipt("1") })
+            {
+                JsonObject answer = await player.CallAsync("purchase/buy", ("receipt", receipt), ("isRetryUndelivered", "False"));
+                Assert.Equal("s", answer["status"]!.ToString());
+            }
+
+            Assert.Equal(tokens + 20 + 50, _server.Players.Stat(player.Id, "sc")); // with the gift for the first purchase
+            await player.CallAsync("purchase/buy", ("receipt", _Receipt("2")));
+            Assert.Equal(tokens + 70 + 20 + 2, _server.Players.Stat(player.Id, "sc")); // with that for the next one
+            _time.Advance(TimeSpan.FromDays(2));
+            await player.CallAsync("purchase/buy", ("receipt", _Receipt("3")));
+            Assert.Equal(tokens + 92 + 20, _server.Players.Stat(player.Id, "sc"));
+
+            Assert.Equal("inv", (await other.CallAsync("purchase/buy", ("receipt", _Receipt("1"))))["err"]!.ToString());
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+        }
+    }
+
+    [Theory]
+    [InlineData("sells", "{}", "inv")]
+    [InlineData("sells", "no receipt", "inv")]
+    [InlineData("sells", """{"Store": "trial", "TransactionID": {"a": 1}, "ProductId": [], "Signature": 5}""", "inv")]
+    [InlineData("sells", "forged", "inv")]
+    [InlineData("sells", "unknown", "nf")]
+    [InlineData("sells", "quillmoor.piggybank", "nf")]
+    [InlineData(null, "quillmoor.tokens.20", "inv")] // no store is here
+    public async Task A_bad_receipt_brings_nothing(string? store, string receipt, string error)
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", store);
+        try
+        {
+            using TestPlayer player = await TestPlayer.SignInAsync(_server);
+            long tokens = _server.Players.Stat(player.Id, "sc");
+            string sent = receipt == "forged" ? _Receipt("1").Replace("tokens.20", "tokens.1600") : receipt[0] is '{' or 'n' ? receipt : _Receipt("1", receipt);
+            Assert.Equal(error, (await player.CallAsync("purchase/buy", ("receipt", sent)))["err"]!.ToString());
+            Assert.Equal(tokens, _server.Players.Stat(player.Id, "sc"));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+        }
+    }
+
+    [Fact]
+    public async Task A_new_level_brings_its_offer_and_buying_ends_it()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "xp", 160));
+        JsonObject answer = await player.CallAsync("user/check_level_update");
+        string offer = _server.Catalogue.Get("LEVEL_UP_OFFERS", "LEVEL_3").Id.ToString();
+        Assert.Equal((long)_server.Now, (long)answer["_lof"]![offer]!);
+
+        answer = await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.level.3")));
+        Assert.Equal(1, (long)answer["_lof"]![offer]!);
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+    }
+
+    static string _Receipt(string id, string product = "quillmoor.tokens.20") => new JsonObject
+    {
+        ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = product,
+        ["Signature"] = Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.ASCII.GetBytes("signing"), Encoding.ASCII.GetBytes($"trial:{id}:{product}"))),
+    }.ToJsonString();
+}
