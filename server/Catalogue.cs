@@ -35,7 +35,7 @@ public sealed class Catalogue
     public IReadOnlyList<HousePlayer> HousePlayers { get; }
 
     /// <summary>Reads the catalogue's files. A mistake in them is an error that names the place.</summary>
-    internal static Catalogue Load(string contentFolder, ContentFiles media) => new(CatalogueFiles.Load(contentFolder, media));
+    internal static Catalogue Load(string contentFolder, ContentFiles media, DateTimeOffset now) => new(CatalogueFiles.Load(contentFolder, media, now));
 
     /// <summary>An item, or null if there is none with this id.</summary>
     public CatalogueItem? Get(long id) => _items.GetValueOrDefault(id);

@@ -46,7 +46,7 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
-        Catalogue = Catalogue.Load(options.ContentFolder, Content);
+        Catalogue = Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow());
         Content.Catalogue = Catalogue.Document;
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });

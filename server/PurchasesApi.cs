@@ -63,9 +63,10 @@ sealed class PurchasesApi
         players.Add(user, "prc", 1);
         players.Set(user, Part.Info, "lpt", (long)_server.Now);
         players.Set(user, Part.Stats, "npo", content["sc"] / 10); // for the next one, if it follows soon
-        foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Text("C", "liap") == pack.Key))
+        foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Concat(_server.Catalogue.Group("SALES")).Where(offer => offer.Text("C", "liap") == pack.Key))
         {
-            players.Set(user, Part.Offers, offer.Id.ToString(), 1); // it is over for him
+            // it is over for him; one for everybody comes back with another end
+            players.Set(user, Part.Offers, offer.Id.ToString(), Math.Max(1, offer.Number("C", "vt")));
         }
     }
 

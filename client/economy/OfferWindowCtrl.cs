@@ -55,7 +55,7 @@ public sealed class OfferWindowCtrl : ClosableWindowCtrl<OfferWindowOptions>
         }
         var store = PurchaseHandler.instance;
         _offerTitle.Text = offer.Title;
-        _timmerInfo.Text = Util.FormatTimeRemaining(offer.SecondsLeft);
+        _timmerInfo.Text = offer.TimeLeft;
         (_chips.Text, _chips.IsVisible) = ($"{offer.Pack.Chips:N0}", offer.Pack.Chips > 0);
         (_tokens.Text, _tokens.IsVisible) = ($"{offer.Pack.Tokens:N0}", offer.Pack.Tokens > 0);
         _strikeCost.IsVisible = offer.FormerPrice > 0;

@@ -65,9 +65,8 @@ public static class Offers
         {
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
-                SoundController.instance.Play("chips_collect");
                 window.Close();
-                callback(Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success);
+                callback(_TellOutcome(reply));
             }),
         }, new DealerMessagePanelOptions { message = welcome, buttonText = LocalizationHandler.GetLocaleByKey("common/collect") }, "tutorial");
     }
@@ -94,14 +93,28 @@ public static class Offers
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
-                if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), callback, showStatsCollectWhileInPokerRoom);
-                else callback?.Invoke();
+                if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
+                {
+                    UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), callback, showStatsCollectWhileInPokerRoom);
+                    return;
+                }
+                _TellOutcome(reply);
+                callback?.Invoke();
             }),
         }, new DealerMessagePanelOptions
         {
             message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}",
             buttonText = LocalizationHandler.GetLocaleByKey("common/collect"),
         }, "window");
+    }
+
+    /// <summary>The sound of chips for a claim that worked, a word for one that was refused. Who gave up after an error knows it.</summary>
+    static bool _TellOutcome(JsonObject? reply)
+    {
+        var isClaimed = Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success;
+        if (isClaimed) SoundController.instance.Play("chips_collect");
+        else if (reply is not null) UIController.Flier(LocalizationHandler.GetLocaleByKey("common/unknown_error_text"));
+        return isClaimed;
     }
 
     /// <summary>Claims an offer at the first click; more of them change nothing.</summary>

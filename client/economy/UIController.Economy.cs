@@ -12,7 +12,7 @@ partial class UIController
     {
         MetroOverlayManager.instance.CloseActiveWindow();
         var offers = new[] { OfferKind.Limited, OfferKind.LevelUp }.Where(kind => RunningOffer.Find(kind) is not null)
-            .Select(kind => new ClosableWindowOptionsWidget(R.data.commonMarket.OfferWidget, new OfferWidgetOptions(kind))).ToArray();
+            .Select((kind, index) => new ClosableWindowOptionsWidget(R.data.commonMarket.OfferWidget, new OfferWidgetOptions(kind, index == 0))).ToArray();
         List<TabsWidgetTabOptions> tabs = [];
         if (Util.IsPlatformStorePurchasable())
             tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));

@@ -31,6 +31,6 @@ partial class PokerLobbyControlsCtrl
         button.IsVisible = offer is not null;
         if (offer is null) return;
         title.Text = offer.Title;
-        timer.Text = Util.FormatTimeRemaining(offer.SecondsLeft);
+        timer.Text = offer.TimeLeft;
     }
 }

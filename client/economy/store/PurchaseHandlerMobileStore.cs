@@ -15,7 +15,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     readonly Dictionary<string, (Items.ItemConf Item, Action<bool> Callback)> _running = [];
 
     /// <summary>Receipts on their way to the server; the first one is there.</summary>
-    readonly Queue<(JsonObject Receipt, Items.ItemConf? Item, Action<bool>? Callback)> _sent = [];
+    readonly Queue<Sent> _sent = [];
 
     readonly UndeliveredReceipts _receipts = new(User.instance.userId, IdField);
     Action<string?>? _statusCallback;
@@ -74,7 +74,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         receipt["itemId"] = item?.itemId; // the server judges a product that the catalogue has no more
         if (!_receipts.TryAdd(receipt)) return false;
         // without one who waits it was begun before the last start, or is confirmed days later
-        _VerifyPurchaseReceipt(receipt, item, _running.Remove(productId, out var purchase) ? purchase.Callback : null);
+        _SendReceipt(new(receipt, item, _running.Remove(productId, out var purchase) ? purchase.Callback : null));
         return true;
     }
 
@@ -100,20 +100,17 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         if (_receipts.FindNext(_sent.Select(sent => sent.Receipt)) is not { } receipt) return;
         Analytics.TrackPurchaseSteps("retryUndelivered");
         var item = JsonFields.ToLong(receipt["itemId"]) is { } id ? Items.instance.GetItem((int)id) : null;
-        _VerifyPurchaseReceipt(receipt, item, isAccepted =>
-        {
-            if (isAccepted) Util.LazyExec("_CheckForUndeliveredPurchaseReceipts", SecondsBetweenReceipts, _CheckForUndeliveredPurchaseReceipts);
-        });
+        _SendReceipt(new(receipt, item, null, IsRetry: true));
     }
 
     /// <summary>Receipts are sent one at a time, so that each shows what it has brought and nothing else.</summary>
-    void _VerifyPurchaseReceipt(JsonObject receipt, Items.ItemConf? item, Action<bool>? callback)
+    void _SendReceipt(Sent receipt)
     {
-        _sent.Enqueue((receipt, item, callback));
-        if (_sent.Count == 1) _SendNext();
+        _sent.Enqueue(receipt);
+        if (_sent.Count == 1) _VerifyPurchaseReceipt();
     }
 
-    void _SendNext()
+    void _VerifyPurchaseReceipt()
     {
         if (!_sent.TryPeek(out var next)) return;
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
@@ -125,9 +122,10 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
             var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
             _sent.Dequeue();
             if (isAccepted) _Finish(next.Receipt, next.Item, before);
-            else _KeepRefused(next.Receipt, next.Item);
-            _SendNext();
+            else _KeepRefused(next.Receipt, next.Item, isAwaited: next.Callback is not null);
+            _VerifyPurchaseReceipt();
             next.Callback?.Invoke(isAccepted);
+            if (isAccepted && next.IsRetry) Util.LazyExec("_CheckForUndeliveredPurchaseReceipts", SecondsBetweenReceipts, _CheckForUndeliveredPurchaseReceipts);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
     }
 
@@ -138,12 +136,16 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         PurchaseHandler.instance?.OnPurchaseSuccess(item, before);
     }
 
-    void _KeepRefused(JsonObject receipt, Items.ItemConf? item)
+    void _KeepRefused(JsonObject receipt, Items.ItemConf? item, bool isAwaited)
     {
         _lastPurchaseError = "receipt_verification_failed";
         _receipts.PutBack(receipt);
-        UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"),
-            LocalizationHandler.GetLocaleWithParams("market/purchase_not_checked", new Dictionary<string, string?> { ["email"] = __Config.devEmail }));
+        if (isAwaited)
+        {
+            UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"), __Config.devEmail == ""
+                ? LocalizationHandler.GetLocaleByKey("market/purchase_later")
+                : LocalizationHandler.GetLocaleWithParams("market/purchase_not_checked", new Dictionary<string, string?> { ["email"] = __Config.devEmail }));
+        }
         Analytics.TrackInAppPurchaseError(item, _lastPurchaseError, "in_app_purchase_verification_fail");
     }
 
@@ -160,4 +162,10 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
         "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n2", CultureInfo.GetCultureInfo("en-US"));
+
+    /// <param name="Receipt">What the store has written.</param>
+    /// <param name="Item">The pack; none when the catalogue has it no more.</param>
+    /// <param name="Callback">Who waits for it; nobody when it was bought before the last start.</param>
+    /// <param name="IsRetry">After it the next one that is left is tried.</param>
+    sealed record Sent(JsonObject Receipt, Items.ItemConf? Item, Action<bool>? Callback, bool IsRetry = false);
 }
