@@ -232,6 +232,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);
+        _ = new PromoCodesApi(this, _options.ContentFolder);
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.

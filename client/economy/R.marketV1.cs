@@ -13,6 +13,9 @@ public static partial class R
             public static ViewTemplate<MarketListItemCtrl> MarketListItem { get; } = new();
             public static ViewTemplate<MarketDealsWidgetCtrl> MarketDealsWidget { get; } = new();
             public static ViewTemplate<MarketDealItemCtrl> MarketDealItem { get; } = new();
+            public static ViewTemplate<MarketPromosWidgetCtrl> MarketPromosWidget { get; } = new();
+            public static ViewTemplate<MarketPromoItemCtrl> MarketPromoItem { get; } = new();
+            public static ViewTemplate<PromoCodeWidgetCtrl> PromoCodeWidget { get; } = new();
         }
 
         public static partial class commonMarket

@@ -5,7 +5,7 @@ namespace Quillmoor.Shell;
 partial class UIController
 {
     /// <summary>Opens the market. Where no store is it has deals only.</summary>
-    /// <param name="selectedTab">"purchase" for VIP tokens, or "deals".</param>
+    /// <param name="selectedTab">"purchase" for VIP tokens, "deals", or "offers" for what is free.</param>
     /// <param name="callback">Called when the market has closed.</param>
     /// <param name="noQueue">Opens it over what is open.</param>
     public static void ShowMarketWindow(string selectedTab, Action? callback = null, bool noQueue = false)
@@ -17,6 +17,7 @@ partial class UIController
         if (Util.IsPlatformStorePurchasable())
             tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
         tabs.Add(_Tab("deals", "market/deals", [.. offers, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
+        tabs.Add(_Tab("offers", "common/free_text", [new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
             windowId = "Market",

@@ -2,6 +2,19 @@ namespace Quillmoor.Tests;
 
 public sealed class MarketTests : ServerTests
 {
+    [Fact]
+    public async Task A_code_brings_its_gain_once_to_each_player()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        async Task<string> Redeem(TestPlayer by, string code) => (await by.CallAsync("offers/trigger_promo_code", ("pcd", code)))["err"]?.ToString() ?? "";
+        long tokens = _server.Players.Stat(player.Id, "sc");
+
+        Assert.Equal(["", "claimed", "nf", "nf", "expired"],
+            [await Redeem(player, " moonrise "), await Redeem(player, "MOONRISE"), await Redeem(player, "SUNRISE"), await Redeem(player, ""), await Redeem(player, "FIRSTLIGHT")]);
+        Assert.Equal("", await Redeem(other, "MOONRISE"));
+        Assert.Equal(tokens + 5, _server.Players.Stat(player.Id, "sc"));
+    }
+
     [Theory]
     [InlineData("2", null, 5, 100_000)]
     [InlineData("3", "dbue", 25, 0)]

@@ -121,9 +121,9 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         {
             var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
             _sent.Dequeue();
+            _VerifyPurchaseReceipt(); // the next one goes out, whatever happens here
             if (isAccepted) _Finish(next.Receipt, next.Item, before);
             else _KeepRefused(next.Receipt, next.Item, isAwaited: next.Callback is not null);
-            _VerifyPurchaseReceipt();
             next.Callback?.Invoke(isAccepted);
             if (isAccepted && next.IsRetry) Util.LazyExec("_CheckForUndeliveredPurchaseReceipts", SecondsBetweenReceipts, _CheckForUndeliveredPurchaseReceipts);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });

@@ -1,0 +1,105 @@
+using Avalonia.Controls;
+using Avalonia.Input;
+
+namespace Quillmoor.Economy;
+
+public sealed record PromoCodeWidgetOptions : WidgetItemOptions;
+
+/// <summary>Turns a code into its reward.</summary>
+public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
+{
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _description = null!;
+    [Part] readonly TextBox _messageBox = null!;
+    [Part] readonly Button _submitButton = null!;
+
+    static Items.ItemConf? _Offer => Items.instance.GetGroupItem("FEEDBACK_REWARDS", "PROMO_CODE");
+
+    /// <summary>Redeems a code.</summary>
+    /// <param name="promoCode">As it was typed.</param>
+    /// <param name="callback">Gets the reply, once the player has seen his reward. Without a code nothing is sent, and it isn't called.</param>
+    /// <param name="showConfirmWindow">For a code from a link: the dealer shows it first, and the player may refuse.</param>
+    public static void TriggerCollectPromoCode(string? promoCode, Action<IOResponse>? callback, bool showConfirmWindow)
+    {
+        if (!showConfirmWindow)
+        {
+            _Send(promoCode, callback);
+            return;
+        }
+        UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+        {
+            characterPosition = "full_height_cards",
+            showCloseButton = true,
+            buttonClickCallback = window =>
+            {
+                if (window.IsWindowCloseCalled()) return;
+                window.Close();
+                _Send(promoCode, callback);
+            },
+        }, new DealerMessagePanelOptions
+        {
+            message = $"<size=24><b>{_Title}</b></size>\n<size=40>{RichText.Escape(promoCode ?? "")}</size>",
+            buttonText = LocalizationHandler.GetLocaleByKey("common/claim"),
+        }, "window");
+    }
+
+    public void OnClickSubmitButton()
+    {
+        if (string.IsNullOrEmpty(_messageBox.Text))
+        {
+            UIController.Alert(LocalizationHandler.GetLocaleByKey("alert/promo_code_alert"), LocalizationHandler.GetLocaleByKey("alert/enter_valid_promo_code"));
+            return;
+        }
+        _submitButton.IsEnabled = false;
+        TriggerCollectPromoCode(_messageBox.Text, reply =>
+        {
+            if (IsDestroyed) return;
+            _submitButton.IsEnabled = true;
+            if (Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success) _messageBox.Text = "";
+        }, showConfirmWindow: false);
+    }
+
+    protected override void OnCreated()
+    {
+        _submitButton.Click += (_, _) => OnClickSubmitButton();
+        _messageBox.KeyDown += (_, e) =>
+        {
+            if (e.Key == Key.Enter) OnClickSubmitButton();
+        };
+    }
+
+    protected override void _SetOptions(PromoCodeWidgetOptions options)
+    {
+        _name.Text = _Title;
+        _description.Text = _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "d") : "";
+    }
+
+    static string _Title => _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "n") : LocalizationHandler.GetLocaleByKey("alert/promo_code_alert");
+
+    static void _Send(string? promoCode, Action<IOResponse>? callback)
+    {
+        if (string.IsNullOrEmpty(promoCode))
+        {
+            UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/need_a_valid_promo_code"));
+            return;
+        }
+        IO.Api("offers/trigger_promo_code", new() { ["pcd"] = promoCode }, reply =>
+        {
+            if (Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success && reply.json?["_prmcd"]?["dbup"] is JsonObject gain)
+            {
+                UIController.ShowStatsCollectWindow(new StatsCollectReward(_Title, null, gain), () => callback?.Invoke(reply), showWhileInPokerRoom: true);
+                return;
+            }
+            if (Util.GetStr(reply.json, ["err"]) is { Length: > 0 } error) UIController.Flier(_Describe(error, reply.json!));
+            callback?.Invoke(reply);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
+
+    static string _Describe(string error, JsonObject reply) => error switch
+    {
+        "inv" => LocalizationHandler.GetLocaleByKey("flier/promo_code_invalid"),
+        "claimed" => LocalizationHandler.GetLocaleByKey("flier/promo_code_claimed"),
+        "expired" => LocalizationHandler.GetLocaleWithParams("flier/promo_code_expired", new Dictionary<string, string?> { ["0"] = Util.TimeAgo(reply.Long("errte", 0)) }),
+        _ => LocalizationHandler.GetLocaleByKey("flier/promo_code_not_exist"),
+    };
+}

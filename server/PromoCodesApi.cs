@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Quillmoor.Server;
+
+/// <summary>Codes that bring a player something once. They lie in a file of their own: the catalogue goes to every game.</summary>
+sealed class PromoCodesApi
+{
+    readonly GameServer _server;
+    readonly Dictionary<string, Code> _codes;
+
+    public PromoCodesApi(GameServer server, string contentFolder)
+    {
+        _server = server;
+        string file = Path.Combine(contentFolder, "promo-codes.json");
+        JsonObject codes = Json.Object(File.ReadAllText(file)) ?? throw new InvalidDataException($"{file} is no valid JSON object.");
+        _codes = codes.ToDictionary(entry => entry.Key, entry => Read(entry.Value!), StringComparer.OrdinalIgnoreCase);
+        server.Api.Add("offers/trigger_promo_code", Redeem);
+    }
+
+    Reply Redeem(Call call)
+    {
+        string name = call.Text("pcd").Trim();
+        if (!_codes.TryGetValue(name, out Code? code))
+        {
+            return Reply.Error("nf");
+        }
+
+        if (_server.Now >= code.End)
+        {
+            return Reply.Error("expired").With("errte", code.End);
+        }
+
+        if (_server.Database.Execute("INSERT INTO promo_codes (code, player) VALUES (?1, ?2) ON CONFLICT DO NOTHING", name.ToUpperInvariant(), call.User) == 0)
+        {
+            return Reply.Error("claimed");
+        }
+
+        _server.Players.Give(call.User, code.Gain);
+        return Reply.Ok().With("_prmcd", new JsonObject { ["dbup"] = Amounts.ToJson(code.Gain) });
+    }
+
+    static Code Read(JsonNode code) => new(
+        code["gain"]!.AsObject().ToDictionary(entry => entry.Key, entry => (long)entry.Value!),
+        code["until"] is { } day ? DateTimeOffset.Parse(day.ToString(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal).ToUnixTimeSeconds() : long.MaxValue);
+
+    sealed record Code(Dictionary<string, long> Gain, long End);
+}
