@@ -8,7 +8,7 @@ namespace Quillmoor.Economy;
 /// </summary>
 public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseHandler, IStoreListener
 {
-    const string IdField = "TransactionID";
+    const string IdField = "TransactionID", AlreadyRunning = "ExistingPurchasePending";
     const double SecondsBetweenReceipts = 2;
 
     /// <summary>Who waits for what was bought, by its name in the store.</summary>
@@ -49,7 +49,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         }
         if (!_running.TryAdd(productId, (itemConf, callback)))
         {
-            _Refuse("ExistingPurchasePending", callback);
+            _Refuse(AlreadyRunning, callback);
             return;
         }
         Analytics.TrackPurchaseSteps("availableToPurchase");
@@ -81,10 +81,8 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     public void OnPurchaseFailed(string productId, string reason)
     {
         if (!_running.Remove(productId, out var purchase)) return;
-        _lastPurchaseError = reason;
-        _SetStatus(reason == "UserCancelled" ? "market/purchase_cancelled" : "market/purchase_failed");
         Analytics.TrackInAppPurchaseError(purchase.Item, reason);
-        purchase.Callback(false);
+        _Refuse(reason, purchase.Callback);
     }
 
     public void OnPurchaseDeferred(string productId)
@@ -152,7 +150,12 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     void _Refuse(string error, Action<bool> callback)
     {
         _lastPurchaseError = error;
-        UIController.Flier(LocalizationHandler.GetLocaleByKey("market/purchase_failed"));
+        UIController.Flier(LocalizationHandler.GetLocaleByKey(error switch
+        {
+            "UserCancelled" => "market/purchase_cancelled",
+            AlreadyRunning => "market/purchase_later",
+            _ => "market/purchase_failed",
+        }));
         callback(false);
     }
 

@@ -47,6 +47,11 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
 
     public void Buy(string productId)
     {
+        if (_Load().Any(held => held.Value is JsonObject purchase && purchase.Text(PaidKey, "") == productId))
+        {
+            _listener.OnPurchaseFailed(productId, "ExistingPurchasePending"); // nobody pays twice while he waits
+            return;
+        }
         var question = LocalizationHandler.GetLocaleWithParams("market/trial_question", new Dictionary<string, string?> { ["price"] = Find(productId)!.PriceText });
         UIController.Confirm(LocalizationHandler.GetLocaleByKey("market/trial_store"), question,
             [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("market/buy")], button =>
