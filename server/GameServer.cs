@@ -56,6 +56,7 @@ public sealed class GameServer : IAsyncDisposable
         Logins = new Logins(this);
         Events = new Events(this, sockets);
         HousePlayers = new HousePlayers(this);
+        PiggyBanks = new PiggyBanks(this);
         AddAreas();
         Rooms = new Rooms(this);
     }
@@ -87,6 +88,8 @@ public sealed class GameServer : IAsyncDisposable
     public HousePlayers HousePlayers { get; }
 
     public Rooms Rooms { get; }
+
+    internal PiggyBanks PiggyBanks { get; }
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance

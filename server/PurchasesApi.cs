@@ -31,8 +31,8 @@ sealed class PurchasesApi
             return buyer == call.User ? Reply.Ok() : Reply.Error("inv"); // he has it already
         }
 
-        // the piggy bank and rewards without videos are not sold yet
-        if (_server.Catalogue.Group("INAPP_PURCHASES").FirstOrDefault(item => item.Text("C", "prid") == product) is not { } pack || !pack.Entries("OB", "dbup").ContainsKey("sc"))
+        // rewards without videos are not sold yet
+        if (_server.Catalogue.Group("INAPP_PURCHASES").FirstOrDefault(item => item.Text("C", "prid") == product) is not { } pack || pack.Entries("OB", "dbup").Count == 0)
         {
             return Reply.Error("nf");
         }
@@ -57,6 +57,13 @@ sealed class PurchasesApi
     void Credit(string user, CatalogueItem pack)
     {
         Players players = _server.Players;
+        if (pack == _server.PiggyBanks.Pack)
+        {
+            _server.PiggyBanks.Open(user);
+            players.Add(user, "prc", 1);
+            return;
+        }
+
         IReadOnlyDictionary<string, long> content = pack.Amounts("OB", "dbup");
         long tokens = content["sc"] + Bonus(user, pack);
         players.Give(user, content.Where(entry => entry.Key is not ("npo" or "sc")).Append(KeyValuePair.Create("sc", tokens)));

@@ -18,6 +18,11 @@ public static partial class R
             public static ViewTemplate<PromoCodeWidgetCtrl> PromoCodeWidget { get; } = new();
         }
 
+        public static partial class piggyBank
+        {
+            public static ViewTemplate<PiggyBankStatsWindowCtrl> PiggyBankStatsWindow { get; } = new();
+        }
+
         public static partial class commonMarket
         {
             public static ViewTemplate<OfferWidgetCtrl> OfferWidget { get; } = new();

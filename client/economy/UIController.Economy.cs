@@ -35,6 +35,13 @@ partial class UIController
         };
     }
 
+    /// <summary>The chips that were saved while playing.</summary>
+    public static void ShowPiggyBankStatsPupupWindow(bool noQueue = false)
+    {
+        MetroOverlayManager.instance.CloseActiveWindow();
+        WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankStatsWindow, new PiggyBankStatsWindowOptions { windowId = "PiggyBankStatsWindow", noQueue = noQueue, closableOnExitButton = true });
+    }
+
     /// <summary>Shows an offer that ends soon, if it still runs.</summary>
     public static void ShowOfferWindow(OfferKind kind)
     {

@@ -27,11 +27,13 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
+        _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
+        _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         foreach (var (button, opener) in new[]
         {
             (_profileButton, "ShowProfile"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
-            (_piggyBankButton, "ShowPiggyBankStatsPupupWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
+            (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
             (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })
         {

@@ -43,6 +43,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
 
         long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
         _players.Add(user, "hpc", 1);
+        server.PiggyBanks.Save(user);
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
         ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)

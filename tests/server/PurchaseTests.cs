@@ -40,7 +40,7 @@ public sealed class PurchaseTests : ServerTests
     [InlineData("sells", """{"Store": "trial", "TransactionID": {"a": 1}, "ProductId": [], "Signature": 5}""", "inv")]
     [InlineData("sells", "forged", "inv")]
     [InlineData("sells", "unknown", "nf")]
-    [InlineData("sells", "quillmoor.piggybank", "nf")]
+    [InlineData("sells", "quillmoor.noads.7", "nf")]
     [InlineData(null, "quillmoor.tokens.20", "inv")] // no store is here
     public async Task A_bad_receipt_brings_nothing(string? store, string receipt, string error)
     {
@@ -71,6 +71,27 @@ public sealed class PurchaseTests : ServerTests
 
         answer = await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.level.3")));
         Assert.Equal(1, (long)answer["_lof"]![offer]!);
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+    }
+
+    [Fact]
+    public async Task A_piggy_bank_fills_with_the_hands_and_gives_more_on_sundays()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() =>
+        {
+            for (int hand = 0; hand < 150; hand++)
+            {
+                _server.PiggyBanks.Save(player.Id);
+            }
+        });
+        Assert.Equal(250_000, _server.Players.Stat(player.Id, "pggy"));
+
+        long chips = _server.Players.Stat(player.Id, "c");
+        _time.Advance(TimeSpan.FromDays(6)); // from a monday on
+        await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank")));
+        Assert.Equal((chips + 500_000, 0, 1), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "pggy"), _server.Players.Stat(player.Id, "pggypc")));
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }
 

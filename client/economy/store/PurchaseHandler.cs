@@ -62,16 +62,24 @@ public sealed class PurchaseHandler
         var gains = before.GainsUntil(Balances.Now);
         if (gains.Count > 0)
         {
-            JsonObject rewards = new(gains.Select(gain => KeyValuePair.Create(gain.Currency, (JsonNode?)gain.Gain)));
-            var title = itemConf?.name == "PACK_0_POINTS_REW"
-                ? LocalizationHandler.GetLocaleDynaConf(itemConf, "n")
-                : LocalizationHandler.GetLocaleByKey("market/stats_rewrad_inapp_title");
-            UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, rewards), showWhileInPokerRoom: true);
+            UIController.ShowStatsCollectWindow(itemConf?.name == "PACK_1_PIGGY_BANK" ? _SplitPiggyBank(gains[0].Gain) : [_Reward(itemConf, gains)], showWhileInPokerRoom: true);
         }
         Analytics.TrackPurchaseSteps("apiSuccess");
         if (itemConf is null) return;
         var (currency, valueBefore, _) = gains.LastOrDefault();
         Analytics.TrackInAppPurchase(itemConf, currency ?? "", valueBefore);
+    }
+
+    static StatsCollectReward _Reward(Items.ItemConf? item, IEnumerable<(string Currency, long Before, long Gain)> gains) => new(
+        item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : LocalizationHandler.GetLocaleByKey("market/stats_rewrad_inapp_title"),
+        null, new(gains.Select(gain => KeyValuePair.Create(gain.Currency, (JsonNode?)gain.Gain))));
+
+    /// <summary>What was in the bank, and what the day has added.</summary>
+    static StatsCollectReward[] _SplitPiggyBank(long gain)
+    {
+        var saved = (long)(gain / PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber());
+        StatsCollectReward bank = new(LocalizationHandler.GetLocaleByKey("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = saved });
+        return gain <= saved ? [bank] : [bank, new(LocalizationHandler.GetLocaleByKey("common/bonus_label"), null, new() { ["c"] = gain - saved })];
     }
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>

@@ -35,6 +35,21 @@ public sealed class MarketRulesTests
     }
 
     [Theory]
+    [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-08", "1.5", "2027-01-10")] // a friday
+    [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-10", "2", "2027-01-10")]
+    [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-11", "1", null)]
+    [InlineData("friday,saturday=0,sunday=-2,monday=", "2027-01-08", "1", null)]
+    [InlineData("saturday=0", "2027-01-09", "1", null)]
+    [InlineData("monday=2,tuesday=2,wednesday=2,thursday=2,friday=2,saturday=2,sunday=2", "2027-01-08", "2", "2027-01-14")]
+    [InlineData(null, "2027-01-08", "1", null)]
+    public void Some_days_multiply_the_piggy_bank(string? days, string today, string factor, string? lastDay)
+    {
+        var now = (long)Util.GetTimeElapsed(DateTime.Parse(today)) + 5000;
+        Assert.Equal(decimal.Parse(factor), new BonusDays(days).FactorAt(now));
+        if (lastDay is not null) Assert.Equal((long)Util.GetTimeElapsed(DateTime.Parse(lastDay)) + 86_399, new BonusDays(days).EndAt(now));
+    }
+
+    [Theory]
     [InlineData("$4.00", "$4", "$14.97")]
     [InlineData("$4.99", "$4.99", "$14.97")]
     [InlineData("4,00 €", "4 €", "14,97 €")]

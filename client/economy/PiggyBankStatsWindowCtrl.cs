@@ -1,0 +1,106 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Economy;
+
+public sealed record PiggyBankStatsWindowOptions : ClosableWindowOptions;
+
+/// <summary>Chips that were saved while playing. The player opens the bank by buying it.</summary>
+public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStatsWindowOptions>
+{
+    const int LeastPart = 10; // a tenth must be in it
+
+    [Part] readonly PigArt _pig = null!;
+    [Part] readonly TextBlock _piggyBankLevel = null!;
+    [Part] readonly NumberTweenCtrl _piggyBankCash = null!;
+    [Part] readonly ProgressBar _progressBar = null!;
+    [Part] readonly TextBlock _maxCapacityInfo = null!;
+    [Part] readonly Border _rewardObject = null!;
+    [Part] readonly TextBlock _rewardMultiplier = null!;
+    [Part] readonly TextBlock _rewardInfo = null!;
+    [Part] readonly TextBlock _rewardTimer = null!;
+    [Part] readonly Button _collectButton = null!;
+    [Part] readonly PurchaseStatusCtrl _purchaseStatus = null!;
+
+    static Items.ItemConf? _Pack => Items.instance.GetGroupItem("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
+
+    static BonusDays _Days => new(Items.instance.GetGroupItem("GAME_CONFIGS", "PGGYRM")?.data["C"].Text("v"));
+
+    public static long CurrentPiggyBankLevel() => Math.Min(Items.instance.GetGameConfig("PGGYML", 0), User.instance.stats.piggyBankLevel);
+
+    /// <summary>How many chips the bank holds. The catalogue writes it as what it holds at first and with each level: "100000x50000".</summary>
+    public static long CurrentPiggyBankCapacity()
+    {
+        var rule = ((_Pack?.data["OB"]?["dbup"]).Text("c") ?? "").Split('x');
+        return CatalogueFields.ToNumber(rule[0], 0) + CatalogueFields.ToNumber(rule.ElementAtOrDefault(1), 0) * CurrentPiggyBankLevel();
+    }
+
+    /// <summary>What today multiplies the chips with; 1 on an ordinary day.</summary>
+    public static decimal GetRewardMultiplierAsNumber() => _Days.FactorAt((long)User.Now);
+
+    public void OnClickCollectButton()
+    {
+        var (saved, capacity) = (User.instance.stats.piggyBankCash, CurrentPiggyBankCapacity());
+        if (saved >= capacity)
+        {
+            _Buy();
+            return;
+        }
+        if (saved * LeastPart < capacity)
+        {
+            UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/min_chips_required", new Dictionary<string, string?> { ["0"] = $"{capacity / LeastPart:N0}" }));
+            return;
+        }
+        string[] answers = [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_continue_text")];
+        UIController.Confirm(LocalizationHandler.GetLocaleByKey("confirm/piggy_bank_not_full"), LocalizationHandler.GetLocaleByKey("confirm/break_piggy_bank_confirm"), answers, button =>
+        {
+            if (button == 1 && !IsDestroyed) _Buy();
+        }, closableOnExitButton: true);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _collectButton.Click += (_, _) => OnClickCollectButton();
+    }
+
+    protected override void _SetOptions(PiggyBankStatsWindowOptions options)
+    {
+        _Show();
+        _ShowDay();
+        Follow(User.instance.StatsChanged, _Show);
+        Follow(Main.instance?.Second, _ShowDay);
+        Run(() => Count(0, 0.5, 1.2, drop => _pig.Drop = drop));
+    }
+
+    void _Buy()
+    {
+        if (_Pack is { } pack) _purchaseStatus.Buy(pack, Close);
+    }
+
+    void _Show()
+    {
+        var (saved, capacity) = (User.instance.stats.piggyBankCash, CurrentPiggyBankCapacity());
+        _piggyBankLevel.Text = LocalizationHandler.GetLocaleWithParams("piggy_bank/tier_info", new Dictionary<string, string?> { ["0"] = $"{CurrentPiggyBankLevel() + 1}" });
+        _piggyBankCash.AnimateValue(Math.Min(saved, capacity));
+        (_progressBar.Maximum, _progressBar.Value) = (Math.Max(1, capacity), saved);
+        _maxCapacityInfo.Text = saved * LeastPart < capacity
+            ? LocalizationHandler.GetLocaleWithParams("piggy_bank/min_curr_piggy", new Dictionary<string, string?> { ["CurrentPiggyBankCapacity"] = $"{capacity / LeastPart:N0}" })
+            : LocalizationHandler.GetLocaleWithParams("piggy_bank/capacity_info", new Dictionary<string, string?> { ["0"] = $"{capacity:N0}", ["1"] = $"{CurrentPiggyBankLevel() + 1}" });
+        if (_Pack is { } pack)
+            _collectButton.Content = LocalizationHandler.GetLocaleWithParams("piggy_bank/open_for", new Dictionary<string, string?> { ["price"] = PurchaseHandler.instance?.GetLocalizedPrice(pack) });
+    }
+
+    /// <summary>On some days the pig gives more than it holds.</summary>
+    void _ShowDay()
+    {
+        var (now, saved) = ((long)User.Now, User.instance.stats.piggyBankCash);
+        var extra = (long)(saved * (_Days.FactorAt(now) - 1));
+        _rewardObject.IsVisible = extra > 0;
+        if (extra <= 0) return;
+        _rewardMultiplier.Text = $"{_Days.FactorAt(now).ToString("0.##", CultureInfo.CurrentCulture)}×";
+        _rewardInfo.Text = LocalizationHandler.GetLocaleWithParams("piggy_bank/piggy_2x_get_label", new Dictionary<string, string?> { ["0"] = $"{extra:N0}" });
+        _rewardTimer.Text = LocalizationHandler.GetLocaleWithParams("piggy_bank/piggy_2x_ends_label", new Dictionary<string, string?> { ["0"] = Util.FormatTimeRemaining(_Days.EndAt(now) - now) });
+    }
+}
