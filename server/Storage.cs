@@ -23,6 +23,11 @@ static class Storage
         """
         CREATE TABLE dealt_cards (day INTEGER PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
         """,
+        """
+        CREATE TABLE feeds (k INTEGER PRIMARY KEY AUTOINCREMENT, type TEXT NOT NULL, id TEXT NOT NULL, entry TEXT NOT NULL);
+        CREATE INDEX feeds_by_id ON feeds (type, id, k);
+        CREATE TABLE blocked (type TEXT, id TEXT, player TEXT, PRIMARY KEY (type, id, player)) WITHOUT ROWID;
+        """,
     ];
 
     public static Database Open(string file)

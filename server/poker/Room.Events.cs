@@ -286,6 +286,11 @@ sealed partial class Room
             ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(show),
         };
         AddReturn(told, hand);
+        foreach (var wins in result.Pots.SelectMany(pot => pot.Wins).GroupBy(win => _dealt[win.Seat].User, win => win.Chips))
+        {
+            _server.After(TimeSpan.FromSeconds(show), () => _server.Rooms.NoteWin(wins.Key, wins.Sum(), Table));
+        }
+
         if (result.Shown.Count > 0)
         {
             told["opcrds"] = BySeat(result.Shown.Keys, seat => seat, seat => Numbers(hand.Player(seat)!.Cards));

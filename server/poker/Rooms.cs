@@ -24,6 +24,11 @@ public sealed class Rooms
         _ = new PrivateTablesApi(server, this);
     }
 
+    /// <summary>Raised with each winner of a hand, what he won and where, once the table has shown it.</summary>
+    public event Action<string, long, TableItem>? Won;
+
+    internal void NoteWin(string user, long chips, TableItem table) => Won?.Invoke(user, chips, table);
+
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
     public bool Tell(string id, JsonObject told)
     {
