@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Collections;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
 
@@ -18,15 +19,26 @@ sealed class VirtualRows : ItemsControl
 
     public void Show(IReadOnlyList<object> items, DataListOptions options, double spacing)
     {
+        var shown = options.isLive && _options.isLive ? ItemsSource as AvaloniaList<object> : null;
         (_options, _spacing) = (options, spacing);
-        ItemsSource = null;
-        ItemsSource = items;
+        if (shown is null) ItemsSource = new AvaloniaList<object>(items);
+        else _Change(shown, items);
     }
 
     public void DestroyRows()
     {
         // also those that wait to be used again
         foreach (var row in ItemsPanelRoot?.Children.OfType<BaseComponent>().ToArray() ?? []) row.Destroy();
+    }
+
+    /// <summary>Replaces what differs. What stands before and after it stays as it is, with its rows.</summary>
+    static void _Change(AvaloniaList<object> shown, IReadOnlyList<object> items)
+    {
+        var (same, sameEnd, most) = (0, 0, Math.Min(shown.Count, items.Count));
+        while (same < most && ReferenceEquals(shown[same], items[same])) same++;
+        while (sameEnd < most - same && ReferenceEquals(shown[^(sameEnd + 1)], items[items.Count - 1 - sameEnd])) sameEnd++;
+        if (shown.Count > same + sameEnd) shown.RemoveRange(same, shown.Count - same - sameEnd);
+        if (items.Count > same + sameEnd) shown.InsertRange(same, items.Skip(same).Take(items.Count - same - sameEnd));
     }
 
     protected override bool NeedsContainerOverride(object? item, int index, out object? recycleKey)
