@@ -3,7 +3,7 @@ using Avalonia.Controls;
 namespace Quillmoor.Social;
 
 /// <summary>What somebody wrote in a feed, with all that can be done with it.</summary>
-public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>
+public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 {
     const int LongestText = 1000;
 
@@ -30,7 +30,6 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>
         return Util.ShortString(Util.FilterLanguage(text), LongestText)!.Trim();
     }
 
-    /// <summary>How long ago it was written.</summary>
     public void ShowTime() => _time.Text = Util.TimeAgo(Entry!.Time);
 
     protected override void OnCreated() => _AttachActions();

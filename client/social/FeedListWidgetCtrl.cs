@@ -26,6 +26,13 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public Action<FeedListWidgetCtrl>? onLoadCallback { get; init; }
 }
 
+/// <summary>A row of a feed.</summary>
+interface IFeedRow
+{
+    /// <summary>Shows again how long ago it was.</summary>
+    void ShowTime();
+}
+
 /// <summary>Shows a feed and keeps it up to date. The window around it says which one, and how its rows look.</summary>
 public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 {
@@ -53,7 +60,9 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         if (IsDestroyed || entry is null || !_feed.Add(entry)) return;
         _RenderFeed();
-        if (Options!.autoScrollUpOnAdd) Up<ScrollWindowCtrl>()?.ScrollTo(1);
+
+        // who reads what was written before isn't torn away from it
+        if (Options!.autoScrollUpOnAdd && Up<ScrollWindowCtrl>() is { } window && (window.IsNearTop || entry.Author == User.instance.userId)) window.ScrollTo(1);
     }
 
     /// <summary>Forgets an entry. Its row stays and tells that it is gone.</summary>
@@ -106,7 +115,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSecond()
     {
         if (++_seconds % SecondsBetweenTimes != 0) return;
-        foreach (var row in _list.GetInstances().OfType<CommentItemCtrl>()) row.ShowTime();
+        foreach (var row in _list.GetInstances().OfType<IFeedRow>()) row.ShowTime();
     }
 
     void _Leave()

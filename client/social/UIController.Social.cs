@@ -43,6 +43,22 @@ partial class UIController
                             placeholder = LocalizationHandler.GetLocaleByKey("show_down/write_to_all"),
                         })]],
                     },
+                    new TabsWidgetTabOptionsMultiContent
+                    {
+                        index = 1,
+                        selected = tab == "events",
+                        text = LocalizationHandler.GetLocaleByKey("worldchat/events_title"),
+                        iconSprite = "gg_icon_global",
+                        analyticsEvent = "tap_world",
+                        analyticsId = "tap_events",
+                        widgets = [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+                        {
+                            feedItemTemplate = R.data.feed.EventItemGlobal,
+                            feedType = FeedTypes.MiscEvents,
+                            feedID = "global_events",
+                            socketListen = true,
+                        })],
+                    },
                 ],
             },
         });

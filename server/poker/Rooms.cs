@@ -3,6 +3,15 @@ using System.Security.Cryptography;
 
 namespace Quillmoor.Server.Poker;
 
+/// <summary>Who won most in a hand.</summary>
+/// <param name="User">The winner.</param>
+/// <param name="Chips">What he took from all pots.</param>
+/// <param name="Hand">The kind of his hand, if it was shown.</param>
+/// <param name="Table">The rules of the table.</param>
+/// <param name="Room">Where it was.</param>
+/// <param name="Replay">The hand to look at again.</param>
+public sealed record HandWon(string User, long Chips, string? Hand, TableItem Table, string Room, string Replay);
+
 /// <summary>All tables that are open.</summary>
 public sealed class Rooms
 {
@@ -24,10 +33,10 @@ public sealed class Rooms
         _ = new PrivateTablesApi(server, this);
     }
 
-    /// <summary>Raised with each winner of a hand, what he won and where, once the table has shown it.</summary>
-    public event Action<string, long, TableItem>? Won;
+    /// <summary>Raised with the best winner of each hand, once the table has shown it.</summary>
+    public event Action<HandWon>? Won;
 
-    internal void NoteWin(string user, long chips, TableItem table) => Won?.Invoke(user, chips, table);
+    internal void NoteWin(HandWon won) => Won?.Invoke(won);
 
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
     public bool Tell(string id, JsonObject told)

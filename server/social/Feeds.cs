@@ -8,7 +8,7 @@ namespace Quillmoor.Server.Social;
 /// </summary>
 public sealed class Feeds
 {
-    const int MostEntries = 500;
+    const int MostEntries = 5000;
 
     readonly GameServer _server;
 
@@ -23,6 +23,7 @@ public sealed class Feeds
         server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type = ?1", FeedRules.TableChats)); // their tables are gone
         _ = new FeedsApi(server, this);
         _ = new HouseTalk(server, this);
+        _ = new WorldNews(server, this);
     }
 
     /// <summary>Raised when somebody is about to read a feed.</summary>

@@ -44,11 +44,11 @@ sealed class HouseTalk
                 Answer(entry);
             }
         };
-        server.Rooms.Won += (user, chips, table) =>
+        server.Rooms.Won += won =>
         {
-            if (chips >= table.BigBlind * 150 && _isAwake && Random.Shared.Next(2) == 0)
+            if (WorldNews.IsBig(won) && _isAwake && Random.Shared.Next(2) == 0)
             {
-                Later(6, 25, () => Say(Pick(_wins), user));
+                Later(6, 25, () => Say(Pick(_wins), won.User));
             }
         };
     }

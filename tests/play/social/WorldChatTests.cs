@@ -38,6 +38,25 @@ public class WorldChatTests
         Assert.False(player.Server.Run(() => player.Server.Events.IsHeard($"{Wall}:{Chat}")));
     }
 
+    [AvaloniaFact]
+    public async Task A_big_pot_is_told_to_the_world()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        UIController.ShowWorldChatWindow("events");
+        await player.UntilAsync(() => FeedListWidgetCtrl.instance?.GetFeedItems().Count > 5);
+        var (table, winner) = (player.Server.Catalogue.Tables.First(table => !table.IsPrivate), player.Server.Catalogue.HousePlayers[1]);
+        var flush = player.Server.Catalogue.Get("POKER_HANDS", "FLUSH").Id;
+
+        player.Server.Run(() =>
+        {
+            foreach (var chips in new[] { 99, 200 }) player.Server.Rooms.NoteWin(new(winner.Id, table.BigBlind * chips, $"{flush}", table, "room:1:x", ""));
+        });
+
+        var expected = $"{winner.Name} won {table.BigBlind * 200:N0} at {table.Item.Text("LEN", "n")} (Flush)";
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => Ui.RichText.Strip(Ui.RichText.GetMarkup(text)) == expected));
+        Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.EventCode == "rpgl");
+    }
+
     static CommentItemCtrl[] _Rows(TablePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<CommentItemCtrl>().Where(row => row.IsEffectivelyVisible)];
 
     static string[] _Texts(TablePlayer player) =>
