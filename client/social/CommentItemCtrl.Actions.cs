@@ -33,14 +33,14 @@ partial class CommentItemCtrl
     void _FoldOut(bool isOpen)
     {
         _feedActionListPanel.IsVisible = isOpen;
-        _bubble.Classes.Set("picked", isOpen);
+        _bubble.Classes.Set("open", isOpen);
     }
 
     void _AttachActions()
     {
         _toggleFeedActionListButton.Click += (_, _) => OnClickToggleFeedActionList();
         _viewButton.Click += (_, _) => _View();
-        _deleteButton.Click += (_, _) => _Confirm("common/confirm", "confirm/delete_confirm", "common/delete_text", _Delete);
+        _deleteButton.Click += (_, _) => _Confirm("confirm/delete_confirm", null, "common/delete_text", _Delete);
         _reportButton.Click += (_, _) => _Confirm("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", _Report);
         _blockButton.Click += (_, _) => _Confirm("confirm/block_user",
             _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", _Block);
@@ -64,10 +64,10 @@ partial class CommentItemCtrl
         if (actions == CommentActions.None) HideToggleFeedActionList();
     }
 
-    void _Confirm(string title, string message, string button, Func<Task> action)
+    void _Confirm(string title, string? message, string button, Func<Task> action)
     {
         var name = new Dictionary<string, string?> { ["0"] = RichText.Escape(Author?.info.name) };
-        UIController.Confirm(LocalizationHandler.GetLocaleWithParams(title, name), LocalizationHandler.GetLocaleWithParams(message, name),
+        UIController.Confirm(LocalizationHandler.GetLocaleWithParams(title, name), message is null ? "" : LocalizationHandler.GetLocaleWithParams(message, name),
             [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey(button)], pressed =>
             {
                 if (pressed == 1 && !IsDestroyed) Run(action);
@@ -87,6 +87,7 @@ partial class CommentItemCtrl
         if (!(await this.Call("feed/delete_feed", Named)).IsDone) return;
         list?.RemoveFeedItem(entry);
         if (Entry != entry) return; // the row shows another one by now
+        HideToggleFeedActionList();
         _ShowText($"🚫 {LocalizationHandler.GetLocaleByKey("common/deleted")}", isVeiled: true);
         _ShowActions(entry.Author == _place.Viewer ? CommentActions.None : CommentActions.Block);
     }
@@ -102,6 +103,7 @@ partial class CommentItemCtrl
         UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/message_reported"));
         list?.Report(entry);
         if (Entry != entry) return;
+        HideToggleFeedActionList();
         _ShowText(LocalizationHandler.GetLocaleByKey("clubs/event_msg_repored_by_you"), isVeiled: true);
         _ShowActions(_actions & ~(CommentActions.Pin | CommentActions.Report) | CommentActions.View);
     }

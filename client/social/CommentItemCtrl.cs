@@ -76,6 +76,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     {
         RichText.Show(_message, RichText.Escape(text));
         Classes.Set("veiled", isVeiled);
+        _bubble.Classes.Set("gone", isVeiled);
         Classes.Set("emoji", !isVeiled && TextPictures.FindEmoji(text) is not null);
     }
 }
