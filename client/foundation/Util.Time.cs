@@ -34,7 +34,7 @@ public static partial class Util
             if (count > 0) parts.Add(_Text($"{count}{unit}"));
             if (count > 1) return parts;
         }
-        if (seconds >= 1) parts.Add(_Text($"{(long)seconds}s"));
+        if (seconds > 0) parts.Add(_Text($"{(long)seconds}s"));
         return parts;
     }
 

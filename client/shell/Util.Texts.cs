@@ -8,7 +8,7 @@ public static partial class Util
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
     public static string TimeAgo(double timestamp, bool extraShort = false)
     {
-        var parts = FormatTimeDuration(User.Now - timestamp);
+        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp));
         return (parts.Count, extraShort) switch
         {
             (0, true) => LocalizationHandler.GetLocaleByKey("common/time_now"),

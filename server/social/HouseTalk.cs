@@ -39,7 +39,7 @@ sealed class HouseTalk
         };
         feeds.Added += (type, id, entry) =>
         {
-            if (IsWorldChat(type, id) && !IsHouse(entry["f"]!.ToString()) && entry["hfou"] == null)
+            if (IsWorldChat(type, id) && !HousePlayer.IsOne(entry["f"]!.ToString()) && entry["hfou"] == null)
             {
                 Answer(entry);
             }
@@ -56,8 +56,6 @@ sealed class HouseTalk
     static string[] Lines(JsonNode? lines) => [.. lines!.AsArray().Select(line => line!.ToString())];
 
     static string Pick(string[] lines) => lines[Random.Shared.Next(lines.Length)];
-
-    static bool IsHouse(string user) => user.StartsWith("npc:", StringComparison.Ordinal);
 
     bool IsWorldChat(string type, string id) => type == FeedRules.Walls && id == _chat;
 
