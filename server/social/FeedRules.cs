@@ -7,11 +7,13 @@ static class FeedRules
 
     // what happened to a player is open to all, what waits for him is his own
     static readonly HashSet<string> _public = [Walls, World, "profile_events", "user_game_replays", "facebook_posts"];
-    static readonly HashSet<string> _own =
-        ["notifications", "tournament_rewards", "showdown_rewards", "clan_rewards", "leaderboard_rewards", "quest_rewards", "mob_gifts"];
+    static readonly HashSet<string> _rewards = ["tournament_rewards", "showdown_rewards", "clan_rewards", "leaderboard_rewards", "quest_rewards", "mob_gifts"];
+    static readonly HashSet<string> _own = [.. _rewards, "notifications"];
 
     /// <summary>All types but the chats at the tables, whose channels belong to the rooms.</summary>
     public static IEnumerable<string> Types => _public.Concat(_own);
+
+    public static bool IsReward(string type) => _rewards.Contains(type);
 
     public static bool MayRead(GameServer server, string user, string type, string id) =>
         user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : type == TableChats && IsAtTable(server, user, id));

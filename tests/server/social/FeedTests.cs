@@ -87,6 +87,27 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task A_reward_is_given_once_and_to_its_player_only()
+    {
+        const string type = "leaderboard_rewards";
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        string[] keys = _server.Run(() => new[] { """{"c":500}""", """{"c":"70","sc":2}""", """{"c":8}""" }
+            .Select(reward => _server.Feeds.Add(type, isla.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "lbrw", ["dbup"] = JsonNode.Parse(reward), ["dbiu"] = new JsonObject { ["item:77"] = 1 } } })["k"]!.ToString()).ToArray());
+        long before = _server.Players.Stat(isla.Id, "c");
+
+        Assert.Equal("rdne", (await other.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0])))["err"]?.ToString());
+        JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0]));
+        Assert.Equal("rdne", (await isla.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0])))["err"]?.ToString());
+        JsonObject rest = await isla.CallAsync("feed/collect_all_rewards", ("type", type));
+        JsonObject nothing = await isla.CallAsync("feed/collect_all_rewards", ("type", type));
+
+        Assert.Equal(("1", """{"dbup":{"c":500},"dbiu":{"item:77":1}}"""), (taken["_newval"]!["_c"]!.ToString(), taken["_fdrw"]!.ToJsonString()));
+        Assert.Equal((before + 500, before + 578), ((long)taken["_ls"]!["c"]!, (long)rest["_ls"]!["c"]!));
+        Assert.Equal("""{"dbup":{"c":78,"sc":2}}""", rest["_fdrwca"]!.ToJsonString());
+        Assert.Equal(("3", null), (rest["_li"]!["77"]!.ToString(), nothing["_fdrwca"]));
+    }
+
+    [Fact]
     public async Task The_house_talks_as_long_as_somebody_listens()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
