@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Social;
 /// <summary>What everybody hears of: big pots and new levels.</summary>
 sealed class WorldNews
 {
-    const int BigPot = 100, FirstNews = 12;
+    const int BigPot = 40, FirstNews = 12;
 
     readonly GameServer _server;
     readonly Feeds _feeds;
@@ -21,13 +21,10 @@ sealed class WorldNews
                 Tell(won);
             }
         };
-        feeds.Opening += (type, id) =>
+        if (feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 1).Count == 0)
         {
-            if (type == FeedRules.World && id == FeedRules.WorldEvents && feeds.Latest(type, id, 1).Count == 0)
-            {
-                TellOfTheHouse();
-            }
-        };
+            server.Run(TellOfTheHouse);
+        }
     }
 
     /// <summary>A pot that others talk about. Those of private tables stay there.</summary>
