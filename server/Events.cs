@@ -44,6 +44,9 @@ public sealed class Events
     /// <summary>True while the player's game is connected.</summary>
     public bool IsOnline(string user) => _users.ContainsValue(user);
 
+    /// <summary>True while any player's game listens to a channel.</summary>
+    public bool IsHeard(string channel) => _users.Keys.Any(client => client.IsIn(channel));
+
     /// <summary>True while the player's game listens to a channel.</summary>
     public bool Hears(string user, string channel) => _users.Any(entry => entry.Value == user && entry.Key.IsIn(channel));
 

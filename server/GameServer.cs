@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Quillmoor.Server.Poker;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server;
 
@@ -59,6 +60,7 @@ public sealed class GameServer : IAsyncDisposable
         PiggyBanks = new PiggyBanks(this);
         AddAreas();
         Rooms = new Rooms(this);
+        Feeds = new Feeds(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -90,6 +92,11 @@ public sealed class GameServer : IAsyncDisposable
     public Rooms Rooms { get; }
 
     internal PiggyBanks PiggyBanks { get; }
+
+    public Feeds Feeds { get; }
+
+    /// <summary>What the house players say.</summary>
+    internal string TalkFile => Path.Combine(_options.ContentFolder, "talk.json");
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance

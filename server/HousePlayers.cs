@@ -31,7 +31,7 @@ public sealed class HousePlayers
             return false;
         }
 
-        long number = long.Parse(user["npc:".Length..]);
+        long number = long.Parse(user) % 100_000;
         long shift = ((long)_server.Now + number * 1700) / SecondsAbout;
         return (number * 31 + shift) % 3 != 0 || _server.Players.Info(user, "rmid") != "";
     }

@@ -26,6 +26,11 @@ static class Storage
         """
         CREATE TABLE purchases (id TEXT PRIMARY KEY, player TEXT NOT NULL, item INTEGER NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
         CREATE TABLE promo_codes (code TEXT, player TEXT, PRIMARY KEY (code, player)) WITHOUT ROWID;
+        CREATE TABLE feeds (k INTEGER PRIMARY KEY AUTOINCREMENT, type TEXT NOT NULL, id TEXT NOT NULL, entry TEXT NOT NULL);
+        CREATE INDEX feeds_by_id ON feeds (type, id, k);
+        CREATE TABLE blocked (type TEXT, id TEXT, player TEXT, PRIMARY KEY (type, id, player)) WITHOUT ROWID;
+        DELETE FROM records WHERE player LIKE 'npc:%';
+        DELETE FROM players WHERE id LIKE 'npc:%';
         """,
     ];
 

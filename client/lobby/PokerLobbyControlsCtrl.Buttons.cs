@@ -24,6 +24,7 @@ partial class PokerLobbyControlsCtrl
     void _AttachButtons()
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
+        _chatButton.Click += (_, _) => UIController.ShowWorldChatWindow("chat");
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
@@ -31,8 +32,7 @@ partial class PokerLobbyControlsCtrl
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         foreach (var (button, opener) in new[]
         {
-            (_profileButton, "ShowProfile"),
-            (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
+            (_profileButton, "ShowProfile"), (_notificationButton, "ShowNotificationWindow"),
             (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
             (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })

@@ -8,13 +8,13 @@ public static partial class Util
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
     public static string TimeAgo(double timestamp, bool extraShort = false)
     {
-        var parts = FormatTimeDuration(User.Now - timestamp);
+        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp));
         return (parts.Count, extraShort) switch
         {
-            (0, true) => "now",
-            (0, false) => "just now",
+            (0, true) => LocalizationHandler.GetLocaleByKey("common/time_now"),
+            (0, false) => LocalizationHandler.GetLocaleByKey("common/time_just_now"),
             (_, true) => string.Concat(parts),
-            _ => $"{string.Join(' ', parts)} {LocalizationHandler.GetLocaleByKey("common/ago_text_small")}",
+            _ => LocalizationHandler.GetLocaleWithParams("common/time_ago", new Dictionary<string, string?> { ["time"] = string.Join(' ', parts) }),
         };
     }
 

@@ -9,7 +9,7 @@ partial class MetroButtonsPanelCtrl
         {
             case "unit_test": UIController.NotBuilt("ShowUnitTestWindow"); break;
             case "tutorial": _AskForTutorial(); break;
-            case "world": UIController.NotBuilt("ShowWorldChatWindow"); break;
+            case "world": UIController.ShowWorldChatWindow("chat"); break;
             case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
             case "profile": UIController.NotBuilt("ShowProfile"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
