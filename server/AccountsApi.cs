@@ -79,7 +79,7 @@ sealed class AccountsApi
             .With("accounts", _server.Logins.Of(user))
             .With("mobs", new JsonArray())
             .With("blocked", new JsonArray())
-            .With("likes", new JsonObject())
+            .With("likes", LikesApi.GivenBy(_server, user))
             .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
             .With("host", call.Server);
         if (known == null)
@@ -94,7 +94,7 @@ sealed class AccountsApi
 
     string Create(string login)
     {
-        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players");
+        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 13");
         string user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);
         long now = (long)_server.Now;
         _players.Create(user);

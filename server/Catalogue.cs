@@ -24,7 +24,7 @@ public sealed class Catalogue
         }
 
         _tables = _items.Values.Where(item => item.Text("C", "mbl") != "").ToDictionary(item => item.Id, item => new TableItem(item));
-        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer("npc:" + item.Id, item, Get(item.Text("C", "av"))!))];
+        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer(HousePlayer.IdOf(item.Id), item, Get(item.Text("C", "av"))!))];
     }
 
     /// <summary>The catalogue as the game gets it.</summary>
@@ -199,5 +199,10 @@ public sealed class TableItem
 /// <param name="Face">The item with his name and picture.</param>
 public sealed record HousePlayer(string Id, CatalogueItem Item, CatalogueItem Face)
 {
+    /// <summary>Begins the ids of automated players, which are longer than those of people.</summary>
+    internal const string Prefix = "987";
+
     public string Name => Face.Text("LEN", "n");
+
+    internal static string IdOf(long item) => $"{Prefix}{item:D10}";
 }

@@ -23,6 +23,14 @@ static class Storage
         """
         CREATE TABLE dealt_cards (day INTEGER PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
         """,
+
+        // The house's players got ids like everyone else's, so that they have a profile, too.
+        """
+        CREATE TABLE likes (player TEXT, fan TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, fan)) WITHOUT ROWID;
+        CREATE INDEX likes_of_fan ON likes (fan);
+        UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
+        UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
+        """,
     ];
 
     public static Database Open(string file)

@@ -24,10 +24,11 @@ partial class PokerLobbyControlsCtrl
     void _AttachButtons()
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
+        _profileButton.Click += (_, _) => UIController.ShowProfile(User.instance, "wall");
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         foreach (var (button, opener) in new[]
         {
-            (_profileButton, "ShowProfile"), (_chipsButton, "ShowMarketWindow"), (_marketButton, "ShowMarketWindow"),
+            (_chipsButton, "ShowMarketWindow"), (_marketButton, "ShowMarketWindow"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
             (_piggyBankButton, "ShowPiggyBankStatsPupupWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
             (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),

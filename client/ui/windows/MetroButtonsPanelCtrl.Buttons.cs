@@ -11,7 +11,7 @@ partial class MetroButtonsPanelCtrl
             case "tutorial": _AskForTutorial(); break;
             case "world": UIController.NotBuilt("ShowWorldChatWindow"); break;
             case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
-            case "profile": UIController.NotBuilt("ShowProfile"); break;
+            case "profile": UIController.ShowProfile(User.instance, "wall"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;
             case "settings": UIController.NotBuilt("ShowSettingsWindow"); break;
