@@ -35,7 +35,55 @@ partial class UIController
     }
 
     /// <summary>What the player can change about himself ("profile"), his club ("clan") or a member of it ("clanmember").</summary>
-    public static void ShowProfileEditWindow(string editType) => NotBuilt("ShowProfileEditWindow");
+    public static void ShowProfileEditWindow(string editType)
+    {
+        if (editType is not "profile")
+        {
+            NotBuilt($"ShowProfileEditWindow, {editType}");
+            return;
+        }
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = "edit_profile",
+            title = LocalizationHandler.GetLocaleByKey("profile_panel/edit_profile_upper"),
+            widgets = [new(R.data.profile.ProfileEditPanel, new EditProfilePanelOptions { editType = editType })],
+        });
+    }
+
+    /// <summary>Opens one change, which the catalogue describes.</summary>
+    public static void ShowProfileEditItem(Items.ItemConf item)
+    {
+        if (item.name == "SET_LANGUAGE")
+        {
+            NotBuilt("ShowEditProfileWindow_Language");
+            return;
+        }
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = item.name,
+            title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
+            widgets =
+            [
+                new(item.name switch
+                {
+                    "SET_TAG_LINE" => R.data.profile.EditProfileItem_Emoji,
+                    "SET_AVATAR" => R.data.profile.EditProfileItem_Avatar,
+                    "SET_AVATAR_FRAME" => R.data.profile.EditProfileItem_AvatarFrame,
+                    "SET_COUNTRY_CODE" => R.data.profile.EditProfileItem_Country,
+                    "ERASE_ACCOUNT" => R.data.profile.EditProfileItem_Delete,
+                    _ => R.data.profile.EditProfileItem_Rename,
+                }, new EditProfileItemOptions { itemConf = item }),
+            ],
+        });
+    }
+
+    /// <summary>Switches, language, and who is signed in.</summary>
+    public static void ShowSettingsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "settings",
+        title = LocalizationHandler.GetLocaleByKey("settings/settings_title"),
+        widgets = [new(R.data.settings.SettingsPanel, new SettingsPanelOptions())],
+    });
 
     /// <summary>Who likes the player.</summary>
     public static void ShowLikesWindow() => NotBuilt("ShowLikesWindow");

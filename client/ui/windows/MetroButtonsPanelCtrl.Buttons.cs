@@ -14,7 +14,7 @@ partial class MetroButtonsPanelCtrl
             case "profile": UIController.ShowProfile(User.instance, "wall"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;
-            case "settings": UIController.NotBuilt("ShowSettingsWindow"); break;
+            case "settings": UIController.ShowSettingsWindow(); break;
             case "achievements": UIController.NotBuilt("ShowAchievementWindowNew"); break;
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;

@@ -57,6 +57,7 @@ public static partial class R
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SmallMenu { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SmallWithTitleBar { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_StaticHeader { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Whole { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSmall { get; } = new();
             public static ViewTemplate<MetroWindowTitleWidgetCtrl> MetroWindowTitleWidget { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> MetroWindowTitleWidgetSeperator { get; } = new();
