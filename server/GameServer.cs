@@ -229,6 +229,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new AccountsApi(this);
         _ = new ProfileApi(this);
         _ = new LikesApi(this);
+        _ = new BlocksApi(this);
         _ = new LevelsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);

@@ -48,6 +48,7 @@ public sealed class Players(GameServer server)
     {
         server.Logins.Remove(user);
         LikesApi.Forget(server, user);
+        server.Database.Execute("DELETE FROM blocks WHERE wall = ?1 OR player = ?1", user);
         server.Database.Execute("DELETE FROM records WHERE player = ?1", user);
         server.Database.Execute("UPDATE players SET name = NULL WHERE id = ?1", user);
         _changes.Remove(user);

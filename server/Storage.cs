@@ -28,6 +28,7 @@ static class Storage
         """
         CREATE TABLE likes (player TEXT, fan TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, fan)) WITHOUT ROWID;
         CREATE INDEX likes_of_fan ON likes (fan);
+        CREATE TABLE blocks (wall TEXT, player TEXT, PRIMARY KEY (wall, player)) WITHOUT ROWID;
         UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
         UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
         """,

@@ -73,6 +73,7 @@ partial class PokerRoomCtrl
     {
         _shownTurn = -1;
         LastMoveRequestParams = null;
+        MetroOverlayManager.instance?.MakeRoom();
     }
 
     void _AttachControls()
