@@ -19,7 +19,10 @@ public static partial class R
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Emoji { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Rename { get; } = new();
             public static ViewTemplate<EditProfileRowCtrl> EditProfileRow { get; } = new();
+            public static ViewTemplate<EraseAccountWindowCtrl> EraseAccountWindow { get; } = new();
             public static ViewTemplate<LikeButtonCtrl> LikeButton { get; } = new();
+            public static ViewTemplate<LikeListWidgetCtrl> LikedUserList { get; } = new();
+            public static ViewTemplate<LikeListWidgetItemCtrl> LikedUserListItem { get; } = new();
             public static ViewTemplate<PerformanceStatsWidgetCtrl> PerformanceStatsWidget { get; } = new();
             public static ViewTemplate<EditProfilePanelCtrl> ProfileEditPanel { get; } = new();
             public static ViewTemplate<ProfilePanelCtrl> ProfilePanel { get; } = new();

@@ -86,7 +86,16 @@ partial class UIController
     });
 
     /// <summary>Who likes the player.</summary>
-    public static void ShowLikesWindow() => NotBuilt("ShowLikesWindow");
+    public static void ShowLikesWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+    {
+        windowId = "likes",
+        title = LocalizationHandler.GetLocaleByKey("profile_panel/my_likes_title"),
+        widgets = [new(R.data.profile.LikedUserList, new LikeListWidgetOptions())],
+    });
+
+    /// <summary>Comes at every start while the account waits to be deleted. Nothing closes it but a decision.</summary>
+    public static void ShowEraseAccountWindow() => SystemOverlayManager.instance.ShowWindow(R.data.profile.EraseAccountWindow,
+        new EraseAccountWindowOptions { closableOnExitButton = false, hasMask = false, noQueue = true });
 
     static TabsWidgetOptions _ProfileTabs(UserBase user, string defaultTab) => new()
     {
