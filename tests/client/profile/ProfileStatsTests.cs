@@ -21,6 +21,19 @@ public class ProfileStatsTests
         Assert.Equal((bold, raised, folded, preFlop), (style.aggression, style.raisePercentage, style.foldPercentage, style.preFlopFoldPercentage));
     }
 
+    [AvaloniaFact]
+    public void Every_switch_has_its_words_and_those_of_phones_are_not_shown()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+
+        var switches = SettingsGroupOptions.All(User.instance.settings).SelectMany(group => group.groupItems).ToArray();
+
+        Assert.DoesNotContain(switches, item => item.label.Contains('/'));
+        Assert.DoesNotContain(switches, item => item.key is "stpn" or "stuih" or "stuiv" or "stdbgm");
+        Assert.Equal(switches.Length, switches.Select(item => item.key).Distinct().Count());
+    }
+
     [AvaloniaTheory]
     [InlineData("""{"c": 500}""", "{}", "Chips 500", "Best season ranks")]
     [InlineData("""{"c": -1}""", "{}", "Level 0", "Chips -1")]
@@ -38,5 +51,6 @@ public class ProfileStatsTests
         var texts = records.SelectMany(group => group.groupItems.Select(item => $"{item.label} {item.value}").Prepend(group.groupName)).ToArray();
         Assert.Contains(shown, texts);
         Assert.DoesNotContain(hidden, texts);
+        Assert.DoesNotContain(texts, text => text.Contains('/')); // a term that nobody has written
     }
 }
