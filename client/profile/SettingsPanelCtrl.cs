@@ -49,7 +49,8 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
         _playerThumb.ShowPlayer(User.instance);
         _name.Text = User.instance.info.name;
         var login = Login.instance.loginHandler;
-        var name = login is null or DeviceLoginHandler ? LocalizationHandler.GetLocaleByKey("common/guest") : $"{login.GetUserName()} ({login.GetAuthName()})";
-        _loginInfo.Text = $"{LocalizationHandler.GetLocaleByKey("settings/current_login")} {name}";
+        _loginInfo.Text = login is null or DeviceLoginHandler
+            ? LocalizationHandler.GetLocaleByKey("settings/guest_login")
+            : $"{LocalizationHandler.GetLocaleByKey("settings/current_login")} {login.GetUserName()} ({login.GetAuthName()})";
     }
 }
