@@ -9,17 +9,17 @@ public sealed record EditProfileItemOptions : WidgetItemOptions
 }
 
 /// <summary>Changes one thing about the player: his name, what he says of himself, his picture, frame or country, or whether he stays.</summary>
-public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOptions>
+public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOptions>, IEmojiInput
 {
     const int LongestName = 30, LongestTagLine = 140;
     const double SecondsToReload = 1;
 
     [Part] readonly TextBlock? _description = null;
-    [Part] readonly Avatar? _playerThumb = null;
-    [Part] readonly ImageItemCtrl? _avatarFrameThumb = null;
+    [Part] readonly FramedAvatar? _playerThumb = null;
     [Part] readonly TextBlock? _previewText = null;
     [Part] readonly TextBox? _textBox = null;
     [Part] readonly Button? _updateButton = null;
+    [Part] readonly EmojisWidgetCtrl? _emojis = null;
     [Part] readonly Control? _costContainer = null;
     [Part] readonly TextBlock? _cost = null;
 
@@ -44,6 +44,11 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     {
         _selectedAvatarFrameHash = hash;
         _ShowPreview();
+    }
+
+    public void AppendEmoji(string emoji)
+    {
+        if (_textBox is not null) EmojisWidgetCtrl.Insert(_textBox, emoji);
     }
 
     public void OnClickUpdateButton() => SubmitUpdate(_textBox?.Text);
@@ -97,6 +102,7 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         if (_costContainer is not null) _costContainer.IsVisible = _DiamondCost > 0;
         if (_cost is not null) _cost.Text = $"{_DiamondCost:N0}";
         if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Name == "RENAME_PLAYER" ? LongestName : LongestTagLine, _Present);
+        _emojis?.SetOptions(new EmojisWidgetOptions());
         _ShowPreview();
     }
 
@@ -106,14 +112,10 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     void _ShowPreview()
     {
         var info = User.instance.info;
-        if (_avatarFrameThumb is not null)
-        {
-            _avatarFrameThumb.SetUrl(Util.GetFrameUrlFromAvatarFrameHash(_selectedAvatarFrameHash), assignEmptyWhileLoading: false);
-            Pose.Of(_avatarFrameThumb).Scale = Util.GetAvatarFrameScale(_selectedAvatarFrameHash);
-        }
+        _playerThumb?.ShowFrame(_selectedAvatarFrameHash);
         _playerThumb?.ShowPicture(User.instance.userId, Util.GetThumbUrlFromAvatarHash(_selectedAvatarHash));
         var text = _CleanUp(_textBox?.Text);
-        if (_previewText is not null) _previewText.Text = text == "" ? " " : text;
+        if (_previewText is not null) RichText.Show(_previewText, text == "" ? " " : RichText.Escape(text));
         if (_updateButton is null || _isSending) return;
         _updateButton.IsEnabled = _Name switch
         {

@@ -13,8 +13,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
 {
     static readonly string[] _ownItems = ["RENAME_PLAYER", "SET_TAG_LINE", "SET_AVATAR", "SET_AVATAR_FRAME", "SET_COUNTRY_CODE", "SET_LANGUAGE"];
 
-    [Part] readonly Avatar _playerThumb = null!;
-    [Part] readonly ImageItemCtrl _avatarFrameThumb = null!;
+    [Part] readonly FramedAvatar _playerThumb = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Button _eraseButton = null!;
 
@@ -45,8 +44,6 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
     void _Show()
     {
         _playerThumb.ShowPlayer(User.instance);
-        _avatarFrameThumb.SetUrl(Util.GetFrameUrlFromAvatarFrameHash(User.instance.info.avatarFrameHash));
-        Pose.Of(_avatarFrameThumb).Scale = Util.GetAvatarFrameScale(User.instance.info.avatarFrameHash);
         _eraseButton.IsVisible = _Find("ERASE_ACCOUNT") is not null;
         _list.RenderItems(new DataListOptions
         {
@@ -76,7 +73,7 @@ public sealed class EditProfileRowCtrl : DataListItemCtrl<EditProfileRowOptions>
     {
         _onClick = item.onClick;
         _button.Content = LocalizationHandler.GetLocaleDynaConf(item.item, "n");
-        Row.SetNote(_button, Util.ShortString(item.note, LongestNote));
+        Row.SetNote(_button, RichText.Escape(Util.ShortString(item.note, LongestNote)));
         Icon.SetData(_button, IconNames.Find(item.item.name switch
         {
             "RENAME_PLAYER" => "Account",

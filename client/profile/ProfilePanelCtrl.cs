@@ -12,8 +12,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
 {
     const int LongestName = 20, LongestCountry = 30;
 
-    [Part] readonly Avatar _playerThumb = null!;
-    [Part] readonly ImageItemCtrl _avatarFrame = null!;
+    [Part] readonly FramedAvatar _playerThumb = null!;
     [Part] readonly TextBlock _name = null!;
     [Part] readonly Image _flag = null!;
     [Part] readonly TextBlock _level = null!;
@@ -32,14 +31,14 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
         _ShowPerson();
         _ShowStats();
         _ShowButtons();
-        if (!_IsOwn)
+        Follow(_user.Changed, () =>
         {
-            if (!_user.info.deleted) Run(_AskWhereabouts);
-            return;
-        }
-        Follow(User.instance.StatsChanged, _ShowStats);
-        Follow(User.instance.InfoChanged, _ShowPerson);
-        Follow(User.instance.SettingsChanged, _ShowStats);
+            _ShowPerson();
+            _ShowStats();
+            _likeButton.Init(_user);
+        });
+        if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
+        else if (!_user.info.deleted) Run(_AskWhereabouts);
     }
 
     void _ShowPerson()
@@ -47,8 +46,6 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
         var info = _user.info;
         _name.Text = Util.ShortString(info.name, LongestName);
         _playerThumb.ShowPlayer(_user);
-        _avatarFrame.SetUrl(Util.GetFrameUrlFromAvatarFrameHash(info.avatarFrameHash));
-        Pose.Of(_avatarFrame).Scale = Util.GetAvatarFrameScale(info.avatarFrameHash);
 
         _flag.Source = TextPictures.FindFlag(info.countryFlagEmoji);
         _flag.IsVisible = _flag.Source is not null;

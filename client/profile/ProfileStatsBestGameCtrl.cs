@@ -36,7 +36,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
     protected override void _SetOptions(ProfileStatsBestGameOptions options)
     {
         _Show();
-        if (options.user is User own) Follow(own.StatsChanged, _Show);
+        Follow(options.user?.Changed, _Show);
     }
 
     void _Show()

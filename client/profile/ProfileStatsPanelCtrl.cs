@@ -13,7 +13,7 @@ public sealed class ProfileStatsPanelCtrl : WidgetItemCtrl<ProfileStatsPanelOpti
     protected override void _SetOptions(ProfileStatsPanelOptions options)
     {
         _Show();
-        if (options.user is User own) Follow(own.StatsChanged, _Show);
+        Follow(options.user?.Changed, _Show);
     }
 
     void _Show()

@@ -1,0 +1,58 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Ui;
+
+public sealed record EmojisWidgetOptions : BaseComponentOptions;
+
+/// <summary>Something that is written in and takes emojis.</summary>
+public interface IEmojiInput
+{
+    void AppendEmoji(string emoji);
+}
+
+/// <summary>The emojis that a player can put into what he writes.</summary>
+public sealed class EmojisWidgetCtrl : BaseComponent<EmojisWidgetOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+
+    /// <summary>Puts an emoji where the cursor is.</summary>
+    public static void Insert(TextBox input, string emoji)
+    {
+        var text = input.Text ?? "";
+        if (input.MaxLength > 0 && text.Length + emoji.Length > input.MaxLength) return;
+        var place = Math.Clamp(input.CaretIndex, 0, text.Length);
+        input.Text = text.Insert(place, emoji);
+        input.CaretIndex = place + emoji.Length;
+        input.Focus();
+    }
+
+    public void OnClickEmojisItem(string emoji) => Up<IEmojiInput>()?.AppendEmoji(emoji);
+
+    protected override void _SetOptions(EmojisWidgetOptions options)
+    {
+        var emojis = Util.DecodeEncodedNonAsciiCharacters(Items.instance.GetGameConfig("EMOJIS", "")) ?? "";
+        _list.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.feed.EmojisItem,
+            itemsList = [.. emojis.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(emoji => new EmojisItemOptions(emoji))],
+        });
+    }
+}
+
+public sealed record EmojisItemOptions(string emoji);
+
+public sealed class EmojisItemCtrl : DataListItemCtrl<EmojisItemOptions>
+{
+    [Part] readonly Button _button = null!;
+    [Part] readonly TextBlock _text = null!;
+
+    string _inputString = "";
+
+    protected override void OnCreated() => _button.Click += (_, _) => Up<EmojisWidgetCtrl>()?.OnClickEmojisItem(_inputString);
+
+    protected override void _SetOptions(EmojisItemOptions item)
+    {
+        _inputString = item.emoji;
+        RichText.Show(_text, item.emoji);
+    }
+}
