@@ -32,7 +32,6 @@ public static partial class R
             public static ViewTemplate<ProfileStatsPanelCtrl> ProfileStatsPanel { get; } = new();
             public static ViewTemplate<ProfileStatsTabCtrl> ProfileStatsTab { get; } = new();
             public static ViewTemplate<ProfileTabsCtrl> ProfileTabs { get; } = new();
-            public static ViewTemplate<ProfileWindowCtrl> ProfileWindow { get; } = new();
         }
     }
 }

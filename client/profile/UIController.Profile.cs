@@ -25,7 +25,7 @@ partial class UIController
     public static void ShowProfile(UserBase user, string defaultTab)
     {
         if (!_profileTabContent.ContainsKey(defaultTab)) defaultTab = "stats";
-        MetroOverlayManager.instance.ShowWindow(R.data.profile.ProfileWindow, new MetroWindowOptions
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace_Side, new MetroWindowOptions
         {
             windowId = "profile_" + user.userId,
             title = LocalizationHandler.GetLocaleByKey("profile_panel/profile_title"),

@@ -39,6 +39,8 @@ public static partial class R
             public static ViewTemplate<MetroWindowCtrl> MetroWindow { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_Tabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowPlace { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowPlace_Side { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlide_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Small_SubTabs { get; } = new();
