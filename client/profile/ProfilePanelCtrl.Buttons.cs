@@ -61,7 +61,12 @@ partial class ProfilePanelCtrl
         _ShowBlocked();
     }
 
-    void _ShowBlocked() => _reportUserButton.Classes.Set("danger", User.instance.blocked.IsUserBlocked(_user.userId));
+    void _ShowBlocked()
+    {
+        var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
+        _reportUserButton.Classes.Set("danger", isBlocked);
+        _reportUserButton.Classes.Set("quiet", !isBlocked);
+    }
 
     void _Block(bool isBlocked)
     {
