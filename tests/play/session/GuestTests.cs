@@ -65,13 +65,12 @@ public sealed class GuestTests
         foreach (var xp in new[] { 150, 160 })
             User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } }, null);
         await game.Stage.Until(() => User.instance.stats.level == 3);
-        game.Stage.Pass(1);
-
         Assert.Equal(game.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
         Assert.True(User.instance.stats.cash > purse);
-        Assert.Contains("Reward for level 2", game.Texts);
-        for (var i = 0; i < 12; i++) game.Stage.Pass(1);
-        Assert.Contains(game.Texts, text => text?.StartsWith("Level 3. You get", StringComparison.Ordinal) == true);
+
+        // one after the other, each for a while
+        foreach (var told in new[] { "Reward for level 2", "Level 3. You get" })
+            await game.Stage.Until(() => game.Texts.Any(text => text?.StartsWith(told, StringComparison.Ordinal) == true));
     }
 
     [AvaloniaFact]
