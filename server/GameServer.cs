@@ -238,6 +238,7 @@ public sealed class GameServer : IAsyncDisposable
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
         _ = new AccountsApi(this);
         _ = new ProfileApi(this);
+        _ = new LikesApi(this);
         _ = new LevelsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);

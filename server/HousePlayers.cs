@@ -51,8 +51,10 @@ public sealed class HousePlayers
         SetAll(Part.Stats, new JsonObject
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
-            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = level * level * past.Next(50, 500) * 10, ["wstr"] = past.Next(0, 4),
+            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = 0, ["wstr"] = past.Next(0, 4),
             ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = hands / 60, ["sng_wc"] = hands / 300,
+            ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
+            ["mv_fld_0"] = hands * past.Next(30, 60) / 100, ["mv_fld_1"] = hands * past.Next(8, 16) / 100, ["mv_fld_2"] = hands * past.Next(4, 9) / 100, ["mv_fld_3"] = hands * past.Next(2, 6) / 100,
         });
 
         void SetAll(Part part, JsonObject values)

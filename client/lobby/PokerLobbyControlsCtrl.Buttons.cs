@@ -25,6 +25,7 @@ partial class PokerLobbyControlsCtrl
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
         _chatButton.Click += (_, _) => UIController.ShowWorldChatWindow("chat");
+        _profileButton.Click += (_, _) => UIController.ShowProfile(User.instance, "wall");
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
@@ -32,8 +33,7 @@ partial class PokerLobbyControlsCtrl
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         foreach (var (button, opener) in new[]
         {
-            (_profileButton, "ShowProfile"), (_notificationButton, "ShowNotificationWindow"),
-            (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
+            (_notificationButton, "ShowNotificationWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
             (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })
         {

@@ -22,30 +22,21 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
 }
 
 /// <summary>The line to write into a feed. What was begun is there again when the window is opened the next time.</summary>
-public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptions>
+public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptions>, IEmojiInput
 {
     const int MostAlike = 2;
 
     [Part] readonly TextBox _messageBox = null!;
     [Part] readonly Button _submitButton = null!;
     [Part] readonly Button? _showEmojisButton = null;
-    [Part] readonly Panel? _emojiContainer = null;
+    [Part] readonly Control? _emojiContainer = null;
+    [Part] readonly EmojisWidgetCtrl? _emojis = null;
     [Part] readonly Control? _previewContainer = null;
     [Part] readonly TextBlock? _previewText = null;
 
     string DraftKey => $"{Options!.feedType}_{Options.feedId}{Options.messagePrefix}";
 
-    /// <summary>Puts an emoji where the cursor is.</summary>
-    public void AppendEmoji(string emoji)
-    {
-        var (text, caret) = (_messageBox.Text ?? "", _messageBox.CaretIndex);
-        if (text.Length + emoji.Length > _messageBox.MaxLength) return;
-        _messageBox.Text = text.Insert(caret, emoji);
-        _messageBox.CaretIndex = caret + emoji.Length;
-        _messageBox.Focus();
-    }
-
-    public void OnClickCloseEmojiButton() => _ShowEmojis(false);
+    public void AppendEmoji(string emoji) => EmojisWidgetCtrl.Insert(_messageBox, emoji);
 
     public void OnClickPostButton()
     {
@@ -141,6 +132,6 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     {
         if (_emojiContainer is null) return;
         _emojiContainer.IsVisible = isShown;
-        if (isShown && _emojiContainer.Children.Count == 0) Util.CreateInstance(R.data.feed.EmojisWidget, _emojiContainer).SetOptions(new EmojisWidgetOptions());
+        if (isShown) _emojis?.SetOptions(new EmojisWidgetOptions());
     }
 }

@@ -10,8 +10,6 @@ public static partial class R
         public static partial class feed
         {
             public static ViewTemplate<CommentItemCtrl> CommentItem { get; } = new();
-            public static ViewTemplate<EmojisItemCtrl> EmojisItemCtrl { get; } = new();
-            public static ViewTemplate<EmojisWidgetCtrl> EmojisWidget { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItemGlobal { get; } = new();
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();

@@ -33,7 +33,7 @@ partial class Main
         if (User.instance.info.blockStatus == 1) _ShowUserBlockedMessage();
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
-        if (User.instance.info.eraseAccountRequestTime > 0) UIController.NotBuilt("ShowEraseAccountWindow");
+        if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
     }
 
     /// <summary>Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby.</summary>

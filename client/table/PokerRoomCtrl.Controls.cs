@@ -73,6 +73,7 @@ partial class PokerRoomCtrl
     {
         _shownTurn = -1;
         LastMoveRequestParams = null;
+        MetroOverlayManager.instance?.MakeRoom();
     }
 
     void _AttachControls()
@@ -87,7 +88,7 @@ partial class PokerRoomCtrl
         _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
         _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
-        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
+        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
     void _OnTimerTick() => _UpdateSitOutPanel();

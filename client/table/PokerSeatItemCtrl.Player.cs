@@ -79,7 +79,8 @@ partial class PokerSeatItemCtrl
 
     void _OnClickSeatItem()
     {
-        if (GetSeatInfo() is { userId: not null }) UIController.NotBuilt(IsViewer ? "ShowProfile" : "ShowPokerProfileSlider");
+        // for another player a small panel beside his seat is still to come: UIController.NotBuilt("ShowPokerProfileSlider")
+        if ((IsViewer ? User.instance : GetSeatInfo()?.GetUser()) is { } user) UIController.ShowProfile(user, "wall");
     }
 
     void _OnClickClanItem() => UIController.NotBuilt("ShowClanWindowTabs");

@@ -11,10 +11,10 @@ partial class MetroButtonsPanelCtrl
             case "tutorial": _AskForTutorial(); break;
             case "world": UIController.ShowWorldChatWindow("chat"); break;
             case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
-            case "profile": UIController.NotBuilt("ShowProfile"); break;
+            case "profile": UIController.ShowProfile(User.instance, "wall"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;
-            case "settings": UIController.NotBuilt("ShowSettingsWindow"); break;
+            case "settings": UIController.ShowSettingsWindow(); break;
             case "achievements": UIController.NotBuilt("ShowAchievementWindowNew"); break;
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;

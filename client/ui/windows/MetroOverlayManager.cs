@@ -1,4 +1,6 @@
 using Avalonia;
+using Avalonia.Controls;
+using Avalonia.LogicalTree;
 using Quillmoor.Table;
 
 namespace Quillmoor.Ui.Windows;
@@ -36,6 +38,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public void DeleteLastNavigationHistory()
     {
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
+    }
+
+    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, one that he writes in stays.</summary>
+    public void MakeRoom()
+    {
+        var isWriting = TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox { Text.Length: > 0 } text && text.FindLogicalAncestorOfType<MetroWindowCtrl>() is not null;
+        if (!isWriting) CloseActiveWindow();
     }
 
     /// <summary>Slides the whole layer out of sight, or back.</summary>

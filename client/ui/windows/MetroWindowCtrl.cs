@@ -18,6 +18,8 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     [Part] protected readonly Button? BackButton = null;
     [Part] protected readonly Panel? ContentGroupStatic = null;
     [Part] protected readonly Panel? ContentGroupStaticBottom = null;
+    /// <summary>Lies behind a window in the middle; a press on it closes the window.</summary>
+    [Part] protected readonly Control? Mask = null;
 
     readonly List<BaseComponent> _instancesStatic = [];
     Action<MetroWindowCtrl>? _onClickBack;
@@ -45,6 +47,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     {
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
+        if (Mask is not null) Mask.Tapped += (_, _) => Close();
     }
 
     void _SetOptions(MetroWindowOptions options)
