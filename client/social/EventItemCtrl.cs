@@ -31,7 +31,7 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
             case "replay_or_visit": UIController.NotBuilt("ShowPokerRoomReplay"); break;
             case "ach" when _entry?.Author == User.instance.userId: UIController.NotBuilt("ShowAchievementWindow"); break;
             case "mobgft" or "rfrr" or "mra": UIController.NotBuilt("ShowBuddiesWindow"); break;
-            case not null: UIController.NotBuilt("ShowProfile"); break;
+            case not null when UserStore.instance.GetUser(_entry?.Author) is { } person: UIController.ShowProfile(person, "events"); break;
         }
     }
 

@@ -63,4 +63,41 @@ partial class UIController
             },
         });
     }
+
+    /// <summary>What others write to a player, and the line to write to him.</summary>
+    public static IReadOnlyList<ClosableWindowOptionsWidget> WallOf(UserBase user)
+    {
+        var (label, list) = (new MetroInfoLabelOptions { text = LocalizationHandler.GetLocaleByKey("profile_panel/public_profile_wall"), fontSize = 14 }, new FeedListWidgetOptions
+        {
+            feedItemTemplate = R.data.feed.CommentItem,
+            feedID = user.userId,
+            feedType = FeedTypes.ProfileComments,
+        });
+        if (user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") && user.userId != User.instance.userId)
+            return [new(R.data.metro.MetroInfoLabel, label), new(R.data.feed.FeedListWidget, list)];
+        return
+        [
+            new(R.data.metro.MetroInfoLabel, label),
+            new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
+            {
+                feedId = user.userId,
+                feedType = FeedTypes.ProfileComments,
+                showEmojiHelper = true,
+                placeholder = LocalizationHandler.GetLocaleWithParams("profile_panel/write_on_wall", new Dictionary<string, string?> { ["name"] = user.info.name }),
+            }),
+            new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 10 }),
+            new(R.data.feed.FeedListWidget, list),
+        ];
+    }
+
+    /// <summary>What a player has achieved.</summary>
+    public static IReadOnlyList<ClosableWindowOptionsWidget> CareerOf(UserBase user) =>
+    [
+        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+        {
+            feedItemTemplate = R.data.feed.EventItem_NoButton,
+            feedID = user.userId,
+            feedType = FeedTypes.ProfileEvents,
+        }),
+    ];
 }

@@ -84,6 +84,8 @@ partial class Main
         User.instance.settings.LoadLocalSettings();
         LocalizationHandler.Init();
         UIController.Init();
+        UIController.FillProfileTab("wall", UIController.WallOf);
+        UIController.FillProfileTab("events", UIController.CareerOf);
         UIController.ShowSplashScreen();
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
