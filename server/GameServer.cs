@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server;
@@ -58,6 +59,7 @@ public sealed class GameServer : IAsyncDisposable
         HousePlayers = new HousePlayers(this);
         AddAreas();
         Rooms = new Rooms(this);
+        Showdowns = new Showdowns(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -87,6 +89,8 @@ public sealed class GameServer : IAsyncDisposable
     public HousePlayers HousePlayers { get; }
 
     public Rooms Rooms { get; }
+
+    internal Showdowns Showdowns { get; }
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance
@@ -234,7 +238,7 @@ public sealed class GameServer : IAsyncDisposable
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.
-        foreach (string path in new[] { "showdown/list", "achievements/validate", "push/register", "push/unregister" })
+        foreach (string path in new[] { "achievements/validate", "push/register", "push/unregister" })
         {
             Api.Add(path, call => Reply.Ok());
         }

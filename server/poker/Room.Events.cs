@@ -367,8 +367,8 @@ sealed partial class Room
     JsonObject InfoJson() => new()
     {
         ["rmtk"] = "", ["tbid"] = Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rpid"] = LastReplay,
-        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsContestOn ? "active" : "",
-        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
+        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsSitNGo && IsContestOn ? "active" : "",
+        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0, ["shdwid"] = Contest?.Id ?? "",
     };
 
     JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };

@@ -60,7 +60,7 @@ sealed partial class Room
     HandPlayer? InHand(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat ? _hand?.Player(seat.Id) : null;
 
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
-    void PlaySoon()
+    public void PlaySoon()
     {
         if (_hand == null && _wait == null)
         {
@@ -76,7 +76,7 @@ sealed partial class Room
             return;
         }
 
-        if (IsSitNGo ? !PrepareContest() : !PrepareCashGame())
+        if (Contest != null ? !Contest.Prepare(this) : IsSitNGo ? !PrepareContest() : !PrepareCashGame())
         {
             return;
         }
@@ -199,7 +199,7 @@ sealed partial class Room
 
         After(FirstThought, () =>
         {
-            HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind);
+            HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind * BlindFactor);
             double thinking = Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7);
             After(Math.Max(0, thinking - FirstThought), () =>
             {
@@ -270,6 +270,7 @@ sealed partial class Room
             }
         }
 
+        Contest?.EndHand(this);
         _server.Rooms.Dealt.Count(hand);
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
@@ -291,7 +292,7 @@ sealed partial class Room
                 }
                 else
                 {
-                    SettleLeft(seat, seat.LeftInPot);
+                    SettleLeft(seat, IsContestOn ? hand.Player(id)!.Total : seat.LeftInPot);
                 }
             }
 
@@ -305,6 +306,7 @@ sealed partial class Room
 
     void SettleLeft(Seat seat, long won)
     {
+        Contest?.Forfeit(won);
         if (seat.House == null && !IsContestOn)
         {
             _chips.Settle(seat.User, seat.LeftInPot, won);

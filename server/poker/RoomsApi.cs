@@ -45,7 +45,12 @@ sealed class RoomsApi
         }
 
         TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
-        if (table is null or { Mode: GameMode.Showdown } || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
+        if (table is { Mode: GameMode.Showdown })
+        {
+            return _server.Showdowns.Join(call, room);
+        }
+
+        if (table is null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
         {
             return Reply.Error("noormf");
         }
@@ -267,7 +272,7 @@ sealed class RoomsApi
     /// <summary>Other tables of about the same size, each with a free seat.</summary>
     Reply Suggest(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User))
+        if (_rooms.Find(call.Text("rmid")) is not { Contest: null } room || !room.MayEnter(call.User))
         {
             return Reply.Error("noormf");
         }

@@ -52,6 +52,9 @@ sealed class TableChips(GameServer server, string room)
         _players.Set(user, Part.Info, "rmid", "");
     }
 
+    /// <summary>What was paid is played out: nothing goes back any more.</summary>
+    public void Close() => server.Database.Execute("DELETE FROM table_chips WHERE room = ?1", room);
+
     /// <summary>Settles the hand that a player had left.</summary>
     public void Settle(string user, long inPot, long won)
     {
