@@ -67,7 +67,7 @@ public sealed class HousePlayers
     /// <summary>Each has a past of his own, the same on every machine.</summary>
     void Create(string id, string name, string face, string country, string tagLine, int seed)
     {
-        var past = new Random(seed);
+        var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
         long level = 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57), hands = level * level * past.Next(20, 40), now = (long)_server.Now;
         _server.Players.Create(id);
         _server.Players.TryName(id, name);

@@ -132,7 +132,7 @@ partial class PokerLobbyCtrl
     {
         if (Showdowns.Manager is { } manager) manager.FetchShowdownDataList(() => Show(manager.GetShowdownList()));
         else Show([]);
-        if (showCurrentShowdown && Showdowns.Manager?.GetCurrentShowdown() is not null) UIController.NotBuilt("ShowShowdownWindow");
+        if (showCurrentShowdown && Showdowns.Manager?.GetCurrentShowdown() is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
 
         void Show(IReadOnlyList<IShowdown> showdowns)
         {

@@ -158,7 +158,7 @@ sealed partial class Showdown : IContest
 
     public void Forfeit(long chips) => Forfeited += chips;
 
-    public void EndHand(Room room)
+    public void EndHand(Room room, double show)
     {
         foreach (Seat seat in room.Seats)
         {
@@ -172,11 +172,13 @@ sealed partial class Showdown : IContest
             (_members[seat.User].Out, _members[seat.User].State) = (NextOut(), "ko_zc");
         }
 
-        Tell("shdw_eoh", new JsonObject
+        // The ranking would tell who has won before the table does.
+        ShowdownMember[] players = [.. room.Seats.Select(s => _members[s.User])];
+        _server.After(TimeSpan.FromSeconds(show - 1), () => Tell("shdw_eoh", new JsonObject
         {
             ["stats"] = StatsJson(),
-            ["members"] = new JsonObject(room.Seats.Select(s => KeyValuePair.Create(s.User, (JsonNode?)_members[s.User].ToJson()))),
-        });
+            ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
+        }));
     }
 
     /// <summary>Nobody is out at the same moment as another: so each has a rank and a prize of his own.</summary>

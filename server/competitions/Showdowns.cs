@@ -97,6 +97,7 @@ sealed class Showdowns
         var next = new Showdown(_server, Choose(), ++_number, Math.Ceiling(_server.Now + seconds), house);
         next.Opened += () => Announce(StartsEvery);
         _events.Add(next);
+        _server.Events.ToEveryone("user_update", new JsonObject { ["a"] = "changes", ["_showdowns"] = new JsonArray(next.ToJson([])) });
     }
 
     /// <summary>The dearest one that the last player who signed in may enter and can well pay.</summary>

@@ -11,8 +11,8 @@ interface IContest
     /// <summary>Called between two hands: players may be out by then, or be moved. True when the next hand can start.</summary>
     bool Prepare(Room room);
 
-    /// <summary>A hand has ended; the seats hold their new chips.</summary>
-    void EndHand(Room room);
+    /// <summary>A hand has ended; the seats hold their new chips. The table shows the result for so many seconds.</summary>
+    void EndHand(Room room, double show);
 
     /// <summary>A player leaves by his own will.</summary>
     void GiveUp(Room room, Seat seat);

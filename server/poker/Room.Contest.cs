@@ -3,6 +3,8 @@ namespace Quillmoor.Server.Poker;
 /// <summary>What an event does with the seats of its tables.</summary>
 sealed partial class Room
 {
+    long _blindFactor = 1;
+
     /// <summary>The event that this table belongs to, or null.</summary>
     public IContest? Contest { get; }
 
@@ -13,6 +15,16 @@ sealed partial class Room
     public long ChipsInPlay => _hand == null
         ? _seats.Values.Sum(s => s.Chips)
         : _hand.Players.Sum(p => p.Chips + (_hand.Result == null ? p.Total : 0)) + _seats.Values.Where(s => InHand(s) == null).Sum(s => s.Chips);
+
+    /// <summary>In an event the blinds rise with time, but never in the middle of a hand.</summary>
+    void TellBlinds()
+    {
+        if (Contest != null && _blindFactor != BlindFactor)
+        {
+            _blindFactor = BlindFactor;
+            TellChange("_lrs", StatsJson(isInEvent: true));
+        }
+    }
 
     /// <summary>Frees a seat between two hands, or when its player gives up.</summary>
     /// <returns>The chips that he had there and not in a pot.</returns>

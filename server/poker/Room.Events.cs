@@ -361,7 +361,7 @@ sealed partial class Room
     /// <summary>The counters; in an event they count the event itself.</summary>
     JsonObject StatsJson(bool isInEvent = false) => new()
     {
-        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands,
+        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands, ["blf"] = _blindFactor,
     };
 
     JsonObject InfoJson() => new()

@@ -141,6 +141,7 @@ sealed partial class Room
             seat.OwesBlind = true;
         }
 
+        TellBlinds();
         _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();
@@ -270,10 +271,10 @@ sealed partial class Room
             }
         }
 
-        Contest?.EndHand(this);
         _server.Rooms.Dealt.Count(hand);
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
+        Contest?.EndHand(this, show);
         TellEnd(hand, show);
         After(show, StartHand);
     }

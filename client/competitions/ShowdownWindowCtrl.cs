@@ -1,0 +1,65 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Competitions;
+
+public sealed record ShowdownWindowOptions : ClosableWindowOptions
+{
+    public string showdownId { get; init; } = "";
+}
+
+/// <summary>The page of one showdown: what can be won, who plays, and the way in.</summary>
+public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOptions>
+{
+    [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly TextBlock _statusHeading = null!;
+    [Part] readonly ShowdownTopPanelCtrl _topPanel = null!;
+    [Part] readonly ShowdownPlayerClusterCtrl _players = null!;
+    [Part] readonly TextBlock _firstPrize = null!;
+    [Part] readonly TextBlock _secondPrize = null!;
+    [Part] readonly TextBlock _thirdPrize = null!;
+
+    Showdown? _showdown;
+
+    /// <summary>The open showdown window, or null.</summary>
+    public static ShowdownWindowCtrl? instance => Shown<ShowdownWindowCtrl>();
+
+    public string GetShowdownId() => _showdown?.showdownId ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _tabs.SelectionChanged += (_, _) =>
+        {
+            if (_tabs.SelectedIndex == 0) return;
+            UIController.NotBuilt(_tabs.SelectedIndex == 1 ? "ShowdownEvents" : "ShowdownComments");
+            _tabs.SelectedIndex = 0;
+        };
+    }
+
+    protected override void _SetOptions(ShowdownWindowOptions options)
+    {
+        _showdown = ShowdownManager.instance.GetShowdown(options.showdownId);
+        if (_showdown is not { } showdown) return;
+        ShowdownManager.instance.SetCurrentShowdown(showdown);
+        _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
+        _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
+        foreach (var change in showdown.Changes) Follow(change, _Render);
+        if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
+        _Render();
+        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, _ =>
+        {
+            if (IsDestroyed) return;
+            _Render();
+            _topPanel.Refresh();
+            _players.Refresh();
+        });
+    }
+
+    void _Render()
+    {
+        _statusHeading.Text = _showdown!.GetTimeStats(User.instance.userId, false);
+        (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_showdown.GetPrizeStats(1), _showdown.GetPrizeStats(2), _showdown.GetPrizeStats(3));
+    }
+}
