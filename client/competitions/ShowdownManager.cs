@@ -24,12 +24,14 @@ public sealed class ShowdownManager : IShowdownManager
         Showdowns.Manager = this;
         SharedState.On("_showdowns", showdowns => _Take(showdowns as JsonArray));
         SocketController.OnShowdownUpdate += _OnShowdownSocketUpdate;
+        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
     }
 
     public void CleanUpEventListeners()
     {
         SocketController.OnShowdownUpdate -= _OnShowdownSocketUpdate;
+        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
         if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
     }
 
@@ -168,6 +170,14 @@ public sealed class ShowdownManager : IShowdownManager
             _UpdateLevel(showdown);
             _Rank(showdown);
         }
+    }
+
+    /// <summary>What happened while the line was lost is told by nobody.</summary>
+    void _OnConnectionStatusUpdate(string action)
+    {
+        if (action != "connected" || User.instance.userId.Length == 0) return;
+        FetchShowdownDataList(null);
+        if (CurrentShowdown is { } showdown) FetchShowdownData(showdown.showdownId, null);
     }
 
     void _OnShowdownSocketUpdate(SocketResponse response)

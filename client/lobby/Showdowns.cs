@@ -28,6 +28,9 @@ public interface IShowdown
     string GetTimeStats(string userId);
 
     string GetPrizePoolStats();
+
+    /// <summary>What a rank wins, as it stands now.</summary>
+    long GetPrize(int rank);
 }
 
 /// <summary>All showdowns that the server has told of.</summary>

@@ -22,6 +22,11 @@ sealed partial class Showdown
         {
             room.Release(seat);
             _members[seat.User].Room = "";
+            if (RejoinLeft <= 0)
+            {
+                Pay(_members[seat.User]);
+            }
+
             TellLeave(_members[seat.User], room.Id);
         }
 

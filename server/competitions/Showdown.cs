@@ -17,6 +17,7 @@ sealed partial class Showdown : IContest
     readonly long _number;
     readonly double _created;
     readonly Dictionary<string, ShowdownMember> _members = [];
+    readonly HashSet<string> _paid = [];
     double _running = -1, _ended = -1;
     long _pool;
     JsonArray _winners = [];
@@ -257,14 +258,9 @@ sealed partial class Showdown : IContest
         Prizes = ranks.Index().ToDictionary(entry => entry.Item.User, entry => prizes[entry.Index]);
         _winners = new JsonArray([.. ranks.Index().Where(entry => prizes[entry.Index] > 0)
             .Select(entry => (JsonNode)new JsonObject { ["uid"] = entry.Item.User, ["c"] = prizes[entry.Index], ["r"] = entry.Index + 1 })]);
-        foreach (var (i, member) in ranks.Index().Where(entry => !entry.Item.IsHouse))
+        foreach (ShowdownMember member in ranks)
         {
-            _server.Players.Add(member.User, "c", prizes[i]);
-            _server.Players.Add(member.User, "shdw_c", 1);
-            if (i < 3)
-            {
-                _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(i + 1), 1);
-            }
+            Pay(member);
         }
 
         _bank.Close();
@@ -272,6 +268,24 @@ sealed partial class Showdown : IContest
         _ended = _server.Now;
         Change("e");
         Ended?.Invoke();
+    }
+
+    /// <summary>Pays a player what his rank wins, once. His rank is sure as soon as nobody can join any more.</summary>
+    void Pay(ShowdownMember member)
+    {
+        if (member.IsHouse || !_paid.Add(member.User))
+        {
+            return;
+        }
+
+        ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
+        int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
+        _server.Players.Add(member.User, "c", Rules.Share(_pool, players.Length)[better]);
+        _server.Players.Add(member.User, "shdw_c", 1);
+        if (better < 3)
+        {
+            _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(better + 1), 1);
+        }
     }
 
     void Change(string status)

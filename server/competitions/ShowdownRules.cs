@@ -9,6 +9,7 @@ sealed class ShowdownRules
     public ShowdownRules(Catalogue catalogue, CatalogueItem item)
     {
         _item = item;
+        LeastPlayers = (int)item.Number("C", "mnpl");
         Table = catalogue.Table(catalogue.Get(item.Text("C", "lt"))!.Id)!;
         _prizes = [.. item.Entries("C", "rrp")["c"].Split(',').Select(part => part.Split('=')).Select(part => (int.Parse(part[0].TrimStart('r')), int.Parse(part[1])))];
     }
@@ -28,7 +29,7 @@ sealed class ShowdownRules
 
     public double LevelSeconds => Math.Max(1, _item.Number("C", "ti"));
 
-    public int LeastPlayers => (int)_item.Number("C", "mnpl");
+    public int LeastPlayers { get; init; }
 
     public int MostPlayers => (int)_item.Number("C", "mpl");
 

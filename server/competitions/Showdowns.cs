@@ -94,10 +94,16 @@ sealed class Showdowns
         int[] busy = [.. _events.Where(e => !e.IsOver).SelectMany(e => e.House)];
         int[] free = [.. Enumerable.Range(0, busy.Length + MostHouse).Except(busy)];
         int[] house = [.. Random.Shared.GetItems(free, free.Length).Distinct().Concat(free).Distinct().Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
-        var next = new Showdown(_server, Choose(), ++_number, Math.Ceiling(_server.Now + seconds), house);
-        next.Opened += () => Announce(StartsEvery);
+        Add(Choose(), seconds, house).Opened += () => Announce(StartsEvery);
+    }
+
+    /// <summary>Opens an event for sign-up, and tells everybody.</summary>
+    internal Showdown Add(ShowdownRules rules, double seconds, int[] house)
+    {
+        var next = new Showdown(_server, rules, ++_number, Math.Ceiling(_server.Now + seconds), house);
         _events.Add(next);
         _server.Events.ToEveryone("user_update", new JsonObject { ["a"] = "changes", ["_showdowns"] = new JsonArray(next.ToJson([])) });
+        return next;
     }
 
     /// <summary>The dearest one that the last player who signed in may enter and can well pay.</summary>

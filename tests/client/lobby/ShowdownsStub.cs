@@ -34,4 +34,5 @@ sealed class ShowdownStub(string id) : IShowdown
     public Items.ItemConf? GetShowdownTableItemConf() => Items.instance.GetItem(12);
     public string GetTimeStats(string userId) => "";
     public string GetPrizePoolStats() => "$1M";
+    public long GetPrize(int rank) => rank < 6 ? 60_000 / rank : 0;
 }
