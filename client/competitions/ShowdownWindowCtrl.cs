@@ -57,9 +57,11 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         });
     }
 
+    string _Prize(int rank) => _showdown!.GetPrize(rank) is > 0 and var chips ? Util.FormatNumber(chips) : "–";
+
     void _Render()
     {
         _statusHeading.Text = _showdown!.GetTimeStats(User.instance.userId, false);
-        (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_showdown.GetPrizeStats(1), _showdown.GetPrizeStats(2), _showdown.GetPrizeStats(3));
+        (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_Prize(1), _Prize(2), _Prize(3));
     }
 }

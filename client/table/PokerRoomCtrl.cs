@@ -233,6 +233,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
         IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
+        _ShowBlinds();
         room.data.seats.UpdateViewerSeatId();
         if (!IsReplay && !room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);

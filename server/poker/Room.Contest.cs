@@ -19,9 +19,9 @@ sealed partial class Room
     /// <summary>In an event the blinds rise with time, but never in the middle of a hand.</summary>
     void TellBlinds()
     {
-        if (Contest != null && _blindFactor != BlindFactor)
+        if (Contest != null && _blindFactor != Contest.BlindFactor)
         {
-            _blindFactor = BlindFactor;
+            _blindFactor = Contest.BlindFactor;
             TellChange("_lrs", StatsJson(isInEvent: true));
         }
     }
