@@ -51,5 +51,6 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
         if (_showdown is not { } showdown) return;
         _timerStats.Text = showdown.GetTimeStats(User.instance.userId, true);
         _stats.Text = showdown.GetPositionStats(User.instance.userId);
+        _stats.IsVisible = showdown.ShowdownInfo.status != "a"; // there is no rank yet, and the line is long
     }
 }

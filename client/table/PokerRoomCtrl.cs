@@ -25,8 +25,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly Border _message = null!;
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Panel _flying = null!;
-    [Part] readonly Panel _extras = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
+    [Part(In = "Room")] readonly Panel _extras = null!;
 
     string? _joinedSocketRoom;
     int _messageNumber;
@@ -53,7 +53,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
 
-    /// <summary>What belongs to an event around the table stands here, between the felt and all that is played on it.</summary>
+    /// <summary>What belongs to the event of this table stands here, in the corners that are free.</summary>
     public Panel extras => _extras;
 
     internal PokerBoardCtrl board => _board;

@@ -3,7 +3,7 @@ namespace Quillmoor.Server.Poker;
 /// <summary>What an event does with the seats of its tables.</summary>
 sealed partial class Room
 {
-    long _blindFactor = 1;
+    long _blindFactor;
 
     /// <summary>The event that this table belongs to, or null.</summary>
     public IContest? Contest { get; }

@@ -25,6 +25,7 @@ sealed partial class Room
         Id = id;
         Host = host;
         Contest = contest;
+        _blindFactor = contest?.BlindFactor ?? 1;
         InviteCode = table.IsPrivate ? PrivateTablesApi.MakeCode() : "";
         _opened = server.Now;
     }
