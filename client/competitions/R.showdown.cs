@@ -14,6 +14,7 @@ public static partial class R
             public static ViewTemplate<ShowdownInfoItemCtrl> ShowdownInfoItem { get; } = new();
             public static ViewTemplate<ShowdownPlayerClusterCtrl> ShowdownPlayerCluster { get; } = new();
             public static ViewTemplate<ShowdownPlayerGroupItemCtrl> ShowdownPlayerGroupItem { get; } = new();
+            public static ViewTemplate<ShowdownRewardListItemCtrl> ShowdownRewardListItem { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetCtrl> ShowdownStatsWidgetRoom { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetLeaderboardCtrl> ShowdownStatsWidgetLeaderboard { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetLeaderboardItemCtrl> ShowdownStatsWidgetLeaderboardItem { get; } = new();
@@ -23,6 +24,8 @@ public static partial class R
         {
             public static ViewTemplate<SlideInPanelItemShowdownStartCtrl> SlideInPanelItemShowdownStart { get; } = new();
             public static ViewTemplate<SlideInPanelItemShowdownJoinCtrl> SlideInPanelItemShowdownJoin { get; } = new();
+            public static ViewTemplate<SlideInPanelItemShowdownKickedOutCtrl> SlideInPanelItemShowdownKickedOut { get; } = new();
+            public static ViewTemplate<SlideInPanelItemShowdownMergeCtrl> SlideInPanelItemShowdownMerge { get; } = new();
         }
     }
 }

@@ -12,7 +12,11 @@ public sealed class ShowdownManager : IShowdownManager
     readonly List<Showdown> _showdownList = [];
     readonly List<string> _joinedRoomList = [];
 
-    public ShowdownManager() => instance = this;
+    public ShowdownManager()
+    {
+        instance?.CleanUpEventListeners(); // the former player's
+        instance = this;
+    }
 
     public static ShowdownManager instance { get; private set; } = new();
 

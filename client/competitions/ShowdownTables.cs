@@ -17,6 +17,7 @@ public sealed class ShowdownTables
     {
         PokerRoomCtrl.OnJoinPokerRoom -= _OnJoin;
         PokerRoomCtrl.OnJoinPokerRoom += _OnJoin;
+        SocketController.OnUserUpdate += _OnUserUpdate;
     }
 
     void _OnJoin()
@@ -54,10 +55,28 @@ public sealed class ShowdownTables
         else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 
+    static void _OnUserUpdate(SocketResponse response)
+    {
+        if (JsonFields.ToText(response.json?["a"]) == "room_shift") UIController.ShowSlideInPanelShowdownMerge(1);
+    }
+
+    /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
     void _OnMember(string userId, string action, JsonObject data)
     {
-        if (action != "shdw_l" || userId != User.instance.userId || JsonFields.ToText(data["rmid"]) != _Table?.room?.roomId) return;
-        if (_showdown?.viewer is not { status: "ko_zc" or "koall", rank: var rank }) return;
-        UIController.ShowShowdowReward(_showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : rank, _showdown.showdownId);
+        if (action != "shdw_l" || JsonFields.ToText(data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
+        if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
+        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : member.rank;
+        if (userId == User.instance.userId)
+        {
+            if (member.status != "ulv") UIController.ShowShowdowReward(rank, showdown.showdownId);
+        }
+        else if (UserStore.instance.GetUser(userId) is { } user)
+        {
+            UIController.ShowSlideInPanel(new SlideInPanelOptions
+            {
+                template = R.data.coreUtil.SlideInPanelItemShowdownKickedOut,
+                options = new SlideInPanelItemShowdownKickedOutOptions([new ShowdownRewardListItemOptions(rank, user.info.name, rank > 0 ? showdown.GetPrize(rank) : 0)]),
+            });
+        }
     }
 }

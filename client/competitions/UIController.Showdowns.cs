@@ -25,6 +25,12 @@ partial class UIController
     public static void ShowSlideInPanelShowdownJoin(string showdownId, double delay) =>
         _ShowOfShowdown(showdownId, delay, R.data.coreUtil.SlideInPanelItemShowdownJoin, new SlideInPanelItemShowdownJoinOptions(showdownId) { autoHide = false });
 
+    /// <summary>Tells a player why he sits at another table.</summary>
+    public static void ShowSlideInPanelShowdownMerge(double delay) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
+    });
+
     static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, BaseComponentOptions options)
     {
         if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;

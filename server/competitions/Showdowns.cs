@@ -40,6 +40,11 @@ sealed class Showdowns
     {
         if (call.Number("buyin") is null or <= 0)
         {
+            if (room?.SeatOf(call.User) is { } seat)
+            {
+                Room.Greet(seat);
+            }
+
             room?.Watch(call.User);
             return room == null ? Reply.Error("noormf") : RoomsApi.Show(room, call.User);
         }

@@ -39,6 +39,9 @@ sealed partial class Room
         return true;
     }
 
+    /// <summary>A player has shown that he is there: from now on the table waits for him again.</summary>
+    public static void Greet(Seat seat) => (seat.MissedHands, seat.HasMissed) = (0, false);
+
     /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
     public bool ShowCards(Seat seat)
     {
@@ -192,9 +195,10 @@ sealed partial class Room
         TellTurn(seat);
         if (seat.House == null)
         {
-            // In a contest nobody waits for one who has gone away.
+            // In a contest nobody waits for one who has gone away; who only looks away has a moment to come back.
             bool isAway = IsContestOn && seat.MissedHands > 1;
-            After(isAway ? 1 : Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
+            double time = !isAway ? Table.MoveTime.TotalSeconds + Grace : _server.Events.Hears(seat.User, Id) ? 5 : 1;
+            After(time, () => MissTurn(seat));
             return;
         }
 

@@ -77,6 +77,7 @@ sealed class RoomsApi
     /// <summary>A player who has a seat here already.</summary>
     Reply Return(Call call, Room room, Seat seat)
     {
+        Room.Greet(seat);
         long buyIn = call.Number("buyin") ?? 0;
         if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
         {
@@ -232,6 +233,7 @@ sealed class RoomsApi
         if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
             && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
+            Room.Greet(seat);
             room.AskAgain(seat);
         }
 

@@ -52,5 +52,6 @@ public class ShowdownTests
         Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips)).OrderBy(prize => prize.Key));
         Assert.Equal(15_000 + played.Prizes[user], User.instance.stats.cash);
         Assert.Equal("", TablePlayer.Errors);
+        ShowdownManager.instance.CleanUpEventListeners();
     }
 }
