@@ -56,9 +56,9 @@ public sealed class HousePlayers
         string id = string.Create(CultureInfo.InvariantCulture, $"987{number:0000000000}");
         if (!_server.Players.Exists(id))
         {
-            IReadOnlyList<CatalogueItem> faces = _server.Catalogue.Group("USER_AVATAR");
+            CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
             string name = $"{_firstNames[number % _firstNames.Length]} {(char)('A' + (number * 7 / _firstNames.Length % 26))}.";
-            Create(id, name, faces[(number * 7) % faces.Count].Key, _countries[(number * 5) % _countries.Length], "", number);
+            Create(id, name, faces[number * 11 % faces.Length].Key, _countries[(number * 5) % _countries.Length], "", number);
         }
 
         return id;

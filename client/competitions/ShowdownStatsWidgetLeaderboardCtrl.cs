@@ -47,14 +47,17 @@ public sealed class ShowdownStatsWidgetLeaderboardCtrl : BaseComponent
         if (_shown is null || _shown.Count == 0)
         {
             _shown = now;
-            foreach (var way in RankTicker.Of(now, now, User.instance.userId).Rows) _RowOf(way).Show(way.Now);
+            foreach (var way in RankTicker.Of(now, now, _Followed).Rows) _RowOf(way).Show(way.Now);
             return;
         }
         if (_shown.SequenceEqual(now)) return;
-        var ticker = RankTicker.Of(_shown, now, User.instance.userId);
+        var ticker = RankTicker.Of(_shown, now, _Followed);
         _shown = now;
         Run(() => _Play(ticker));
     }
+
+    /// <summary>Whose row the window follows. Who is out or only looks on sees the best.</summary>
+    string _Followed => _showdown?.viewer is { HasJoined: true, IsOut: false } own ? own.userId : "";
 
     static Point _PlaceOf(int row) => new(0, row * RowHeight);
 

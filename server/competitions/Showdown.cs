@@ -263,7 +263,6 @@ sealed partial class Showdown : IContest
             Pay(member);
         }
 
-        _bank.Close();
         CloseTables();
         _ended = _server.Now;
         Change("e");
@@ -278,6 +277,7 @@ sealed partial class Showdown : IContest
             return;
         }
 
+        _bank.Close(member.User);
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
         int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
         _server.Players.Add(member.User, "c", Rules.Share(_pool, players.Length)[better]);
