@@ -116,6 +116,8 @@ public sealed class ShowdownManager : IShowdownManager
         return true;
     }
 
+    IShowdown? IShowdownManager.CurrentShowdown => CurrentShowdown;
+
     IShowdown? IShowdownManager.GetCurrentShowdown() => GetCurrentShowdown();
 
     void IShowdownManager.SetCurrentShowdown(IShowdown showdown) => SetCurrentShowdown((Showdown)showdown);

@@ -36,6 +36,9 @@ public interface IShowdown
 /// <summary>All showdowns that the server has told of.</summary>
 public interface IShowdownManager
 {
+    /// <summary>The one that the player was last at, or that was chosen last.</summary>
+    IShowdown? CurrentShowdown { get; }
+
     IShowdown? GetCurrentShowdown();
 
     void SetCurrentShowdown(IShowdown showdown);

@@ -8,6 +8,7 @@ sealed class ShowdownsStub(ShowdownStub[] list) : IShowdownManager
     public ShowdownStub[] List { get; } = list;
     public List<string> Rooms { get; } = [];
 
+    public IShowdown? CurrentShowdown => null;
     public IShowdown? GetCurrentShowdown() => null;
     public void SetCurrentShowdown(IShowdown showdown) { }
     public IShowdown? GetShowdown(string showdownId) => List.FirstOrDefault(showdown => showdown.showdownId == showdownId);
