@@ -93,7 +93,8 @@ sealed class AccountsApi
 
     string Create(string login)
     {
-        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 12");
+        // Longer numbers are those of the house's visitors.
+        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 13");
         string user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);
         long now = (long)_server.Now;
         _players.Create(user);

@@ -24,7 +24,7 @@ public sealed class Catalogue
         }
 
         _tables = _items.Values.Where(item => item.Text("C", "mbl") != "").ToDictionary(item => item.Id, item => new TableItem(item));
-        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer(HousePlayer.IdOf(item), item, Get(item.Text("C", "av"))!))];
+        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer(HousePlayer.IdOf(item.Id), item, Get(item.Text("C", "av"))!))];
     }
 
     /// <summary>The catalogue as the game gets it.</summary>
@@ -206,7 +206,7 @@ public sealed record HousePlayer(string Id, CatalogueItem Item, CatalogueItem Fa
     /// <summary>True for the id of any house player.</summary>
     public static bool IsOne(string user) => user.Length > 12 && user.StartsWith(Beginning, StringComparison.Ordinal);
 
-    internal static string IdOf(CatalogueItem item) => string.Create(CultureInfo.InvariantCulture, $"{Beginning}{item.Id:0000000000}");
+    internal static string IdOf(long number) => string.Create(CultureInfo.InvariantCulture, $"{Beginning}{number:0000000000}");
 
     public string Name => Face.Text("LEN", "n");
 }

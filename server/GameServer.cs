@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
 using Quillmoor.Server.Social;
 
@@ -61,6 +62,7 @@ public sealed class GameServer : IAsyncDisposable
         AddAreas();
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
+        Showdowns = new Showdowns(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -94,6 +96,8 @@ public sealed class GameServer : IAsyncDisposable
     internal PiggyBanks PiggyBanks { get; }
 
     public Feeds Feeds { get; }
+
+    internal Showdowns Showdowns { get; }
 
     /// <summary>What the house players say.</summary>
     internal string TalkFile => Path.Combine(_options.ContentFolder, "talk.json");
@@ -247,7 +251,7 @@ public sealed class GameServer : IAsyncDisposable
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.
-        foreach (string path in new[] { "showdown/list", "achievements/validate", "push/register", "push/unregister" })
+        foreach (string path in new[] { "achievements/validate", "push/register", "push/unregister" })
         {
             Api.Add(path, call => Reply.Ok());
         }

@@ -5,6 +5,15 @@ public sealed class HousePlayers
 {
     const int SecondsAbout = 3 * 3600;
 
+    static readonly string[] _firstNames =
+    [
+        "Alma", "Benno", "Carla", "Dario", "Elif", "Felix", "Gwen", "Hugo", "Ida", "Jonas", "Kaya", "Leon", "Maren", "Nils", "Olga", "Pablo",
+        "Ronja", "Samir", "Tilda", "Umar", "Vera", "Wim", "Xenia", "Yann", "Zoe", "Anouk", "Boris", "Chiara", "Dina", "Emil", "Farah", "Goran",
+        "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
+    ];
+
+    static readonly string[] _countries = ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
+
     readonly GameServer _server;
     readonly HashSet<string> _ids;
 
@@ -16,7 +25,7 @@ public sealed class HousePlayers
         {
             foreach (HousePlayer player in server.Catalogue.HousePlayers.Where(player => !server.Players.Exists(player.Id)))
             {
-                Create(player);
+                Create(player.Id, player.Name, player.Face.Key, player.Item.Text("C", "cc"), player.Item.Text("LEN", "d"), (int)player.Item.Id);
             }
 
             server.Players.ForgetChanges();
@@ -36,16 +45,33 @@ public sealed class HousePlayers
         return (number * 31 + shift) % 3 != 0 || _server.Players.Info(user, "rmid") != "";
     }
 
-    /// <summary>Each has a past of his own, the same on every machine.</summary>
-    void Create(HousePlayer player)
+    /// <summary>
+    /// Players for the events that need dozens of them. They sit at no other tables and have time at any hour. Each is
+    /// made when he is first needed.
+    /// </summary>
+    public string Visitor(int number)
     {
-        var past = new Random((int)player.Item.Id);
+        string id = HousePlayer.IdOf(number);
+        if (!_server.Players.Exists(id))
+        {
+            CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
+            string name = $"{_firstNames[number % _firstNames.Length]} {(char)('A' + (number * 7 / _firstNames.Length % 26))}.";
+            Create(id, name, faces[number * 11 % faces.Length].Key, _countries[(number * 5) % _countries.Length], "", number);
+        }
+
+        return id;
+    }
+
+    /// <summary>Each has a past of his own, the same on every machine.</summary>
+    void Create(string id, string name, string face, string country, string tagLine, int seed)
+    {
+        var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
         long level = 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57), hands = level * level * past.Next(20, 40), now = (long)_server.Now;
-        _server.Players.Create(player.Id);
-        _server.Players.TryName(player.Id, player.Name);
+        _server.Players.Create(id);
+        _server.Players.TryName(id, name);
         SetAll(Part.Info, new JsonObject
         {
-            ["avh"] = player.Face.Key, ["avf"] = "", ["tg"] = player.Item.Text("LEN", "d"), ["cc"] = player.Item.Text("C", "cc"), ["rmid"] = "", ["clid"] = "",
+            ["avh"] = face, ["avf"] = "", ["tg"] = tagLine, ["cc"] = country, ["rmid"] = "", ["clid"] = "",
             ["trnmdv"] = "", ["trnmlg"] = Math.Min(4, level / 12), ["tj"] = now - past.Next(30, 900) * 86_400L, ["tla"] = now,
         });
         SetAll(Part.Stats, new JsonObject
@@ -61,7 +87,7 @@ public sealed class HousePlayers
         {
             foreach (var (key, value) in values)
             {
-                _server.Players.Set(player.Id, part, key, value);
+                _server.Players.Set(id, part, key, value);
             }
         }
     }

@@ -101,6 +101,6 @@ partial class PokerLobbyCtrl
         _showdownTime.IsVisible = ActiveShowdown?.status == "";
         if (ActiveShowdown is not { status: "" } next) return;
         var seconds = next.GetTimeTillStart();
-        _showdownTime.Text = _Text("show_down/starts_in", "0", seconds > 0 ? string.Join(' ', Util.FormatTimeDuration(seconds)) : "0");
+        _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, seconds)); // the whole sentence has no room beside the name
     }
 }

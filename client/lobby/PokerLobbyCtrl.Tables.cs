@@ -132,7 +132,8 @@ partial class PokerLobbyCtrl
     {
         if (Showdowns.Manager is { } manager) manager.FetchShowdownDataList(() => Show(manager.GetShowdownList()));
         else Show([]);
-        if (showCurrentShowdown && Showdowns.Manager?.GetCurrentShowdown() is not null) UIController.NotBuilt("ShowShowdownWindow");
+        // who comes from a table sees how his own showdown goes on or has ended
+        if (showCurrentShowdown && (Showdowns.Manager?.CurrentShowdown ?? Showdowns.Manager?.GetCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
 
         void Show(IReadOnlyList<IShowdown> showdowns)
         {

@@ -31,6 +31,19 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
         ["mra"] = e => e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
         ["rminv"] = e => e._Line("profile_panel/rminv", "icon_color_buddy", e.Sender, _Item(_ToNumber(e._Text("rmid")?.Split(':').ElementAtOrDefault(1)))),
         ["rpgl"] = e => e._GameResult(),
+        ["shdw_c"] = _ => _Notice("show_down/events_shdw_c"),
+        ["shdw_a"] = _ => _Notice("show_down/events_shdw_a"),
+        ["shdw_r"] = _ => _Notice("show_down/events_shdw_r"),
+        ["shdw_e"] = _ => _Notice("show_down/events_shdw_e"),
+        ["shdw_cncl"] = _ => _Notice("show_down/events_shdw_cl"),
+        ["shdw_j"] = e => _Notice("show_down/events_shdw_j", _Name(e._Text("u"))),
+        ["shdw_u"] = e => _Notice("show_down/events_shdw_m", _Name(e._Text("u"))),
+        ["shdw_ko"] = e => _Notice(e._Text("s") switch
+        {
+            "ulv" => "show_down/events_shdw_ulv",
+            null or "ko_zc" => "show_down/events_shdw_kozc",
+            _ => "show_down/events_shdw_ko",
+        }, _Name(e._Text("u"))),
     };
 
     readonly JsonObject _facts = entry.Facts ?? [];
@@ -66,6 +79,9 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
     long? _Number(string key) => JsonFields.ToLong(_facts[key]);
 
     EventLine _Line(string term, string icon, params string[] values) => new(_Say(term, values), icon, Code);
+
+    /// <summary>A line that leads nowhere.</summary>
+    static EventLine _Notice(string term, params string[] values) => new(_Say(term, values), "gg_icon_event_notes");
 
     /// <summary>Who won what at a table.</summary>
     EventLine _GameResult()

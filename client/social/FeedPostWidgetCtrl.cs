@@ -82,7 +82,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     async Task _PostMessage(string message, bool isCustomMessage)
     {
         var (options, written) = (Options!, _messageBox.Text);
-        var list = Up<ScrollWindowCtrl>()?.Down<FeedListWidgetCtrl>();
+        var list = Up<ClosableWindowCtrl>()?.Down<FeedListWidgetCtrl>();
         var text = options.messagePrefix + message;
         if (_IsSpam(list, text))
         {

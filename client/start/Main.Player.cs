@@ -1,3 +1,4 @@
+using Quillmoor.Competitions;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
@@ -31,6 +32,7 @@ partial class Main
         SplashScreenCtrl.instance?.Close();
 
         if (User.instance.info.blockStatus == 1) _ShowUserBlockedMessage();
+        ShowdownManager.instance.FetchShowdownDataList(null);
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
+using Quillmoor.Competitions;
 using Quillmoor.Economy;
 using Quillmoor.Table;
 
@@ -60,6 +61,7 @@ partial class Main
         _ = new UserStore();
         _ = new ClanStore();
         _ = new PokerRoomManager();
+        _ = new ShowdownManager();
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
@@ -102,6 +104,8 @@ partial class Main
         Analytics.instance!.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
+        ShowdownManager.instance.Init();
+        ShowdownTables.instance.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_casino"));

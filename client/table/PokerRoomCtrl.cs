@@ -26,6 +26,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Panel _flying = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
+    [Part(In = "Room")] readonly Panel _extras = null!;
 
     string? _joinedSocketRoom;
     int _messageNumber;
@@ -51,6 +52,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
+
+    /// <summary>What belongs to the event of this table stands here, in the corners that are free.</summary>
+    public Panel extras => _extras;
 
     internal PokerBoardCtrl board => _board;
 
@@ -229,6 +233,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
         IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
+        _ShowBlinds();
         room.data.seats.UpdateViewerSeatId();
         if (!IsReplay && !room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);

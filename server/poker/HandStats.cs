@@ -59,7 +59,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         if (won > 0)
         {
             _players.Add(user, "wc", 1);
-            if (won > _players.Stat(user, "bw"))
+            if (won > _players.Stat(user, "bw") && !room.IsContestOn) // there the chips are only points
             {
                 _players.Set(user, Part.Stats, "bw", won);
                 Keep(user, "bw", won, shown);

@@ -365,14 +365,14 @@ sealed partial class Room
     /// <summary>The counters; in an event they count the event itself.</summary>
     JsonObject StatsJson(bool isInEvent = false) => new()
     {
-        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands,
+        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands, ["blf"] = _blindFactor,
     };
 
     JsonObject InfoJson() => new()
     {
         ["rmtk"] = "", ["tbid"] = Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rpid"] = LastReplay,
-        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsContestOn ? "active" : "",
-        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
+        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsSitNGo && IsContestOn ? "active" : "",
+        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0, ["shdwid"] = Contest?.Id ?? "",
     };
 
     JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };

@@ -16,7 +16,7 @@ sealed partial class Room
     readonly SortedDictionary<int, Seat> _seats = [];
     readonly Dictionary<string, double> _watchers = [];
 
-    public Room(GameServer server, TableItem table, string id, string host)
+    public Room(GameServer server, TableItem table, string id, string host, IContest? contest = null)
     {
         _server = server;
         _chips = new TableChips(server, id);
@@ -24,6 +24,8 @@ sealed partial class Room
         Table = table;
         Id = id;
         Host = host;
+        Contest = contest;
+        _blindFactor = contest?.BlindFactor ?? 1;
         InviteCode = table.IsPrivate ? PrivateTablesApi.MakeCode() : "";
         _opened = server.Now;
     }
@@ -40,7 +42,7 @@ sealed partial class Room
     public int People => Humans.Count() + Watchers;
 
     /// <summary>A table without people sleeps until somebody comes.</summary>
-    public bool IsAwake => Humans.Any() || Watchers > 0;
+    public bool IsAwake => Contest != null || Humans.Any() || Watchers > 0;
 
     int Watchers => _watchers.Count(watcher => _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
 
@@ -53,7 +55,7 @@ sealed partial class Room
     public Seat? SeatOf(string user) => _seats.Values.FirstOrDefault(s => s.User == user);
 
     /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
-    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && !IsContestOn
+    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && (Contest != null || !IsContestOn)
         && _hand?.Player(seat) is null or { IsFolded: true };
 
     /// <summary>The free seats, best first: people sit down far from each other.</summary>
@@ -135,7 +137,11 @@ sealed partial class Room
     public void StandUp(Seat seat)
     {
         Fold(seat);
-        if (IsContestOn)
+        if (Contest != null)
+        {
+            Contest.GiveUp(this, seat);
+        }
+        else if (IsContestOn)
         {
             Exit([seat]);
         }

@@ -64,12 +64,23 @@ public sealed class Rooms
 
     internal Room Open(TableItem table, string host = "")
     {
-        string id = string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
+        string id = NewId(table);
         var room = new Room(_server, table, id, host);
         _rooms.Add(id, room);
         room.Open();
         return room;
     }
+
+    /// <summary>Opens an empty table of an event, which brings its players itself.</summary>
+    internal Room Open(TableItem table, IContest contest)
+    {
+        var room = new Room(_server, table, NewId(table), host: "", contest);
+        _rooms.Add(room.Id, room);
+        return room;
+    }
+
+    static string NewId(TableItem table) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
 
     internal void Close(Room room) => _rooms.Remove(room.Id);
 

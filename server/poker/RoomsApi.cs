@@ -45,7 +45,12 @@ sealed class RoomsApi
         }
 
         TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
-        if (table is null or { Mode: GameMode.Showdown } || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
+        if (table is { Mode: GameMode.Showdown })
+        {
+            return _server.Showdowns.Join(call, room);
+        }
+
+        if (table is null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
         {
             return Reply.Error("noormf");
         }
@@ -72,6 +77,7 @@ sealed class RoomsApi
     /// <summary>A player who has a seat here already.</summary>
     Reply Return(Call call, Room room, Seat seat)
     {
+        Room.Greet(seat);
         long buyIn = call.Number("buyin") ?? 0;
         if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
         {
@@ -227,6 +233,7 @@ sealed class RoomsApi
         if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
             && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
+            Room.Greet(seat);
             room.AskAgain(seat);
         }
 
@@ -267,7 +274,7 @@ sealed class RoomsApi
     /// <summary>Other tables of about the same size, each with a free seat.</summary>
     Reply Suggest(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User))
+        if (_rooms.Find(call.Text("rmid")) is not { Contest: null } room || !room.MayEnter(call.User))
         {
             return Reply.Error("noormf");
         }

@@ -3,10 +3,11 @@ namespace Quillmoor.Server.Social;
 /// <summary>Who may read a feed, and who may write there.</summary>
 static class FeedRules
 {
-    public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", Feedback = "feedback_window";
+    public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", Feedback = "feedback_window",
+        ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments";
 
     // what happened to a player is open to all, what waits for him is his own
-    static readonly HashSet<string> _public = [Walls, World, "profile_events", "user_game_replays", "facebook_posts"];
+    static readonly HashSet<string> _public = [Walls, World, "profile_events", "user_game_replays", "facebook_posts", ShowdownEvents, ShowdownTalk];
     static readonly HashSet<string> _rewards = ["tournament_rewards", "showdown_rewards", "clan_rewards", "leaderboard_rewards", "quest_rewards", "mob_gifts"];
     static readonly HashSet<string> _own = [.. _rewards, "notifications"];
 
@@ -22,6 +23,7 @@ static class FeedRules
     public static string? WhyNot(GameServer server, string user, string type, string id) => type switch
     {
         TableChats => IsAtTable(server, user, id) ? null : "normid",
+        ShowdownTalk => server.Showdowns.Find(id) != null ? null : "rdne",
         Walls when id == Feedback || id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
         Walls when !server.Players.Exists(id) => "rdne",
         Walls => IsBlocked(server, type, id, user) ? "blku" : IsBlocked(server, type, user, id) ? "blkself" : null,

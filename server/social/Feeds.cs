@@ -20,7 +20,8 @@ public sealed class Feeds
             server.Events.OpenChannels(type + ":", (user, channel) => FeedRules.MayRead(server, user, type, channel[(type.Length + 1)..]));
         }
 
-        server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type = ?1", FeedRules.TableChats)); // their tables are gone
+        server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type IN (?1, ?2, ?3)",
+            FeedRules.TableChats, FeedRules.ShowdownEvents, FeedRules.ShowdownTalk)); // their tables are gone
         _ = new FeedsApi(server, this);
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
@@ -85,6 +86,9 @@ public sealed class Feeds
 
     internal void Remove(string type, string id, string key) =>
         _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key));
+
+    /// <summary>Ends a feed.</summary>
+    internal void Clear(string type, string id) => _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", type, id);
 
     /// <summary>Everybody whom entries name, as others see him.</summary>
     internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(Named));

@@ -21,6 +21,6 @@ public sealed class StorageTests : ServerTests
         await _RestartAsync();
 
         Assert.Equal((4242, "Bram"), (_server.Players.Stat(bram.Id, "wc"), _server.Players.Info(bram.Id, "n")));
-        Assert.Equal(_server.Catalogue.HousePlayers.Count, _server.Database.Get<long>("SELECT count(*) FROM players"));
+        Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM players WHERE id LIKE 'npc:%'"));
     }
 }
