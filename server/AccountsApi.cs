@@ -77,7 +77,6 @@ sealed class AccountsApi
             .With("inventory", _players.Get(user, Part.Inventory))
             .With("achievements", _players.Achievements(user))
             .With("accounts", _server.Logins.Of(user))
-            .With("mobs", new JsonArray())
             .With("blocked", new JsonArray())
             .With("likes", new JsonObject())
             .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
@@ -109,7 +108,7 @@ sealed class AccountsApi
         {
             ["n"] = "", ["tg"] = "", ["cc"] = "", ["ccr"] = "", ["avh"] = RandomNumberGenerator.GetItems<CatalogueItem>(faces, 1)[0].Key, ["avf"] = "",
             ["rmid"] = "", ["clid"] = "", ["trnmdv"] = "", ["trnmlg"] = 0, ["tj"] = now, ["tla"] = now, ["tlu"] = 0,
-            ["mcd"] = RandomNumberGenerator.GetInt32(100_000_000, 1_000_000_000),
+            ["mcd"] = _server.Buddies.NewCode(),
         })
         {
             _players.Set(user, Part.Info, key, value);

@@ -55,6 +55,7 @@ public sealed class GameServer : IAsyncDisposable
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
+        Buddies = new Buddies(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
         AddAreas();
@@ -84,6 +85,8 @@ public sealed class GameServer : IAsyncDisposable
     public Players Players { get; }
 
     public Logins Logins { get; }
+
+    public Buddies Buddies { get; }
 
     public HousePlayers HousePlayers { get; }
 
@@ -232,6 +235,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new AccountsApi(this);
         _ = new ProfileApi(this);
         _ = new LevelsApi(this);
+        _ = new BuddiesApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);

@@ -19,9 +19,20 @@ public sealed class HousePlayers
                 Create(player);
             }
 
+            foreach (string id in _ids.Where(id => server.Players.Info(id, "mcd") == ""))
+            {
+                server.Players.Set(id, Part.Info, "mcd", server.Buddies.NewCode());
+            }
+
             server.Players.ForgetChanges();
         });
     }
+
+    /// <summary>True for a player of the house.</summary>
+    public bool IsOne(string user) => _ids.Contains(user);
+
+    /// <summary>One of them was asked something, and answers like people do: a few seconds later.</summary>
+    internal void Consider(Action answer) => _server.After(TimeSpan.FromSeconds(2 + (4 * Random.Shared.NextDouble())), answer);
 
     /// <summary>True for a house player who sits at a table or may be asked to one now. About two thirds are about at any time.</summary>
     public bool IsAbout(string user)

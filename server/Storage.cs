@@ -27,6 +27,10 @@ static class Storage
         CREATE TABLE purchases (id TEXT PRIMARY KEY, player TEXT NOT NULL, item INTEGER NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
         CREATE TABLE promo_codes (code TEXT, player TEXT, PRIMARY KEY (code, player)) WITHOUT ROWID;
         """,
+        """
+        CREATE TABLE buddies (player TEXT, buddy TEXT, since INTEGER NOT NULL, PRIMARY KEY (player, buddy)) WITHOUT ROWID;
+        CREATE INDEX buddy_codes ON records (value) WHERE key = 'mcd';
+        """,
     ];
 
     public static Database Open(string file)

@@ -29,12 +29,13 @@ partial class PokerLobbyControlsCtrl
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
         _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
+        _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow();
         foreach (var (button, opener) in new[]
         {
             (_profileButton, "ShowProfile"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
             (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
-            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+            (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);

@@ -33,6 +33,7 @@ public sealed partial class User
 
     void _ShowNotification(JsonObject notification, string? sender, string? message)
     {
+        if (InGamePushes.Show(new InGamePush(notification, sender, message))) return;
         var rewards = notification["dbup"] is JsonObject prizes ? Util.SerializeRewards(prizes) : "";
         switch (JsonFields.ToText(notification["t"]))
         {
@@ -52,8 +53,6 @@ public sealed partial class User
                 _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
                 break;
             case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
-            case "pvtrminv": UIController.NotBuilt("ShowPrivateRoomInviteNotification"); break;
-            case "mra": _ShowMessage(RichText.Escape(message)); break;
             default:
                 if (message is not null && notification.ContainsKey("vid") && sender is not null)
                     UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {RichText.Escape(user?.info.GetName())} Posted a voice note"));

@@ -2,6 +2,8 @@ using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Economy;
+using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -64,6 +66,8 @@ partial class Main
         _ = new Items();
         _ = new SocketController();
         _ = new PurchaseHandler();
+        BuddyList.Init();
+        Invitations.Init();
     }
 
     static Task _Called(Action<Action> start)

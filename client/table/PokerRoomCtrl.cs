@@ -25,6 +25,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly Border _message = null!;
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Panel _flying = null!;
+    [Part] readonly Panel _corner = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
 
     string? _joinedSocketRoom;
@@ -51,6 +52,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
+
+    /// <summary>The place above the chat button, for what one does beside the game. Features put it there when the table is joined.</summary>
+    public Panel Corner => _corner;
 
     internal PokerBoardCtrl board => _board;
 

@@ -87,7 +87,14 @@ sealed class PrivateTablesApi
             return Reply.Error("psthstuid");
         }
 
-        _server.Events.ToPlayer(call.Text("uid"), "user_update", new JsonObject
+        string guest = call.Text("uid");
+        if (_server.HousePlayers.IsOne(guest))
+        {
+            _server.HousePlayers.Consider(() => Come(guest, room));
+            return Reply.Ok();
+        }
+
+        _server.Events.ToPlayer(guest, "user_update", new JsonObject
         {
             ["a"] = "ingamepush",
             ["_lsui"] = new JsonArray(_server.Players.Public(call.User)),
@@ -101,6 +108,17 @@ sealed class PrivateTablesApi
             },
         });
         return Reply.Ok();
+    }
+
+    /// <summary>A house player takes a seat if he is about. Only people could keep him at another table.</summary>
+    void Come(string guest, Room room)
+    {
+        Room? other = _rooms.OfPlayer(guest);
+        if (room.InviteCode != "" && other != room && other?.IsAwake != true && _server.HousePlayers.IsAbout(guest))
+        {
+            other?.Leave(guest);
+            room.Welcome(guest);
+        }
     }
 
     Reply Change(Call call)

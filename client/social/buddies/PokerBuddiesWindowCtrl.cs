@@ -1,0 +1,24 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+public sealed record PokerBuddiesWindowOptions : ClosableWindowOptions;
+
+/// <summary>The player's friends in the game: who is there, and how to get more of them.</summary>
+public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindowOptions>
+{
+    [Part] readonly TextBlock _buddiesCount = null!;
+
+    /// <summary>The open window, or null.</summary>
+    public static PokerBuddiesWindowCtrl? instance => Shown<PokerBuddiesWindowCtrl>();
+
+    public void ShowTab(string id) => TabsWidget!.SelectButton(id);
+
+    protected override void _SetOptions(PokerBuddiesWindowOptions options)
+    {
+        _ShowCount();
+        Follow(User.instance.StatsChanged, _ShowCount);
+    }
+
+    void _ShowCount() => _buddiesCount.Text = Util.Term("common/count_of", ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
+}

@@ -1,0 +1,40 @@
+using Quillmoor.Social.Buddies;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>Opens the player's buddies.</summary>
+    /// <param name="tab">"buddies", or "invite" to add one; none for the list once there is somebody on it.</param>
+    public static void ShowBuddiesWindow(string? tab = null)
+    {
+        tab ??= User.instance.stats.mobCount > 0 ? "buddies" : "invite";
+        if (PokerBuddiesWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+        {
+            open.ShowTab(tab);
+            return;
+        }
+        MetroOverlayManager.instance.CloseActiveWindow();
+        SceneTopOverlayManager.instance.ShowWindow(R.data.pokerBuddies.PokerBuddiesWindow, new PokerBuddiesWindowOptions
+        {
+            windowId = "PokerBuddies",
+            title = Util.Term("buddy/buddies_title"),
+            noQueue = true,
+            closableOnExitButton = true,
+            closeOnMaskClick = true,
+            tabsWidgetOptions = new TabsWidgetOptions
+            {
+                buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Flat,
+                buttons =
+                [
+                    _Tab(0, "buddies", "buddy/buddies_title", new ClosableWindowOptionsWidget(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })),
+                    _Tab(1, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
+                        new(R.data.pokerBuddies.BuddyRecommendWidget, new BuddyRecommendWidgetOptions { src = "buddy_window" })),
+                ],
+            },
+        });
+
+        TabsWidgetTabOptions _Tab(int index, string id, string term, params ClosableWindowOptionsWidget[] widgets) =>
+            new() { index = index, buttonId = id, text = LocalizationHandler.GetLocaleByKey(term), selected = id == tab, widgets = widgets };
+    }
+}
