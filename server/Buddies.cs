@@ -5,7 +5,7 @@ namespace Quillmoor.Server;
 /// <summary>Who is whose buddy, which always holds for both, and the codes by which players find each other.</summary>
 public sealed class Buddies
 {
-    const int CodeLength = 9;
+    const int CodeLength = 9, MostMet = 20;
 
     readonly GameServer _server;
 
@@ -66,6 +66,24 @@ public sealed class Buddies
             Count(user, other);
         }
     }
+
+    /// <summary>Notes who has played a hand together.</summary>
+    internal void Meet(IReadOnlyCollection<string> players)
+    {
+        foreach (string user in players.Where(user => !_server.HousePlayers.IsOne(user)))
+        {
+            foreach (string other in players.Where(other => other != user))
+            {
+                _server.Database.Execute("INSERT INTO met (player, other, at) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET at = ?3", user, other, (long)_server.Now);
+            }
+
+            _server.Database.Execute("DELETE FROM met WHERE player = ?1 AND other NOT IN (SELECT other FROM met WHERE player = ?1 ORDER BY at DESC LIMIT ?2)", user, MostMet);
+        }
+    }
+
+    /// <summary>Those a player has met at tables and who aren't his buddies, the latest first.</summary>
+    internal IReadOnlyList<string> MetBy(string user) => _server.Database.List(
+        "SELECT other FROM met WHERE player = ?1 AND other NOT IN (SELECT buddy FROM buddies WHERE player = ?1) ORDER BY at DESC", row => row.GetString(0), user);
 
     string? OwnerOf(long code) => _server.Database.Get<string>("SELECT player FROM records WHERE key = 'mcd' AND value = ?1", code);
 

@@ -53,10 +53,8 @@ sealed class BuddiesApi
         return Reply.Ok();
     }
 
-    /// <summary>Whom he has met at tables, as his game remembers them, and might like to meet again.</summary>
-    Reply Suggest(Call call) => Reply.Ok().With("_lsui", _server.Players.Public(call.Text("opp_uids").Split(',')
-        .Where(user => user != call.User && !_buddies.Are(call.User, user))
-        .TakeLast(MostSuggestions)));
+    /// <summary>Whom he has met at tables and might like to meet again. His game shows the last one first.</summary>
+    Reply Suggest(Call call) => Reply.Ok().With("_lsui", _server.Players.Public(_buddies.MetBy(call.User).Take(MostSuggestions).Reverse()));
 
     /// <summary>Hands his code to others, who may use it. Who isn't there doesn't get it.</summary>
     Reply Ask(Call call)

@@ -58,6 +58,7 @@ public sealed class GameServer : IAsyncDisposable
         Buddies = new Buddies(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
+        Rewards = new RewardFeeds(this);
         AddAreas();
         Rooms = new Rooms(this);
     }
@@ -87,6 +88,8 @@ public sealed class GameServer : IAsyncDisposable
     public Logins Logins { get; }
 
     public Buddies Buddies { get; }
+
+    public RewardFeeds Rewards { get; }
 
     public HousePlayers HousePlayers { get; }
 
@@ -236,6 +239,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new ProfileApi(this);
         _ = new LevelsApi(this);
         _ = new BuddiesApi(this);
+        _ = new GiftsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);

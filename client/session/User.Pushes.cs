@@ -13,7 +13,7 @@ public sealed partial class User
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
-            case "rminv": _ShowRoomInvite(json); break;
+            case "rminv": InGamePushes.Show(new InGamePush(new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) }, JsonFields.ToText(json["f"]), null)); break;
             case "pl_rel" when json["data"] is JsonObject relations: playerRelation.UpdateData(relations); break;
             case "ingamepush": _ProcessInGamePush(json); break;
         }
@@ -59,11 +59,6 @@ public sealed partial class User
                 else _ShowMessage(RichText.Escape(message));
                 break;
         }
-    }
-
-    static void _ShowRoomInvite(JsonObject json)
-    {
-        if (UserStore.instance.GetUser(JsonFields.ToText(json["f"])) is not null && json.ContainsKey("rmid")) UIController.NotBuilt("ShowSideInWindowRoomInvite");
     }
 
     static string _Rank(JsonObject notification, string key) => notification.Long(key, 0).ToString("n0", CultureInfo.InvariantCulture);

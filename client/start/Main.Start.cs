@@ -67,6 +67,7 @@ partial class Main
         _ = new SocketController();
         _ = new PurchaseHandler();
         BuddyList.Init();
+        BuddyGifts.Init();
         Invitations.Init();
     }
 

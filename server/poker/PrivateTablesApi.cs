@@ -90,7 +90,7 @@ sealed class PrivateTablesApi
         string guest = call.Text("uid");
         if (_server.HousePlayers.IsOne(guest))
         {
-            _server.HousePlayers.Consider(() => Come(guest, room));
+            _server.HousePlayers.Consider(() => _rooms.Bring(guest, room));
             return Reply.Ok();
         }
 
@@ -108,17 +108,6 @@ sealed class PrivateTablesApi
             },
         });
         return Reply.Ok();
-    }
-
-    /// <summary>A house player takes a seat if he is about. Only people could keep him at another table.</summary>
-    void Come(string guest, Room room)
-    {
-        Room? other = _rooms.OfPlayer(guest);
-        if (room.InviteCode != "" && other != room && other?.IsAwake != true && _server.HousePlayers.IsAbout(guest))
-        {
-            other?.Leave(guest);
-            room.Welcome(guest);
-        }
     }
 
     Reply Change(Call call)

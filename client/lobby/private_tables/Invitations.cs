@@ -44,6 +44,7 @@ public static class Invitations
     static void _OnTableUpdate(TableEvent happened)
     {
         if (happened is TermsChanged) PrivateRoomStatsWidgetCtrl.instance?.OnRoomSettingsChange();
+        if (happened is HandBegan) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
     }
 
     static void _OnInviteWanted() => PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);

@@ -107,7 +107,9 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             (_tableImage.Felt, _tableImage.Stakes) = PrivateMatchTableWidgetCtrl.LookOf(table);
             return;
         }
-        _createTableInfo.Text = _gameModeSelection.SelectedIndex == -1 ? "" : Util.Term("privatetable/select_table_to_cntnue");
+        _createTableInfo.Text = _gameModeSelection.SelectedIndex == -1 ? ""
+            : _renderedTableConfs.Count > 0 ? Util.Term("privatetable/select_table_to_cntnue")
+            : Util.Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
     }
 
     async Task _FetchTable()

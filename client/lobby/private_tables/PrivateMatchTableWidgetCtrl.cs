@@ -117,6 +117,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
             .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());
+        _players.IsVisible = _players.Text != "";
     }
 
     void _ShowBuyIn()
@@ -125,8 +126,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
         var (buddy, normal, missing) = _Split(_buyInAmount);
-        var parts = new[] { Util.Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy))) }.ToList();
-        if (normal > 0) parts.Add(Util.Term("privatetable/regular_chips_buyin_conversion", ("0", Util.FormatTableChips(normal))));
+        List<string> parts = buddy > 0 || normal == 0 ? [Util.Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
+        if (normal > 0) parts.Add(Util.Term(buddy > 0 ? "privatetable/regular_chips_buyin_conversion" : "privatetable/buyin_chips", ("0", Util.FormatTableChips(normal))));
         if (missing > 0) parts.Add(Util.Term("privatetable/need_more_chips", ("0", Util.FormatTableChips(missing))));
         _buyInInfo.Text = string.Join(' ', parts);
     }

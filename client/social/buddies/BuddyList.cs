@@ -7,12 +7,19 @@ public static class BuddyList
     public static Change Changed { get; } = new();
 
     /// <summary>Called at each start of the game.</summary>
-    public static void Init() => InGamePushes.On("mra", push =>
+    public static void Init()
     {
-        if (push.SenderId is null) return;
-        _Add(push.SenderId);
-        if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Flier(_Congratulate(buddy));
-    });
+        InGamePushes.On("mra", push =>
+        {
+            if (push.SenderId is null) return;
+            _Add(push.SenderId);
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Flier(_Congratulate(buddy));
+        });
+        InGamePushes.On("rminv", push =>
+        {
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy && push.Notification.Text("rmid", "") is { Length: > 0 } room) UIController.ShowSideInWindowRoomInvite(buddy, room);
+        });
+    }
 
     /// <summary>All buddies that the game knows; null when the server didn't answer.</summary>
     public static async Task<IReadOnlyList<UserBase>?> LoadAsync(BaseComponent view)

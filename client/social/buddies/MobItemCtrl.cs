@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -15,6 +16,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     [Part] readonly TextBlock _name = null!;
     [Part] readonly TextBlock _info = null!;
     [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _inviteButton = null!;
     [Part] readonly Button _deleteButton = null!;
 
     UserBase? _user;
@@ -22,6 +24,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     protected override void OnCreated()
     {
         _joinButton.Click += (_, _) => Whereabouts.Join(_user!);
+        _inviteButton.Click += (_, _) => Run(() => _Invite(_user!));
         _deleteButton.Click += (_, _) => Run(() => _Remove(_user!));
     }
 
@@ -35,8 +38,25 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
         _thumb.IsOnline = !isOwn && item.user.info.onlineState > 0;
         RichText.Show(_name, $"{RichText.Escape(item.user.info.name)} {item.user.info.countryFlagEmoji}");
         _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Util.Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
-        _joinButton.IsVisible = !isOwn && Whereabouts.TableOf(item.user) is not null;
+        var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
+        _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
+        _inviteButton.IsEnabled = true;
+        _joinButton.IsVisible = !isOwn && !isWithUs && !_inviteButton.IsVisible && Whereabouts.TableOf(item.user) is not null;
         _deleteButton.IsVisible = !isOwn;
+    }
+
+    /// <summary>The table where the player sits himself: others can come there.</summary>
+    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
+
+    async Task _Invite(UserBase buddy)
+    {
+        if (_OwnTable is not { } room) return;
+        _inviteButton.IsEnabled = false;
+        var reply = room.info.inviteCode != ""
+            ? await this.Ask("private_room/invite_user", new() { ["uid"] = buddy.userId })
+            : await this.Ask("friend/send_room_invite", new() { ["oid"] = buddy.userId, ["rmid"] = room.roomId });
+        if (reply is not null) UIController.Flier(Util.Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
+        else if (_user == buddy) _inviteButton.IsEnabled = true;
     }
 
     /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>

@@ -18,7 +18,11 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
     {
         _ShowCount();
         Follow(User.instance.StatsChanged, _ShowCount);
+        _ShowGifts();
+        Follow(User.instance.AtomicChanged, _ShowGifts);
     }
+
+    void _ShowGifts() => TabsWidget!.UpdateTabBadge("gifts", (int)User.instance.atomic.mobGiftCount);
 
     void _ShowCount() => _buddiesCount.Text = Util.Term("common/count_of", ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
 }

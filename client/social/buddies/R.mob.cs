@@ -13,6 +13,14 @@ public static partial class R
             public static ViewTemplate<MobShareItemCtrl> MobShareItem { get; } = new();
             public static ViewTemplate<MobCodePanelCtrl> MobCodePanel { get; } = new();
             public static ViewTemplate<MobAddWidgetCtrl> MobAddWidget { get; } = new();
+            public static ViewTemplate<MobGiftWidgetCtrl> MobGiftWidget { get; } = new();
+            public static ViewTemplate<MobGiftListWidgetCtrl> MobGiftListWidget { get; } = new();
+            public static ViewTemplate<MobGiftItemCtrl> MobGiftItem { get; } = new();
+        }
+
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<SlideInPanelItemRoomInviteCtrl> SlideInPanelRoomInvite { get; } = new();
         }
 
         public static partial class pokerBuddies

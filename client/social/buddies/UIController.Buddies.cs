@@ -4,8 +4,14 @@ namespace Quillmoor.Shell;
 
 partial class UIController
 {
+    /// <summary>Tells the player that a buddy waits for him at a table.</summary>
+    public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, showWhileInPokerRoom = true,
+    });
+
     /// <summary>Opens the player's buddies.</summary>
-    /// <param name="tab">"buddies", or "invite" to add one; none for the list once there is somebody on it.</param>
+    /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
     public static void ShowBuddiesWindow(string? tab = null)
     {
         tab ??= User.instance.stats.mobCount > 0 ? "buddies" : "invite";
@@ -28,7 +34,8 @@ partial class UIController
                 buttons =
                 [
                     _Tab(0, "buddies", "buddy/buddies_title", new ClosableWindowOptionsWidget(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })),
-                    _Tab(1, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
+                    _Tab(1, "gifts", "buddy/gifts_title", new(R.data.mob.MobGiftWidget, new MobGiftWidgetOptions()), new(R.data.mob.MobGiftListWidget, new MobGiftListWidgetOptions())),
+                    _Tab(2, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
                         new(R.data.pokerBuddies.BuddyRecommendWidget, new BuddyRecommendWidgetOptions { src = "buddy_window" })),
                 ],
             },
