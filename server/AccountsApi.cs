@@ -77,7 +77,6 @@ sealed class AccountsApi
             .With("inventory", _players.Get(user, Part.Inventory))
             .With("achievements", _players.Achievements(user))
             .With("accounts", _server.Logins.Of(user))
-            .With("blocked", new JsonArray())
             .With("likes", new JsonObject())
             .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
             .With("host", call.Server);

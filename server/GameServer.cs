@@ -240,6 +240,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new LevelsApi(this);
         _ = new BuddiesApi(this);
         _ = new GiftsApi(this);
+        _ = new BlocksApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);

@@ -32,6 +32,7 @@ static class Storage
         CREATE INDEX buddy_codes ON records (value) WHERE key = 'mcd';
         CREATE TABLE rewards (id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT NOT NULL, kind TEXT NOT NULL, sender TEXT NOT NULL, what TEXT NOT NULL, at INTEGER NOT NULL, collected INTEGER NOT NULL DEFAULT 0);
         CREATE INDEX rewards_of_player ON rewards (player, kind);
+        CREATE TABLE blocks (player TEXT, blocked TEXT, PRIMARY KEY (player, blocked)) WITHOUT ROWID;
         CREATE TABLE met (player TEXT, other TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, other)) WITHOUT ROWID;
         """,
     ];

@@ -30,11 +30,12 @@ partial class PokerLobbyControlsCtrl
         _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow();
+        _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
         foreach (var (button, opener) in new[]
         {
             (_profileButton, "ShowProfile"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
-            (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
+            (_dailyTaskButton, "ShowDailyTaskMetroWindow"),
             (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })
         {

@@ -64,6 +64,31 @@ public sealed class BuddiesTests : ServerTests
         await isla.UntilAsync(_time, () => _server.Players.Info(asked[0], "rmid") == "", step: 0.5); // and he has time for others again
     }
 
+    [Fact]
+    public async Task Gifts_go_to_all_buddies_once_a_day_and_are_collected_once()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
+        Assert.Equal("NEMC", await _SendGiftsAsync(isla));
+        await _AddAsync(isla, mina.Record["info"]!["mcd"]!.ToString());
+        Assert.Equal(["", "MGFSIN"], [await _SendGiftsAsync(isla), await _SendGiftsAsync(isla)]);
+        _time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("MGFSIN", await _SendGiftsAsync(isla)); // a second is missing
+        _time.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal("", await _SendGiftsAsync(isla));
+
+        JsonObject[] gifts = [.. (await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray().Select(gift => gift!.AsObject())];
+        Assert.Equal([isla.Id, isla.Id], gifts.Select(gift => gift["f"]!.ToString()));
+        long before = _server.Players.Stat(mina.Id, "c"), chips = (long)gifts[0]["n"]!["dbup"]!["c"]!;
+        async Task<string> CollectAsync(TestPlayer by) => (await by.CallAsync("feed/collect_reward", ("type", "mob_gifts"), ("k", gifts[0]["k"]!.ToString())))["err"]?.ToString() ?? "";
+        Assert.Equal(["nf", "", "nf"], [await CollectAsync(isla), await CollectAsync(mina), await CollectAsync(mina)]);
+        JsonObject rest = await mina.CallAsync("feed/collect_all_rewards", ("type", "mob_gifts"));
+        Assert.Equal((chips, 0), ((long)rest["_fdrwca"]!["dbup"]!["c"]!, (long)rest["_lat"]!["mg"]!));
+        Assert.Null((await mina.CallAsync("feed/collect_all_rewards", ("type", "mob_gifts")))["_fdrwca"]);
+        Assert.Equal(before + (2 * chips), _server.Players.Stat(mina.Id, "c"));
+    }
+
+    static async Task<string> _SendGiftsAsync(TestPlayer player) => (await player.CallAsync("mobgifts/send_to_all"))["err"]?.ToString() ?? "";
+
     static async Task<string> _AddAsync(TestPlayer player, string code) => (await player.CallAsync("mob/recruit_mobcode", ("mcd", code)))["err"]?.ToString() ?? "";
 
     static async Task<string> _ListAsync(TestPlayer player) => string.Join(',', (await player.CallAsync("mob/get_mobs"))["mbl"]!.AsArray());

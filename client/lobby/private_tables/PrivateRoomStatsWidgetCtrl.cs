@@ -8,7 +8,7 @@ public sealed record PrivateRoomStatsWidgetOptions : WidgetItemOptions;
 /// <summary>Stands at a private table: its code, and the buddies who can be invited.</summary>
 public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStatsWidgetOptions>
 {
-    const double SecondsToArrive = 2, SecondsToOpen = 0.2;
+    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2;
     const int LongestName = 12;
 
     [Part] readonly Control _codePanel = null!;
@@ -18,11 +18,13 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly TextBlock _inviteCode = null!;
     [Part] readonly Button _copyButton = null!;
     [Part] readonly Button _shareButton = null!;
+    [Part] readonly TextBlock _closingInfo = null!;
     [Part] readonly Control _invitePanel = null!;
     [Part] readonly Button _closeInvites = null!;
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
     PokerRoom? _room;
+    bool _isClosed;
     PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
@@ -42,11 +44,12 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         if (isFirst) Run(_Arrive);
     }
 
-    /// <summary>The host has changed who may invite, or the table closes.</summary>
+    /// <summary>The host has changed who may invite, or has closed the table.</summary>
     public void OnRoomSettingsChange()
     {
         _ShowRoom();
         if (!IsInviteEnabled()) ShowInvites(false);
+        if (_room?.info.inviteCode == "" && !_isClosed) Run(_Part);
     }
 
     /// <summary>Opens the list of buddies, or closes it.</summary>
@@ -89,9 +92,20 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _codePanel.IsVisible = room.info.inviteCode != "";
         _inviteCode.Text = InviteCode.Show(room.info.inviteCode);
         _settingsButton.IsVisible = _IsHost;
+        _closingInfo.IsVisible = room.settings.isCloseNextEndOfHand;
+        _closingInfo.Text = Util.Term(_IsHost ? "room/table_closing" : "room/host_closing_table");
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
         _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Util.Term("privatetable/host_header")}";
+    }
+
+    /// <summary>All have their chips back, and nobody can sit down any more.</summary>
+    async Task _Part()
+    {
+        _isClosed = true;
+        UIController.Flier(Util.Term("alert/pstlptinvccrnf"));
+        await Wait(SecondsToPart);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }
 
     /// <summary>Comes when the table is in place. Whoever sits there alone wants company.</summary>

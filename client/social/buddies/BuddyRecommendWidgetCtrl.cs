@@ -106,8 +106,7 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
         _shareButton.IsEnabled = false;
         var reached = await BuddyRecommendWidgetCtrl.AskAsync(this, [item.User.userId]);
         item.IsSent = reached?.Count > 0;
-        if (reached is not null)
-            UIController.Flier(item.IsSent ? Util.Term("flier/added_buddy_req", ("0", RichText.Escape(item.User.info.name))) : Util.Term("buddy/not_there", ("name", RichText.Escape(item.User.info.name))));
+        if (reached?.Count == 0) UIController.Flier(Util.Term("buddy/not_there", ("name", RichText.Escape(item.User.info.name))));
         if (_item == item) _SetOptions(item);
     }
 }

@@ -21,6 +21,7 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Control _nobody = null!;
     [Part] readonly Button _inviteButton = null!;
+    [Part] readonly Button _blockedButton = null!;
 
     IReadOnlyList<UserBase>? _players;
     string _order = BuddyOrder.Name;
@@ -29,6 +30,8 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     {
         _tabsWidget.OnButtonSelect += (_, tab) => _Sort(tab.buttonId!);
         _inviteButton.Click += (_, _) => Up<PokerBuddiesWindowCtrl>()?.ShowTab("invite");
+        _blockedButton.IsVisible = User.instance.blocked.list.Count > 0;
+        _blockedButton.Click += (_, _) => UIController.ShowManageBlocksWindow(User.instance.blocked.feedType, User.instance.blocked.feedId);
         Follow(BuddyList.Changed, () => Run(_Load));
     }
 

@@ -18,9 +18,16 @@ public static partial class R
             public static ViewTemplate<MobGiftItemCtrl> MobGiftItem { get; } = new();
         }
 
+        public static partial class feed
+        {
+            public static ViewTemplate<BlockListWidgetCtrl> BlockListWidget { get; } = new();
+            public static ViewTemplate<BlockListItemCtrl> BlockListItem { get; } = new();
+        }
+
         public static partial class coreUtil
         {
             public static ViewTemplate<SlideInPanelItemRoomInviteCtrl> SlideInPanelRoomInvite { get; } = new();
+            public static ViewTemplate<FriendInviteOfferWindowCtrl> FriendInviteOfferWindow { get; } = new();
         }
 
         public static partial class pokerBuddies

@@ -10,6 +10,20 @@ partial class UIController
         template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, showWhileInPokerRoom = true,
     });
 
+    /// <summary>Asks the player to bring his friends into the game.</summary>
+    public static void ShowFriendInviteOfferWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
+    {
+        windowId = "FriendInviteOffer", title = Util.Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
+    });
+
+    /// <summary>The players who may not write on a wall.</summary>
+    public static void ShowManageBlocksWindow(string feedType, string feedId) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "ManageBlocks",
+        title = Util.Term(feedType == "clan_comments" ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
+        widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
+    });
+
     /// <summary>Opens the player's buddies.</summary>
     /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
     public static void ShowBuddiesWindow(string? tab = null)

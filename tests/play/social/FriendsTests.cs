@@ -13,7 +13,7 @@ public sealed class FriendsTests
     [AvaloniaFact]
     public async Task Friends_find_each_other_play_a_hand_at_a_table_of_their_own_and_part()
     {
-        using var keys = new SharedKeys();
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
         await using var isla = await GamePlayer.EnterLobbyAsync();
         await using var mina = await TableGuest.ComeAsync(isla.Server);
         isla.Server.Run(() =>
@@ -63,23 +63,5 @@ public sealed class FriendsTests
             await Task.Delay(1);
         }
         PokerRoomCtrl.OnRoomUpdate -= Watch;
-    }
-
-    /// <summary>The game signs its requests like the other player.</summary>
-    sealed class SharedKeys : IDisposable
-    {
-        static readonly (string Name, string Value)[] _keys = [("QUILLMOOR_SIGNING_KEY", TestPlayer.Keys.SigningKey), ("QUILLMOOR_DEVICE_LOGIN_KEY", TestPlayer.Keys.DeviceLoginKey)];
-
-        readonly string?[] _before = [.. _keys.Select(key => Environment.GetEnvironmentVariable(key.Name))];
-
-        public SharedKeys()
-        {
-            foreach (var (name, value) in _keys) Environment.SetEnvironmentVariable(name, value);
-        }
-
-        public void Dispose()
-        {
-            foreach (var (index, key) in _keys.Index()) Environment.SetEnvironmentVariable(key.Name, _before[index]);
-        }
     }
 }
