@@ -94,7 +94,7 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     {
         _item = item;
         _thumb.ShowPlayer(item.User);
-        RichText.Show(_playerName, $"{RichText.Escape(item.User.info.name)} {item.User.info.countryFlagEmoji}");
+        RichText.ShowName(_playerName, item.User);
         _info.Text = Whereabouts.Describe(item.User);
         _shareButton.IsEnabled = true;
         _shareButton.IsVisible = !item.IsSent;

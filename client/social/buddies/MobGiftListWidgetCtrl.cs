@@ -71,7 +71,7 @@ public sealed class MobGiftItemCtrl : DataListItemCtrl<MobGift>
     {
         _gift = gift;
         _thumb.ShowPlayer(gift.Sender);
-        RichText.Show(_name, $"{RichText.Escape(gift.Sender.info.name)} {gift.Sender.info.countryFlagEmoji}");
+        RichText.ShowName(_name, gift.Sender);
         _chips.Text = $"{gift.Chips:N0}";
         _collectButton.IsEnabled = true;
     }

@@ -36,7 +36,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
         _rank.Text = $"{GetOptions()!.index + 1}";
         _thumb.ShowPlayer(item.user);
         _thumb.IsOnline = !isOwn && item.user.info.onlineState > 0;
-        RichText.Show(_name, $"{RichText.Escape(item.user.info.name)} {item.user.info.countryFlagEmoji}");
+        RichText.ShowName(_name, item.user);
         _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Util.Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
         var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
         _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
