@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quillmoor.Server;
 
 /// <summary>Free chips that buddies send each other once a day.</summary>
@@ -44,8 +46,14 @@ sealed class GiftsApi
         return Reply.Ok();
     }
 
-    void Send(string from, string to) => _server.Rewards.Add(to, Kind, from, new JsonObject
+    /// <summary>The better his league, the more a player gets.</summary>
+    void Send(string from, string to)
     {
-        ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) },
-    });
+        string league = Math.Max(0, _server.Players.Number(to, Part.Info, "trnmlg")).ToString(CultureInfo.InvariantCulture);
+        long percent = 100 + _server.Catalogue.Get("TOURNAMENT_LEAGUES", league).Number("C", "bp_mg");
+        _server.Rewards.Add(to, Kind, from, new JsonObject
+        {
+            ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100 },
+        });
+    }
 }

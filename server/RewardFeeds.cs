@@ -11,6 +11,8 @@ public sealed class RewardFeeds
         ["mob_gifts"] = "mg", ["tournament_rewards"] = "trnm", ["leaderboard_rewards"] = "lbrwc", ["clan_rewards"] = "clrwc", ["showdown_rewards"] = "shdwrwc",
     };
 
+    const long SecondsRemembered = 30 * 86_400;
+
     readonly GameServer _server;
 
     internal RewardFeeds(GameServer server)
@@ -29,6 +31,7 @@ public sealed class RewardFeeds
     /// <param name="what">What it is, with the amounts as "dbup"; its "t" names the event.</param>
     public void Add(string user, string kind, string from, JsonObject what)
     {
+        _server.Database.Execute("DELETE FROM rewards WHERE player = ?1 AND collected = 1 AND at < ?2", user, (long)_server.Now - SecondsRemembered);
         _server.Database.Execute("INSERT INTO rewards (player, kind, sender, what, at) VALUES (?1, ?2, ?3, ?4, ?5)", user, kind, from, what.ToJsonString(), (long)_server.Now);
         _server.Events.ToPlayer(user, "user_update", new JsonObject
         {

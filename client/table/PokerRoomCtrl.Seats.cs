@@ -116,7 +116,7 @@ partial class PokerRoomCtrl
 
     void _InviteFriend()
     {
-        if (_IsPrivate)
+        if (_IsPrivate || User.instance.stats.mobCount > 0)
         {
             OnInviteWanted?.Invoke();
             return;

@@ -27,7 +27,7 @@ public static class Invitations
     static void _OnJoinTable()
     {
         if (PokerRoomCtrl.instance is not { IsReplay: false } table) return;
-        var widget = PrivateRoomStatsWidgetCtrl.instance;
+        var widget = table.Corner.Children.OfType<PrivateRoomStatsWidgetCtrl>().FirstOrDefault();
         if (table.tableConf?.pokerTableInfo?.isPrivateTable != true)
         {
             widget?.Destroy(); // left from the table that the player was at before
@@ -47,5 +47,9 @@ public static class Invitations
         if (happened is HandBegan) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
     }
 
-    static void _OnInviteWanted() => PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);
+    static void _OnInviteWanted()
+    {
+        if (PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable == true) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);
+        else UIController.ShowBuddiesWindow("buddies");
+    }
 }

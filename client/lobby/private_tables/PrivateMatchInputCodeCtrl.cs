@@ -44,6 +44,7 @@ public sealed class PrivateMatchInputCodeCtrl : BaseComponent
     void _OnJoinCodeValueChange()
     {
         var code = InviteCode.Read(_privateCode.Text);
+        if (code.Length == _code.Length + 1 && _code.Length == InviteCode.Length && code.StartsWith(_code)) code = _code; // all boxes are full
         if (code != _privateCode.Text) _privateCode.Text = code; // comes back here at once
         _MoveCaretToEnd();
         if (code == _code) return;

@@ -76,7 +76,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _privateMatchInputCode.SetCode(code);
         SetInviteCode(code);
         if (!options.onInit || code == "" || code == joined && code != options.inviteCode) return;
-        _joinTableInfo.Text = Util.Term("privatetable/check_invite_code");
+        RichText.Show(_joinTableInfo, Util.Term("privatetable/check_invite_code"));
         Run(async () =>
         {
             await Wait(SecondsToSeeCode);
@@ -117,7 +117,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         var code = _inviteCode;
         _isFetching = true;
         _fetchPrivateTableButton.IsEnabled = false;
-        _joinTableInfo.Text = Util.Term("privatetable/getting_table_info");
+        RichText.Show(_joinTableInfo, Util.Term("privatetable/getting_table_info"));
         var reply = await this.Ask("private_room/get_invite_info", new() { ["invcd"] = code });
         _isFetching = false;
         SetInviteCode(_inviteCode);

@@ -17,6 +17,7 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
 
     [Part] readonly Panel _widgetPanel = null!;
     [Part] readonly Button _backButton = null!;
+    [Part] readonly Button _chipsButton = null!;
     [Part] readonly NumberTweenCtrl _normalChips = null!;
     [Part] readonly NumberTweenCtrl _buddyChips = null!;
     [Part] readonly ParticleEffect _flyNormalChipsToSeat = null!;
@@ -52,6 +53,7 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     {
         base.OnCreated();
         _backButton.Click += (_, _) => ShowLobbyWidget(false);
+        _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         Follow(User.instance.StatsChanged, () =>
         {
             _normalChips.AnimateValue(User.instance.stats.cash);

@@ -113,6 +113,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     {
         await Wait(SecondsToArrive);
         await Fade(_codePanel, 1, SecondsToOpen);
-        if (_room?.data.seats.list.Count == 1) ShowInvites(true);
+        if (_room is { data.seats: { viewerSeatId: >= 0, list.Count: 1 } }) ShowInvites(true);
     }
 }

@@ -54,10 +54,15 @@ public static class BuddyList
         };
     }
 
-    /// <summary>Removes a buddy, on both sides.</summary>
-    public static async Task RemoveAsync(BaseComponent view, UserBase buddy)
+    /// <summary>Removes a buddy, on both sides. It counts also when nobody looks at the list any more.</summary>
+    public static async Task RemoveAsync(UserBase buddy)
     {
-        if (await view.Ask("mob/remove_mob", new() { ["ouid"] = buddy.userId }) is null) return;
+        var reply = await ViewCalls.Call("mob/remove_mob", new() { ["ouid"] = buddy.userId });
+        if (!reply.IsAccepted)
+        {
+            if (!reply.isCancelled) IOErrors.ShowError(reply);
+            return;
+        }
         User.instance.mobs.RemoveMob(buddy.userId);
         Changed.Tell();
     }

@@ -12,6 +12,9 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
     [Part] readonly Button _collectAllButton = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Control _nothing = null!;
+    [Part] readonly Control _boostPanel = null!;
+    [Part] readonly ImageItemCtrl _boostThumb = null!;
+    [Part] readonly TextBlock _boostTitle = null!;
 
     /// <summary>Collects one gift.</summary>
     public Task CollectAsync(MobGift gift) => _Collect("feed/collect_reward", new() { ["type"] = Kind, ["k"] = gift.Key }, "_fdrw");
@@ -22,7 +25,21 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
         Follow(User.instance.AtomicChanged, () => Run(_Load));
     }
 
-    protected override void _SetOptions(MobGiftListWidgetOptions options) => Run(_Load);
+    protected override void _SetOptions(MobGiftListWidgetOptions options)
+    {
+        _ShowBoost(User.instance.info.tournamentLeagueItemConf);
+        Run(_Load);
+    }
+
+    /// <summary>A good league makes gifts larger.</summary>
+    void _ShowBoost(Items.ItemConf? league)
+    {
+        var percent = league?.data["C"].WholeNumber("bp_mg", 0) ?? 0;
+        _boostPanel.IsVisible = percent > 0;
+        if (percent == 0) return;
+        _boostThumb.SetUrl(Util.GetThumbUrl(league!, "th_l"));
+        _boostTitle.Text = Util.Term("buddy/you_get_bonus", ("0", percent), ("1", LocalizationHandler.GetLocaleDynaConf(league!, "n")));
+    }
 
     async Task _Load()
     {
@@ -38,6 +55,7 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
         _collectAllButton.IsEnabled = false;
         var reply = await this.Ask(path, parameters);
         _collectAllButton.IsEnabled = true;
+        if (reply is null) await _Load();
         if (reply?[answerKey]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(Util.Term("buddy/gifts_title"), null, gain), showWhileInPokerRoom: true);
     }
 }

@@ -40,7 +40,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
         _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Util.Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
         var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
         _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
-        _inviteButton.IsEnabled = true;
+        _ShowInvited(false);
         _joinButton.IsVisible = !isOwn && !isWithUs && !_inviteButton.IsVisible && Whereabouts.TableOf(item.user) is not null;
         _deleteButton.IsVisible = !isOwn;
     }
@@ -51,12 +51,18 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     async Task _Invite(UserBase buddy)
     {
         if (_OwnTable is not { } room) return;
-        _inviteButton.IsEnabled = false;
+        _ShowInvited(true);
         var reply = room.info.inviteCode != ""
             ? await this.Ask("private_room/invite_user", new() { ["uid"] = buddy.userId })
             : await this.Ask("friend/send_room_invite", new() { ["oid"] = buddy.userId, ["rmid"] = room.roomId });
         if (reply is not null) UIController.Flier(Util.Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
-        else if (_user == buddy) _inviteButton.IsEnabled = true;
+        else if (_user == buddy) _ShowInvited(false);
+    }
+
+    void _ShowInvited(bool isInvited)
+    {
+        _inviteButton.IsEnabled = !isInvited;
+        _inviteButton.Content = Util.Term(isInvited ? "privatetable/invited_text" : "privatetable/invite_text");
     }
 
     /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>
@@ -64,6 +70,6 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     {
         var message = Util.Term("confirm/remove_from_buddies_confirm", ("0", RichText.Escape(buddy.info.name)));
         if (await UIController.Ask(Util.Term("confirm/remove_from_buddies"), message, Util.Term("confirm/yes_continue_text")).WaitAsync(Life))
-            await BuddyList.RemoveAsync(this, buddy);
+            await BuddyList.RemoveAsync(buddy);
     }
 }

@@ -42,6 +42,7 @@ partial class UIController
             noQueue = true,
             closableOnExitButton = true,
             closeOnMaskClick = true,
+            hasMask = !IsTableOpen,
             tabsWidgetOptions = new TabsWidgetOptions
             {
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Flat,

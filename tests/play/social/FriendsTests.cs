@@ -46,6 +46,14 @@ public sealed class FriendsTests
         await isla.Stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
         await mina.CatchUpAsync();
         Assert.Equal([mina.Id], mina.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()));
+
+        // who has won may think of the others
+        WinnersLoop.sessionWinCount = 2;
+        BuddyGifts.CheckDailyGiftsTimer();
+        await isla.PressAsync(Util.Term("buddy/snd_to_all"));
+        await isla.Stage.Until(() => BuddyGifts.SecondsLeft > 0);
+        BuddyGifts.CheckDailyGiftsTimer();
+        Assert.Single((await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray());
     }
 
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)
