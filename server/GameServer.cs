@@ -57,6 +57,7 @@ public sealed class GameServer : IAsyncDisposable
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
+        Buddies = new Buddies(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
         AddAreas();
@@ -88,6 +89,8 @@ public sealed class GameServer : IAsyncDisposable
     public Players Players { get; }
 
     public Logins Logins { get; }
+
+    public Buddies Buddies { get; }
 
     public HousePlayers HousePlayers { get; }
 
@@ -244,6 +247,8 @@ public sealed class GameServer : IAsyncDisposable
         _ = new ProfileApi(this);
         _ = new LikesApi(this);
         _ = new LevelsApi(this);
+        _ = new BuddiesApi(this);
+        _ = new GiftsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);

@@ -28,9 +28,17 @@ public sealed class HousePlayers
                 Create(player.Id, player.Name, player.Face.Key, player.Item.Text("C", "cc"), player.Item.Text("LEN", "d"), (int)player.Item.Id);
             }
 
+            foreach (string id in _ids.Where(id => server.Players.Info(id, "mcd") == ""))
+            {
+                server.Players.Set(id, Part.Info, "mcd", server.Buddies.NewCode());
+            }
+
             server.Players.ForgetChanges();
         });
     }
+
+    /// <summary>One of them was asked something, and answers like people do: a few seconds later.</summary>
+    internal void Consider(Action answer) => _server.After(TimeSpan.FromSeconds(2 + (4 * Random.Shared.NextDouble())), answer);
 
     /// <summary>True for a house player who sits at a table or may be asked to one now. About two thirds are about at any time.</summary>
     public bool IsAbout(string user)

@@ -33,6 +33,9 @@ static class Storage
         CREATE TABLE blocked (type TEXT, id TEXT, player TEXT, PRIMARY KEY (type, id, player)) WITHOUT ROWID;
         CREATE TABLE likes (player TEXT, fan TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, fan)) WITHOUT ROWID;
         CREATE INDEX likes_of_fan ON likes (fan);
+        CREATE TABLE buddies (player TEXT, buddy TEXT, since INTEGER NOT NULL, PRIMARY KEY (player, buddy)) WITHOUT ROWID;
+        CREATE INDEX buddy_codes ON records (value) WHERE key = 'mcd';
+        CREATE TABLE met (player TEXT, other TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, other)) WITHOUT ROWID;
         UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
         UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
         """,

@@ -92,6 +92,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         });
     }
 
+    /// <summary>The player is back in the lobby and has seen what was held back: who wants to remind him of something may do it now.</summary>
+    public static event Action? OnReadyForNews;
+
     /// <summary>What was held back while the player sat at a table is shown now.</summary>
     async Task _CheckUserState()
     {
@@ -101,6 +104,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         UIController.ShowPendingSlideInPanel();
         if (User.instance.stats.cash < FewChips) Offers.CheckForOutOfCoins();
         if (User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1) Offers.CheckForLoseFirstHand();
+        OnReadyForNews?.Invoke();
     }
 
     static bool _IsAtTable()

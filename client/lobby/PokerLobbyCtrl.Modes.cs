@@ -36,7 +36,7 @@ partial class PokerLobbyCtrl
             case "texas_holdem": _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem); break;
             case "sit_n_go": _ShowTablesOf(PokerLobbyGameTypes.SitNGO); break;
             case "show_down": _ShowTablesOf(PokerLobbyGameTypes.Showdown); break;
-            case "private_game": UIController.NotBuilt("ShowPrivateLobbyWindow"); break;
+            case "private_game": UIController.ShowPrivateLobbyWindow(); break;
             case "spin_wheel": UIController.NotBuilt("ShowSpinWheel"); break;
             case "slot_machine": UIController.NotBuilt("ShowSlotMachineWindow"); break;
             case "sale_offer": UIController.ShowMarketWindow("purchase"); break;

@@ -44,15 +44,25 @@ partial class ProfilePanelCtrl
     protected override void OnCreated()
     {
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _addFriendButton.Click += (_, _) => UIController.NotBuilt("ShowBuddiesWindow");
+        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
         _reportUserButton.Click += (_, _) => OnClickReportUserButton();
         _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
+    }
+
+    async Task _AskToBeBuddy()
+    {
+        var asked = _user;
+        _addFriendButton.IsEnabled = false;
+        var isAsked = await UIController.AskToBeBuddy(this, asked);
+        if (isAsked) UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/added_buddy_req", new Dictionary<string, string?> { ["0"] = "1" }));
+        if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
     }
 
     void _ShowButtons()
     {
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
+        _addFriendButton.IsEnabled = true;
         _addFriendButton.IsVisible = isOther && !User.instance.mobs.IsMobMember(_user.userId);
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Social;
 
@@ -46,7 +47,7 @@ partial class CommentItemCtrl
             _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", _Block);
         _pinButton.Click += (_, _) => Run(() => _Pin(true));
         _unPinButton.Click += (_, _) => Run(() => _Pin(false));
-        _useCodeButton.Click += (_, _) => Run(_UseCode);
+        _useCodeButton.Click += (_, _) => _UseCode();
     }
 
     void _ShowActions(CommentActions actions)
@@ -126,17 +127,19 @@ partial class CommentItemCtrl
         return Task.CompletedTask;
     }
 
-    async Task _UseCode()
+    void _UseCode()
     {
         if (_actions.HasFlag(CommentActions.VisitClub))
         {
             UIController.NotBuilt("ShowClanWindowSingle");
             return;
         }
-        var (entry, author) = (Entry!, Author);
-        if (await this.Ask("mob/recruit_mobcode", new() { ["mcd"] = $"{Util.GetMobCodeFromMessage(_text)}" }) is null || Entry != entry) return;
-        _ShowActions(_actions & ~CommentActions.AddBuddy);
-        _ShowText(LocalizationHandler.GetLocaleWithParams("buddy/congrats_successfully_added_buddies", new Dictionary<string, string?> { ["0"] = author?.info.name }));
+        var entry = Entry!;
+        BuddyList.RecruitMobCode($"{Util.GetMobCodeFromMessage(_text)}", reply =>
+        {
+            if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
+            if (reply.IsDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.AddBuddy);
+        });
     }
 
     static void _Alert(string message) => UIController.Alert(LocalizationHandler.GetLocaleByKey("common/oops"), LocalizationHandler.GetLocaleByKey(message));

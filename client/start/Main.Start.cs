@@ -3,6 +3,8 @@ using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -66,6 +68,9 @@ partial class Main
         _ = new Items();
         _ = new SocketController();
         _ = new PurchaseHandler();
+        BuddyList.Init();
+        BuddyGifts.Init();
+        Invitations.Init();
     }
 
     static Task _Called(Action<Action> start)

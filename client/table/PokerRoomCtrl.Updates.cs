@@ -71,6 +71,7 @@ partial class PokerRoomCtrl
             case Paid paid: _ShowPaid(paid); break;
             case TermsChanged:
                 _ShowBlinds();
+                if (_IsPrivate) seats.RenderAll();
                 _CheckAndShowRejoin("stats");
                 break;
         }

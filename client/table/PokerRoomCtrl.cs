@@ -53,7 +53,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
 
-    /// <summary>What belongs to the event of this table stands here, in the corners that are free.</summary>
+    /// <summary>What belongs to this table beside the game stands here, in the corners that are free. Features put it there when the table is joined.</summary>
     public Panel extras => _extras;
 
     internal PokerBoardCtrl board => _board;

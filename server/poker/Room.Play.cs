@@ -276,6 +276,11 @@ sealed partial class Room
         }
 
         _server.Rooms.Dealt.Count(hand);
+        if (Contest == null)
+        {
+            _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
+        }
+
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
         Contest?.EndHand(this, show);

@@ -49,6 +49,9 @@ sealed partial class Room
     /// <summary>Brings the house's players to a new table.</summary>
     public void Open() => _guests.Open();
 
+    /// <summary>Gives a house player a seat, if one is free.</summary>
+    public void Welcome(string guest) => _guests.Sit(guest);
+
     /// <summary>Asks one of them to free his seat.</summary>
     public bool MakeRoom() => _guests.MakeRoom();
 

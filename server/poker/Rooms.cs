@@ -103,12 +103,24 @@ public sealed class Rooms
         return idle;
     }
 
+    /// <summary>A house player follows an invitation if he is about. Only people could keep him at another table.</summary>
+    internal void Bring(string guest, Room to)
+    {
+        Room? other = OfPlayer(guest);
+        if (Find(to.Id) == to && other != to && other?.IsAwake != true && _server.HousePlayers.IsAbout(guest))
+        {
+            other?.Leave(guest);
+            to.Welcome(guest);
+        }
+    }
+
     bool MayHear(string user, string room) => user != "" && Find(room)?.MayEnter(user) == true;
 
     /// <summary>After a restart nobody sits anywhere, and all have their chips back.</summary>
     void ClearTables()
     {
         TableChips.GiveAllBack(_server);
+        _server.Database.Execute("DELETE FROM records WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed
         foreach (HousePlayer player in _server.Catalogue.HousePlayers.Where(p => _server.Players.Info(p.Id, "rmid") != ""))
         {
             _server.Players.Set(player.Id, Part.Info, "rmid", "");

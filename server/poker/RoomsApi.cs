@@ -21,6 +21,7 @@ sealed class RoomsApi
         server.Api.Add("rooms/show_cards", ShowCards);
         server.Api.Add("rooms/get_live_info", LiveInfo);
         server.Api.Add("rooms/get_rooms_active", Suggest);
+        server.Api.Add("friend/send_room_invite", Invite);
         server.Api.Add("game_replays/get_replay", Replay);
         server.Api.Add("sitngo/mark_reward_collected", call =>
         {
@@ -285,6 +286,30 @@ sealed class RoomsApi
             .Take(MostSuggestions);
         return Reply.Ok().With("roomsActiveInfo", new JsonObject(tables.Select(t => _rooms.Choose(t, except: room))
             .Select(r => KeyValuePair.Create(r.Id, (JsonNode?)new JsonObject { ["tbid"] = r.Table.Item.Id, ["p"] = r.Seats.Count }))));
+    }
+
+    /// <summary>A player asks another one to his public table.</summary>
+    Reply Invite(Call call)
+    {
+        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false } room || room.SeatOf(call.User) == null)
+        {
+            return Reply.Error("noormf");
+        }
+
+        string guest = call.Text("oid");
+        if (HousePlayer.IsOne(guest))
+        {
+            _server.HousePlayers.Consider(() => _rooms.Bring(guest, room));
+        }
+        else
+        {
+            _server.Events.ToPlayer(guest, "user_update", new JsonObject
+            {
+                ["a"] = "rminv", ["_lsui"] = _server.Players.Public([call.User]), ["f"] = call.User, ["rmid"] = room.Id,
+            });
+        }
+
+        return Reply.Ok();
     }
 
     Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid")) is { } replay

@@ -23,9 +23,12 @@ public sealed class Feeds
         server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type IN (?1, ?2, ?3)",
             FeedRules.TableChats, FeedRules.ShowdownEvents, FeedRules.ShowdownTalk)); // their tables are gone
         _ = new FeedsApi(server, this);
+        Rewards = new RewardFeeds(server, this);
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
     }
+
+    public RewardFeeds Rewards { get; }
 
     /// <summary>Raised when somebody is about to read a feed.</summary>
     public event Action<string, string>? Opening;

@@ -21,8 +21,6 @@ sealed class FeedsApi
         server.Api.Add("feed/block_user", call => Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)"));
         server.Api.Add("feed/unblock_user", call => Block(call, "DELETE FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3"));
         server.Api.Add("feed/get_blocked_list", call => Reply.Ok().With("blocked", Blocked(call.User)).With("_lsui", server.Players.Public(Blocked(call.User).Select(user => user!.ToString()))));
-        server.Api.Add("feed/collect_reward", Collect);
-        server.Api.Add("feed/collect_all_rewards", CollectAll);
         server.SigningIn += (user, reply) => reply.With("blocked", Blocked(user));
     }
 
@@ -71,60 +69,6 @@ sealed class FeedsApi
         }
 
         return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
-    }
-
-    Reply Collect(Call call)
-    {
-        if (_feeds.Find(call.Text("type"), call.User, call.Text("k")) is not { } entry || !IsReward(call.Text("type"), entry))
-        {
-            return Reply.Error("rdne");
-        }
-
-        JsonObject reward = Take(call.User, entry);
-        return Reply.Ok().With("_fdrw", reward).With("_newval", entry);
-    }
-
-    Reply CollectAll(Call call)
-    {
-        var sum = new Dictionary<string, long>();
-        foreach (JsonObject entry in _feeds.Get(call.Text("type"), call.User, call.User).OfType<JsonObject>().Where(entry => IsReward(call.Text("type"), entry)).ToArray())
-        {
-            foreach (var (currency, amount) in Amounts.Read(Take(call.User, entry)["dbup"]))
-            {
-                sum[currency] = sum.GetValueOrDefault(currency) + amount;
-            }
-        }
-
-        return sum.Count == 0 ? Reply.Ok() : Reply.Ok().With("_fdrwca", new JsonObject { ["dbup"] = Amounts.ToJson(sum) });
-    }
-
-    /// <summary>True for a reward that still waits. Other events tell of amounts, too, but give nothing.</summary>
-    static bool IsReward(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] == null;
-
-    /// <summary>Gives a player what an entry holds, and marks it as taken.</summary>
-    JsonObject Take(string user, JsonObject entry)
-    {
-        var reward = new JsonObject();
-        if (entry["n"]?["dbup"] is JsonObject amounts)
-        {
-            _server.Players.Give(user, Amounts.Read(amounts));
-            reward["dbup"] = amounts.DeepClone();
-        }
-
-        if (entry["n"]?["dbiu"] is JsonObject items)
-        {
-            foreach (var (item, count) in Amounts.Read(items))
-            {
-                string id = item["item:".Length..];
-                _server.Players.Set(user, Part.Inventory, id, _server.Players.Number(user, Part.Inventory, id) + count);
-            }
-
-            reward["dbiu"] = items.DeepClone();
-        }
-
-        entry["_c"] = 1;
-        _feeds.Store(entry);
-        return reward;
     }
 
     /// <summary>What is done with one entry: it must be there, and in a feed that the player sees.</summary>

@@ -11,10 +11,12 @@ public sealed class StorageTests : ServerTests
             _server.Players.Set(bram.Id, Part.Stats, "wc", 4242);
             _server.Database.Execute("UPDATE players SET id = 'npc:' || CAST(substr(id, 4) AS INTEGER) WHERE length(id) = 13");
             _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
-            foreach (string table in new[] { "purchases", "promo_codes", "feeds", "blocked", "likes" })
+            foreach (string table in new[] { "purchases", "promo_codes", "feeds", "blocked", "likes", "buddies", "met" })
             {
                 _server.Database.Execute("DROP TABLE " + table);
             }
+
+            _server.Database.Execute("DROP INDEX buddy_codes");
         });
         _server.Database.Execute("PRAGMA user_version = 3");
 

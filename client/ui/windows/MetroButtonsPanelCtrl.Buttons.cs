@@ -24,7 +24,7 @@ partial class MetroButtonsPanelCtrl
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
             case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
-            case "buddies": UIController.NotBuilt("ShowBuddiesWindow"); break;
+            case "buddies": UIController.ShowBuddiesWindow(); break;
             case "fair_play": UIController.NotBuilt("ShowFairPlayHandWindow"); break;
         }
     }
