@@ -1,0 +1,40 @@
+using Quillmoor.Tools.Models.Shapes;
+
+namespace Quillmoor.Tools.Models.Head;
+
+/// <summary>Several parts as one, so that a recipe can name them together.</summary>
+sealed record Hairstyle(params IHeadPart[] Parts) : IHeadPart
+{
+    public void AddTo(Mesh head, Face face)
+    {
+        foreach (var part in Parts) part.AddTo(head, face);
+    }
+}
+
+static class Hairstyles
+{
+    /// <summary>Short at the sides, a parting at his left, a wave over the forehead.</summary>
+    public static Hairstyle Swept => new(
+        new HairCap(0.009f, (0, 40), (38, 39), (58, 24), (72, 2), (84, -12), (96, -2), (112, -14), (135, -38), (180, -46)) { Waves = (14, 0.0007f) },
+        new Locks(7, [new(34, 44, 3), new(18, 52, 20), new(-12, 50, 24), new(-42, 40, 12), new(-62, 26, 2)], [new(80, 78, 4), new(-10, 86, 15), new(-80, 72, 14), new(-98, 48, 9), new(-106, 22, 2)]) { Width = 0.0185f, Height = 0.0105f },
+        new Locks(4, [new(34, 42, 2), new(24, 47, 14), new(4, 46, 19), new(-18, 40, 13), new(-34, 36, 5)], [new(32, 46, 4), new(20, 53, 22), new(-8, 52, 27), new(-34, 43, 16), new(-54, 32, 4)]) { Width = 0.013f, Height = 0.009f },
+        new Locks(5, [new(38, 46, 3), new(50, 40, 9), new(62, 26, 7), new(74, 8, 2)], [new(110, 72, 4), new(122, 50, 10), new(126, 26, 8), new(126, 2, 2)]) { Width = 0.016f, Height = 0.007f });
+
+    /// <summary>Long waves that fall from a parting at her right side over the shoulders.</summary>
+    public static Hairstyle Waves => new(
+        new HairCap(0.011f, (0, 43), (30, 42), (55, 28), (75, 4), (95, -10), (130, -35), (180, -44)) { Waves = (12, 0.0008f) },
+        new Locks(5, [new(-22, 48, 4), new(14, 52, 17), new(46, 36, 13), new(70, 4, 13), new(80, -32, 19), new(72, -52, 45)], [new(-40, 70, 6), new(50, 76, 15), new(84, 42, 14), new(92, 2, 16), new(96, -34, 26), new(90, -54, 50)]) { Width = 0.021f, Height = 0.0125f, Taper = 0.8f, Waves = (1.7f, 0.007f) },
+        new Locks(5, [new(-24, 48, 4), new(-42, 42, 12), new(-62, 24, 11), new(-76, -4, 13), new(-82, -34, 20), new(-74, -53, 46)], [new(-50, 70, 6), new(-84, 62, 13), new(-96, 34, 13), new(-100, 0, 16), new(-100, -34, 26), new(-92, -54, 50)]) { Width = 0.021f, Height = 0.0125f, Taper = 0.8f, Waves = (1.7f, 0.007f) },
+        new Locks(9, [new(98, 46, 8), new(104, 10, 14), new(106, -28, 24), new(104, -54, 56)], [new(262, 46, 8), new(256, 10, 14), new(254, -28, 24), new(256, -54, 56)]) { Width = 0.026f, Height = 0.012f, Taper = 0.85f, Waves = (1.4f, 0.006f) });
+
+    /// <summary>Curls on top, close-cut sides.</summary>
+    public static Hairstyle ShortCurls => new(
+        new HairCap(0.0035f, (0, 39), (40, 37), (56, 24), (68, 4), (82, -10), (95, 0), (112, -14), (135, -38), (180, -46)),
+        new Curls(230, 0.0175f, 0.0125f, (0, 40), (40, 38), (58, 40), (90, 40), (180, 24)));
+
+    /// <summary>Combed back from a high forehead, fuller at the sides.</summary>
+    public static Hairstyle CombedBack => new(
+        new HairCap(0.008f, (0, 52), (26, 57), (48, 40), (62, 20), (78, -4), (94, 0), (112, -14), (135, -38), (180, -46)) { Waves = (16, 0.0007f) },
+        new Locks(9, [new(-54, 40, 0), new(-76, 50, 6), new(-108, 48, 8), new(-140, 30, 6), new(-152, 10, 2)], [new(54, 40, 0), new(76, 50, 6), new(108, 48, 8), new(140, 30, 6), new(152, 10, 2)]) { Width = 0.021f, Height = 0.006f, Taper = 0.6f },
+        new Locks(4, [new(55, 36, 0), new(76, 34, 6), new(100, 24, 8), new(124, 6, 4)], [new(75, 2, 0), new(88, 0, 5), new(106, -10, 8), new(128, -26, 3)]) { Width = 0.0205f, Height = 0.0065f, Taper = 0.6f, IsPair = true });
+}
