@@ -125,6 +125,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         await wait(3);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
+        table.Run(() => isViewer ? table.dealer.Clap() : table.dealer.Smile());
         if (isViewer)
         {
             SoundController.instance.Play("hand_win_viewer");

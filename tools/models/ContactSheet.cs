@@ -30,11 +30,16 @@ static class ContactSheet
         (DealerView.FromSeat, 150, 169, pose => pose.Add("idle")),
     ];
 
-    static readonly (DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move)[] Faces =
+    static readonly (DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move)[] Details =
     [
         (Close, 600, 600, pose => pose.Add("idle")),
         (Close, 600, 600, pose => pose.Add("idle").Add("smile").Turn("Head", -0.3f)),
+        (Hands, 400, 400, pose => pose.Add("idle")),
+        (Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.2f)),
+        (Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.34f)),
     ];
+
+    static DealerView Hands => DealerView.FromSeat with { Target = new(0, 0.5f, 0.2f), Height = 0.17f };
 
     static DealerView Close => DealerView.Portrait with { Target = new(0, 0.86f, 0), Height = 0.125f };
 
@@ -50,7 +55,7 @@ static class ContactSheet
         var model = DealerModel.Read(file);
         Console.WriteLine($"{modelPath}: {model.Indices.Length / 3} triangles, {model.Vertices.Length} vertices, {new FileInfo(modelPath).Length / 1024} KB");
         Draw(model, Pictures, new PixelSize(1200, 920), Path.ChangeExtension(modelPath, ".png"));
-        Draw(model, Faces, new PixelSize(1200, 600), Path.ChangeExtension(modelPath, ".face.png"));
+        Draw(model, Details, new PixelSize(1200, 1000), Path.ChangeExtension(modelPath, ".details.png"));
     }
 
     static void Draw(DealerModel model, (DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move)[] pictures, PixelSize size, string path)

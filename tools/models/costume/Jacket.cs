@@ -6,7 +6,7 @@ namespace Quillmoor.Tools.Models.Costume;
 /// <summary>A jacket with wide lapels; the outfit's sleeves have its colour.</summary>
 sealed record Jacket(Color Color) : ICostumePart
 {
-    const float Lift = 0.0165f;
+    public float Lift => 0.0165f;
 
     public Color? Lapels { get; init; }
 
@@ -15,7 +15,7 @@ sealed record Jacket(Color Color) : ICostumePart
 
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        float[] heights = [-0.06f, 0.04f, 0.12f, 0.17f, 0.21f, 0.25f, 0.29f, 0.33f, 0.37f, 0.41f, 0.45f, 0.485f, 0.52f, 0.55f, 0.575f, 0.598f, 0.618f, 0.636f, 0.65f];
+        float[] heights = [-0.06f, 0.05f, 0.14f, 0.2f, 0.25f, 0.3f, 0.35f, 0.4f, 0.445f, 0.485f, 0.52f, 0.55f, 0.575f, 0.598f, 0.618f, 0.636f, 0.65f];
         torso.Wrap(mesh, heights, height => 0.0012f + 0.066f * Ramp.Between(Button - 0.05f, 0.6f, height), Lift, _ => Color);
 
         var lapels = Lapels ?? Color * 0.86f;

@@ -9,7 +9,7 @@ sealed record Boutonniere(Color Color) : ICostumePart
 {
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        var place = torso.Surface.FromFront(0.083f, 0.525f, 0.024f);
+        var place = torso.Surface.FromFront(0.088f, 0.555f, 0.024f);
         mesh.AddBall(place - new Vector3(0, 0.014f, 0.002f), new(0.009f, 0.012f, 0.003f), 8, "#3F7A4A", Joint.Chest);
         Blossom.AddTo(mesh, place, Vector3.Normalize(torso.Surface.NormalAt(place) + Vector3.UnitY * 0.2f), 0.0175f, Color, Joint.Chest);
     }
@@ -20,8 +20,8 @@ sealed record PocketSquare(Color Color) : ICostumePart
 {
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        torso.Lay(mesh, [new(0.094f, 0.45f), new(0.097f, 0.474f)], [new(0.116f, 0.452f), new(0.104f, 0.482f)], 0.0185f, 0.005f, Color, 2);
-        torso.Lay(mesh, [new(0.106f, 0.45f), new(0.111f, 0.47f)], [new(0.131f, 0.454f), new(0.122f, 0.476f)], 0.0175f, 0.005f, Color * 0.92f, 2);
+        torso.Lay(mesh, [new(0.1f, 0.488f), new(0.103f, 0.512f)], [new(0.122f, 0.49f), new(0.11f, 0.52f)], 0.0185f, 0.005f, Color, 2);
+        torso.Lay(mesh, [new(0.112f, 0.488f), new(0.117f, 0.508f)], [new(0.137f, 0.492f), new(0.128f, 0.514f)], 0.0175f, 0.005f, Color * 0.92f, 2);
     }
 }
 
@@ -62,6 +62,8 @@ sealed record Embroidery(Color Color, float Lift) : ICostumePart
 
     void AddDiamond(Mesh mesh, Torso torso, float x, float height)
     {
+        if (torso.Surface.FromFront(x * 1.08f, height, Lift).Z < 0) return; // beside the body
+
         Vertex At(float right, float up, float lift)
         {
             var point = torso.Surface.FromFront(x + right * Size, height + up * Size * 1.35f, Lift + lift);
@@ -77,7 +79,7 @@ sealed record Braces(Color Color) : ICostumePart
 {
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        torso.LayPair(mesh, [new(0.072f, 0f), new(0.074f, 0.3f), new(0.078f, 0.5f), new(0.082f, 0.622f)], [new(0.102f, 0f), new(0.104f, 0.3f), new(0.108f, 0.5f), new(0.11f, 0.612f)], 0.0045f, 0.0035f, Color, 16);
+        torso.LayPair(mesh, [new(0.072f, 0f), new(0.074f, 0.3f), new(0.078f, 0.5f), new(0.074f, 0.636f)], [new(0.102f, 0f), new(0.104f, 0.3f), new(0.108f, 0.5f), new(0.1f, 0.628f)], 0.0045f, 0.0035f, Color, 16);
         torso.LayPair(mesh, [new(0.07f, 0.405f), new(0.07f, 0.425f)], [new(0.106f, 0.405f), new(0.106f, 0.425f)], 0.007f, 0.004f, outfit.Buttons, 1);
     }
 }
@@ -89,12 +91,12 @@ sealed record Necklace(Color Color) : ICostumePart
 
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        const int count = 15;
+        const int count = 13;
         for (var i = 0; i < count; i++)
         {
             var share = 2f * i / (count - 1) - 1;
             var place = torso.Surface.FromFront(share * 0.052f, 0.605f + 0.034f * share * share, 0.004f);
-            mesh.AddBall(place, new Vector3(Size * (1.25f - 0.45f * share * share)), 7, Color.Shining(0.8f), Torso.JointsAt(place));
+            mesh.AddBall(place, new Vector3(Size * (1.3f - 0.45f * share * share)), 6, Color.Shining(0.8f), Torso.JointsAt(place));
         }
     }
 }

@@ -7,14 +7,14 @@ namespace Quillmoor.Tools.Models.Costume;
 /// <summary>A shirt with a placket, small buttons and a collar.</summary>
 sealed record Shirt : ICostumePart
 {
-    const float Lift = 0.003f;
+    public float Lift => 0.0015f;
 
     /// <summary>How far the collar is open; 0 for one that is closed by a tie.</summary>
     public float Opening { get; init; }
 
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        float[] heights = [-0.06f, 0.02f, 0.1f, 0.16f, 0.21f, 0.26f, 0.32f, 0.38f, 0.43f, 0.47f, 0.505f, 0.535f, 0.56f, 0.58f, 0.597f, 0.612f, 0.626f, 0.64f, 0.652f, 0.664f];
+        float[] heights = [-0.06f, 0.05f, 0.14f, 0.2f, 0.26f, 0.33f, 0.39f, 0.44f, 0.485f, 0.535f, 0.56f, 0.58f, 0.597f, 0.612f, 0.626f, 0.64f, 0.652f, 0.664f];
         var bottom = 0.655f - Opening * 1.9f;
         torso.Wrap(mesh, heights, height => Opening * Ramp.Between(bottom, 0.662f, height), Lift, _ => outfit.Shirt);
         torso.Lay(mesh, [new(-0.013f, 0.2f), new(-0.013f, bottom - 0.005f)], [new(0.013f, 0.2f), new(0.013f, bottom - 0.005f)], Lift, 0.002f, outfit.Shirt * 0.985f, 12);

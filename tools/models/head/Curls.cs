@@ -20,16 +20,29 @@ sealed record Curls(int Count, float Size, float Height, params (float Angle, fl
             var up = MathF.Asin(1 - 1.75f * (i + 0.5f) / Count) * 180 / MathF.PI;
             var left = i * 137.508f % 360 - 180;
             var above = up - line.StartAt(left);
-            if (above < 1) continue;
+            if (above < 1 || MathF.Abs(left) > 125 && up < 55) continue; // the back needs none
 
             var (direction, differ) = (Face.DirectionTo(left, up), MathF.Sin(i * 12.9898f));
             var lift = float.Lerp(0.0015f, Height, Ramp.Between(0, 45, above)) + differ * Size * 0.22f;
-            var (center, radius) = (face.Above(direction, lift), Size * (1 + 0.2f * differ) * (0.72f + 0.28f * Ramp.Between(0, 25, above)));
-            head.AddBall(center, new Vector3(radius), 8, point =>
-            {
-                var outwards = Vector3.Dot(Vector3.Normalize(point - center), direction);
-                return new Vertex(point, hair * (0.9f + 0.28f * outwards + 0.08f * differ), Joint.Head) { Normal = Vector3.Normalize(point - center + direction * radius * 0.5f), Shadow = 0.55f };
-            });
+            var (center, radius) = (face.Above(direction, lift), Size * (1 + 0.18f * differ) * (0.7f + 0.3f * Ramp.Between(0, 25, above)));
+            AddCurl(head, center, direction, radius, i * 2.4f, hair * (1 + 0.08f * differ));
         }
+    }
+
+    /// <summary>A strand that winds once around its middle and rises.</summary>
+    static void AddCurl(Mesh head, Vector3 center, Vector3 direction, float radius, float start, Color color)
+    {
+        var side = Vector3.Normalize(Vector3.Cross(direction, MathF.Abs(direction.Y) > 0.9f ? Vector3.UnitZ : Vector3.UnitY));
+        var up = Vector3.Cross(side, direction);
+        Vector3[] points = [.. Enumerable.Range(0, 7).Select(index =>
+        {
+            var (x, y) = MathF.SinCos(start + index * 0.92f);
+            return center + (side * x + up * y) * radius * (0.85f - 0.07f * index) + direction * radius * (0.17f * index - 0.25f);
+        })];
+        head.AddStrand(new Curve(points), 8, 5, share =>
+        {
+            var thickness = radius * 0.62f * MathF.Sqrt(Ramp.Between(-0.15f, 0.2f, share)) * MathF.Sqrt(Ramp.Between(1.1f, 0.75f, share));
+            return (thickness, thickness);
+        }, _ => direction, (point, _, top) => new Vertex(point, color * (0.85f + 0.3f * top), Joint.Head) { Shadow = 0.7f });
     }
 }

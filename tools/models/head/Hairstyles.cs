@@ -30,11 +30,23 @@ static class Hairstyles
     /// <summary>Curls on top, close-cut sides.</summary>
     public static Hairstyle ShortCurls => new(
         new HairCap(0.0035f, (0, 39), (40, 37), (56, 24), (68, 4), (82, -10), (95, 0), (112, -14), (135, -38), (180, -46)),
-        new Curls(230, 0.0175f, 0.0125f, (0, 40), (40, 38), (58, 40), (90, 40), (180, 24)));
+        new Curls(190, 0.0165f, 0.012f, (0, 40), (40, 38), (58, 40), (90, 40), (180, 24)));
 
     /// <summary>Combed back from a high forehead, fuller at the sides.</summary>
     public static Hairstyle CombedBack => new(
         new HairCap(0.008f, (0, 52), (26, 57), (48, 40), (62, 20), (78, -4), (94, 0), (112, -14), (135, -38), (180, -46)) { Waves = (16, 0.0007f) },
-        new Locks(9, [new(-54, 40, 0), new(-76, 50, 6), new(-108, 48, 8), new(-140, 30, 6), new(-152, 10, 2)], [new(54, 40, 0), new(76, 50, 6), new(108, 48, 8), new(140, 30, 6), new(152, 10, 2)]) { Width = 0.021f, Height = 0.006f, Taper = 0.6f },
-        new Locks(4, [new(55, 36, 0), new(76, 34, 6), new(100, 24, 8), new(124, 6, 4)], [new(75, 2, 0), new(88, 0, 5), new(106, -10, 8), new(128, -26, 3)]) { Width = 0.0205f, Height = 0.0065f, Taper = 0.6f, IsPair = true });
+        new Locks(11, [new(-54, 40, -5), new(-76, 50, 6), new(-108, 48, 8), new(-140, 30, 6), new(-152, 10, 2)], [new(54, 40, -5), new(76, 50, 6), new(108, 48, 8), new(140, 30, 6), new(152, 10, 2)]) { Width = 0.0195f, Height = 0.006f, Taper = 0.6f },
+        new Locks(4, [new(55, 36, -5), new(76, 34, 6), new(100, 24, 8), new(124, 6, 4)], [new(75, 2, -5), new(88, 0, 5), new(106, -10, 8), new(128, -26, 3)]) { Width = 0.0205f, Height = 0.0065f, Taper = 0.6f, IsPair = true });
+
+    /// <summary>A cloud of large curls.</summary>
+    public static Hairstyle Cloud => new(
+        new HairCap(0.034f, (0, 42), (40, 38), (62, 18), (80, -8), (100, -14), (135, -36), (180, -44)),
+        new Curls(165, 0.0235f, 0.036f, (0, 43), (40, 39), (62, 22), (80, 0), (100, -12), (135, -30), (180, -36)));
+
+    /// <summary>Straight hair with a fringe, held together in a knot on top.</summary>
+    public static Hairstyle Knot => new(
+        new HairCap(0.009f, (0, 30), (30, 28), (52, 16), (70, -6), (84, -20), (96, -6), (112, -14), (135, -38), (180, -46)) { Waves = (20, 0.0006f) },
+        new Locks(11, [new(-8, 74, 8), new(-30, 54, 13), new(-44, 34, 9), new(-50, 16, 6)], [new(8, 74, 8), new(30, 54, 13), new(44, 34, 9), new(50, 16, 6)]) { Width = 0.0155f, Height = 0.0065f, Taper = 0.8f, Disorder = 0.4f },
+        new Locks(2, [new(50, 50, 8), new(64, 30, 11), new(70, 2, 9), new(70, -26, 9), new(66, -46, 12)], [new(64, 56, 8), new(74, 30, 11), new(78, 2, 10), new(77, -28, 10), new(72, -50, 14)]) { Width = 0.011f, Height = 0.007f, Taper = 0.75f, IsPair = true, Disorder = 0.4f },
+        new Bun(new(180, 56, 27), 0.043f));
 }

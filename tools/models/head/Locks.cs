@@ -53,7 +53,7 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
             var direction = Vector3.Lerp(Face.DirectionTo(first.Left * side, first.Up), Face.DirectionTo(last.Left * side, last.Up), share);
             return face.Above(direction, (float.Lerp(first.Lift, last.Lift, share) + Differ(first.Left) * 0.8f) / 1000);
         })];
-        var (size, color) = (1 + 0.14f * Differ(3), (Color ?? face.Character.Hair).Shining(0.3f) * (1 + 0.07f * Differ(5)));
+        var (size, color) = (1 + 0.14f * Differ(3), (Color ?? face.Character.Hair).Shining(0.2f) * (1 + 0.07f * Differ(5)));
         head.AddStrand(Wave(new Curve(points), index), Waves.Count > 0 ? Steps * 2 : Steps, Sides, along =>
         {
             var shape = size * MathF.Pow(Ramp.Between(-0.12f, 0.3f, along), 0.7f) * MathF.Pow(Ramp.Between(1.02f, Taper, along), 0.75f);

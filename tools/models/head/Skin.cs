@@ -6,7 +6,7 @@ namespace Quillmoor.Tools.Models.Head;
 /// <summary>The skin of the head: fine in the face, coarse under the hair, warm on cheeks, nose and ears.</summary>
 sealed class Skin : IHeadPart
 {
-    const int Rows = 54, Columns = 66;
+    const int Rows = 50, Columns = 58;
 
     public void AddTo(Mesh head, Face face)
     {
@@ -14,8 +14,7 @@ sealed class Skin : IHeadPart
         skin.AddRows([.. Enumerable.Range(0, Rows + 1).Select(row => RowAt(face, row))], isClosed: true);
 
         // eyes and mouth have an own, finer edge
-        bool IsFree(int corner) => IsHole(face, skin.Vertices[corner].Position);
-        head.Add(skin.Rework(index => skin.Vertices[index], (a, b, c) => !(IsFree(a) && IsFree(b) && IsFree(c))), Vector3.One, Vector3.Zero);
+        head.Add(skin.Rework(index => skin.Vertices[index], triangle => !skin.Corners.Skip(triangle * 3).Take(3).All(corner => IsHole(face, skin.Vertices[corner].Position))), Vector3.One, Vector3.Zero);
         AddSocket(head, face, 1);
         AddSocket(head, face, -1);
     }
@@ -25,11 +24,14 @@ sealed class Skin : IHeadPart
         // both run slowly through the face
         var (up, around) = (2f * row / Rows - 1, 2f * column / Columns - 1);
         var height = -0.32f + up * 0.8f + up * up * 0.32f + up * up * up * (MathF.PI / 2 - 0.8f);
-        var angle = MathF.PI * (0.3f * around + 0.7f * around * around * around);
+        var angle = MathF.PI * (0.27f * around + 0.73f * around * around * around);
         height = Math.Clamp(height, -MathF.PI / 2, MathF.PI / 2);
         var (sin, cos) = MathF.SinCos(height);
         var (x, z) = MathF.SinCos(angle);
-        return VertexAt(face, face.Surface.Around(Face.Middle, new Vector3(x * cos, sin, z * cos)));
+        var vertex = VertexAt(face, face.Surface.Around(Face.Middle, new Vector3(x * cos, sin, z * cos)));
+
+        // nothing may look through the parted lips
+        return IsMouth(face, vertex.Position) ? vertex with { Position = vertex.Position - Vector3.UnitZ * 0.014f } : vertex;
     })];
 
     /// <summary>The skin around an eye: above it ends in a crease, below it leads softly to the lid.</summary>
@@ -64,9 +66,13 @@ sealed class Skin : IHeadPart
 
     static bool IsHole(Face face, Vector3 point)
     {
-        if (point.Z < 0.03f) return false;
-        var (x, y) = (point.X / (face.Features.MouthWidth * 0.86f), (point.Y - face.MouthAt(point.X)) / 0.0058f);
-        return ToEye(face, point) < face.EyeRadius || x * x + y * y < 1;
+        return point.Z > 0.03f && (ToEye(face, point) < face.EyeRadius || IsMouth(face, point));
+    }
+
+    static bool IsMouth(Face face, Vector3 point)
+    {
+        var (x, y) = (point.X / (face.Features.MouthWidth * 0.93f), point.Y - face.MouthAt(point.X));
+        return point.Z > 0.03f && x * x + MathF.Pow(y / (y > 0 ? 0.0038f : 0.006f), 2) < 1;
     }
 
     static Color ColorAt(Face face, Vector3 point)

@@ -10,10 +10,14 @@ namespace Quillmoor.Tools.Models.Light;
 static class Daylight
 {
     const int Rays = 72;
+    const float SmallestSize = 1.5e-7f;
     const float Reach = 0.085f, Farthest = 3, Darkest = 0.42f;
 
     /// <summary>Who gets less is covered; what is covered all around may still come out, such as teeth.</summary>
     const float LeastLight = 0.22f, Inside = 0.8f;
+
+    /// <summary>Points within a triangle, whose corners may all be covered.</summary>
+    static readonly Vector3[] Inner = [new(0.34f, 0.33f, 0.33f), new(0.7f, 0.15f, 0.15f), new(0.15f, 0.7f, 0.15f), new(0.15f, 0.15f, 0.7f)];
 
     static readonly Vector3[] Directions = [.. Enumerable.Range(0, Rays).Select(index =>
     {
@@ -23,18 +27,47 @@ static class Daylight
         return new Vector3(x * radius, height, z * radius);
     })];
 
-    public static Mesh FallOn(Mesh mesh)
+    /// <param name="mesh">What the light falls on.</param>
+    /// <param name="moments">Where the joints are at different moments; the light is the mean of them.</param>
+    public static Mesh FallOn(Mesh mesh, Matrix4x4[][] moments)
     {
-        var tree = new TriangleTree(mesh);
         var normals = mesh.FindNormals();
-        var (light, isSeen) = (new float[normals.Length], new bool[normals.Length]);
-        Parallel.For(0, normals.Length, index => (light[index], isSeen[index]) = LookAround(tree, mesh.Vertices[index].Position, normals[index]));
+        var (light, isSeen, isShown) = (new float[normals.Length], new bool[normals.Length], new bool[mesh.Corners.Count / 3]);
+        foreach (var joints in moments)
+        {
+            Matrix4x4[] places = [.. mesh.Vertices.Select(vertex => vertex.Joints.Shares.Aggregate(default(Matrix4x4), (sum, part) => sum + joints[(int)part.Joint] * part.Share))];
+            Vector3[] points = [.. mesh.Vertices.Select((vertex, index) => Vector3.Transform(vertex.Position, places[index]))];
+            Vector3[] directions = [.. normals.Select((normal, index) => Vector3.Normalize(Vector3.TransformNormal(normal, places[index])))];
+            var tree = new TriangleTree([.. mesh.Corners.Select(corner => points[corner]).Chunk(3)]);
+            Parallel.For(0, normals.Length, index =>
+            {
+                var (open, isOpen) = LookAround(tree, points[index], directions[index]);
+                light[index] += open / moments.Length;
+                isSeen[index] |= isOpen;
+            });
+            Parallel.For(0, isShown.Length, triangle =>
+            {
+                var (a, b, c) = (mesh.Corners[triangle * 3], mesh.Corners[triangle * 3 + 1], mesh.Corners[triangle * 3 + 2]);
+                isShown[triangle] |= isSeen[a] || isSeen[b] || isSeen[c] || MovesOut(a) || MovesOut(b) || MovesOut(c) || Inner.Any(share =>
+                    LookAround(tree, points[a] * share.X + points[b] * share.Y + points[c] * share.Z, Vector3.Normalize(directions[a] + directions[b] + directions[c])).IsSeen);
+            });
+        }
         Soften(mesh, light);
 
-        bool IsShown(int index) => isSeen[index] || mesh.Vertices[index].Joints.Shares.Any(part => part.Joint >= Joint.Jaw);
+        // lids, lips and teeth come out later
+        bool MovesOut(int index) => mesh.Vertices[index].Joints.Shares.Any(part => part.Joint >= Joint.Jaw);
         return mesh.Rework(
             index => mesh.Vertices[index] with { Normal = normals[index], Color = Shade(mesh.Vertices[index].Color, float.Lerp(1, light[index], mesh.Vertices[index].Shadow)) },
-            (a, b, c) => IsShown(a) || IsShown(b) || IsShown(c));
+            triangle => isShown[triangle] && SizeOf(mesh, triangle) > SmallestSize);
+    }
+
+    /// <summary>In square metres.</summary>
+    static float SizeOf(Mesh mesh, int triangle)
+    {
+        var (a, b, c) = (PointAt(0), PointAt(1), PointAt(2));
+        return Vector3.Cross(b - a, c - a).Length() / 2;
+
+        Vector3 PointAt(int corner) => mesh.Vertices[mesh.Corners[triangle * 3 + corner]].Position;
     }
 
     /// <summary>Evens the light out. What is covered takes it from its neighbours: the skin beside the hair stays bright, and so does a lid that moves out.</summary>

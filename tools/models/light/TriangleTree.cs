@@ -1,5 +1,4 @@
 using System.Numerics;
-using Quillmoor.Tools.Models.Shapes;
 
 namespace Quillmoor.Tools.Models.Light;
 
@@ -12,9 +11,7 @@ sealed class TriangleTree
     readonly Vector3 _least = new(float.MaxValue), _most = new(float.MinValue);
     readonly TriangleTree? _first, _second;
 
-    public TriangleTree(Mesh mesh) : this([.. mesh.Corners.Select(corner => mesh.Vertices[corner].Position).Chunk(3)]) { }
-
-    TriangleTree(Vector3[][] triangles)
+    public TriangleTree(Vector3[][] triangles)
     {
         _points = [.. triangles.SelectMany(triangle => triangle)];
         foreach (var point in _points) (_least, _most) = (Vector3.Min(_least, point), Vector3.Max(_most, point));

@@ -48,7 +48,7 @@ static class BodyMovements
 
         new Reach(skeleton, 1).AddTo(movement, new(
             new((0, new(0.092f, 0.478f, 0.215f)), (0.36f, new(0.096f, 0.472f, 0.21f)), (length, new(0.092f, 0.478f, 0.215f))),
-            new((0, new(-0.72f, 0.12f, 0.68f))), new((0, new(-0.12f, 0.95f, -0.3f)))));
+            new((0, new(-0.72f, 0.12f, 0.68f))), new((0, new(-0.15f, 0.85f, 0.42f)))));
         return new Reach(skeleton, -1).AddTo(movement, new(
             new((0, new(0.065f, 0.53f, 0.24f)), (0.14f, new(0.075f, 0.535f, 0.235f)), (0.36f, new(0.13f, 0.485f, 0.33f)), (0.5f, new(0.13f, 0.49f, 0.325f)), (length, new(0.065f, 0.53f, 0.24f))),
             new((0, new(-0.75f, -0.28f, 0.6f)), (0.14f, new(-0.75f, -0.1f, 0.6f)), (0.36f, new(0.12f, 0.02f, 1)), (0.5f, new(0.12f, -0.12f, 1)), (length, new(-0.75f, -0.28f, 0.6f))),
@@ -61,7 +61,7 @@ static class BodyMovements
         const int claps = 5;
         const float start = 0.35f, beat = 0.28f, length = start + claps * beat + 0.35f;
         var rest = new Vector3(0.15f, 0.452f, 0.235f);
-        var (open, closed) = (new Vector3(0.085f, 0.548f, 0.2f), new Vector3(0.0245f, 0.556f, 0.212f));
+        var (open, closed) = (new Vector3(0.085f, 0.505f, 0.215f), new Vector3(0.0245f, 0.512f, 0.228f));
         (float, Vector3)[] wrists =
         [
             (0, rest), (start, open),

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Quillmoor.Tools.Models.Body;
 using Quillmoor.Tools.Models.Shapes;
 using SharpGLTF.Schema2;
 
@@ -48,6 +49,21 @@ sealed record Movement(string Name, float Seconds)
 
     public Movement ShiftPair(Joint left, params (float Second, Vector3 Way)[] keys) =>
         Shift(left, keys).Shift(left + 1, [.. keys.Select(key => (key.Second, key.Way * new Vector3(-1, 1, 1)))]);
+
+    /// <summary>What brings the vertices of each joint to their places at a moment.</summary>
+    public Matrix4x4[] JointsAt(Skeleton skeleton, float second)
+    {
+        var places = new Matrix4x4[Skeleton.Joints.Length];
+        foreach (var joint in Skeleton.Joints)
+        {
+            var parent = Skeleton.ParentOf(joint);
+            var place = skeleton[joint] - (parent is { } carrier ? skeleton[carrier] : Vector3.Zero) + (_shifts.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.Zero);
+            places[(int)joint] = Matrix4x4.CreateScale(_sizes.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.One)
+                * Matrix4x4.CreateFromQuaternion(_turns.GetValueOrDefault(joint)?.Invoke(second) ?? Quaternion.Identity)
+                * Matrix4x4.CreateTranslation(place) * (parent is { } above ? places[(int)above] : Matrix4x4.Identity);
+        }
+        return [.. Skeleton.Joints.Select(joint => Matrix4x4.CreateTranslation(-skeleton[joint]) * places[(int)joint])];
+    }
 
     public void AddTo(ModelRoot model, Node[] joints)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Quillmoor.Tools.Models.Body;
 
 namespace Quillmoor.Tools.Models.Movement;
@@ -5,6 +6,10 @@ namespace Quillmoor.Tools.Models.Movement;
 /// <summary>All that a dealer can do.</summary>
 static class Movements
 {
+    /// <summary>Moments in which all is shown that can ever be seen.</summary>
+    public static Matrix4x4[][] MomentsOf(Skeleton skeleton) =>
+        [.. BodyMovements.Of(skeleton).Select(movement => movement.JointsAt(skeleton, movement.Name == "clap" ? 0.48f : 0.36f))];
+
     public static IEnumerable<Movement> Of(Skeleton skeleton, Character character) =>
         [.. BodyMovements.Of(skeleton), .. FaceMovements.Of(character.Features)];
 }
