@@ -60,10 +60,11 @@ sealed class DealerPainter
                 if (weights.Z > 0) bone += bones[(int)joints.Z] * weights.Z + bones[(int)joints.W] * weights.W;
             }
             var place = Vector3.Transform(vertex.Position, bone);
-            var seen = Vector4.Transform(place, camera);
+            var (seen, normal, toEye) = (Vector4.Transform(place, camera), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), Vector3.Normalize(eye - place));
+            var isAtBack = Vector3.Dot(normal, toEye) < -0.5f;
             _vertices[i] = (
                 new Vector3((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W),
-                _Light(Vector3.Normalize(eye - place), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), vertex.Color));
+                isAtBack ? default : _Light(toEye, normal, vertex.Color));
         }
     }
 
@@ -94,22 +95,33 @@ sealed class DealerPainter
         var area = ab.X * ac.Y - ac.X * ab.Y;
         if (area >= 0) return; // it shows its back
 
-        // a sample lies inside where its shares of all three corners are positive
-        var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)), Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)));
+        // only samples whose middle may lie inside
+        var half = new Vector3(0.5f);
+        var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)) + half, Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)) - half);
         var (left, right) = (Math.Max(0, _ToInt(least.X)), Math.Min(_width - 1, _ToInt(most.X)));
         var (top, bottom) = (Math.Max(0, _ToInt(least.Y)), Math.Min(_height - 1, _ToInt(most.Y)));
+        if (left > right || top > bottom) return;
+
+        // a sample lies inside where its shares of all three corners are positive
+        var (colorAtA, toB, toC) = (a.Color, b.Color - a.Color, c.Color - a.Color);
         var (acrossB, acrossC, downB, downC) = (ac.Y / area, -ab.Y / area, -ac.X / area, ab.X / area);
         for (var y = top; y <= bottom; y++)
         {
             var (x, wayX, wayY) = (left, left + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
             var (ofB, ofC) = (wayX * acrossB + wayY * downB, wayX * acrossC + wayY * downC);
+            var isInside = false;
             for (var sample = y * _width + left; x <= right; x++, sample++, ofB += acrossB, ofC += acrossC)
             {
-                if (ofB < 0 || ofC < 0 || ofB + ofC > 1) continue;
+                if (ofB < 0 || ofC < 0 || ofB + ofC > 1)
+                {
+                    if (isInside) break;
+                    continue;
+                }
+                isInside = true;
                 var depth = a.Place.Z + ofB * ab.Z + ofC * ac.Z;
                 if (depth >= _depths[sample]) continue;
                 _depths[sample] = depth;
-                var color = a.Color + ofB * (b.Color - a.Color) + ofC * (c.Color - a.Color);
+                var color = colorAtA + ofB * toB + ofC * toC;
                 _colors[sample] = 0xFF000000 | (uint)(_ToInt(color.Z) << 16 | _ToInt(color.Y) << 8 | _ToInt(color.X));
             }
         }
