@@ -6,37 +6,39 @@ using Quillmoor.Dealer;
 
 namespace Quillmoor.Tools.Models;
 
-/// <summary>Draws a model from several sides and in several moods into one picture, with the game's own painter.</summary>
+/// <summary>Draws a model from several sides and in several moods, with the game's own painter.</summary>
 static class ContactSheet
 {
+    readonly record struct Shot(DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move);
+
     /// <summary>The part of the height at which the table begins.</summary>
     const double Rail = 0.71;
 
-    static readonly (DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move)[] Pictures =
+    static readonly Shot[] Overview =
     [
-        (DealerView.FromSeat, 400, 450, pose => pose.Add("idle")),
-        (DealerView.Portrait, 400, 450, pose => pose.Add("idle")),
-        (DealerView.Portrait, 400, 450, pose => pose.Add("idle").Add("smile").Turn("Head", -0.4f)),
-        (Close, 200, 200, pose => pose.Add("idle").Add("blink", 0.08f)),
-        (Close, 200, 200, pose => pose.Add("idle").Add("smile")),
-        (Close, 200, 200, pose => pose.Add("idle").Add("lip_aei")),
-        (Close, 200, 200, pose => pose.Add("idle").Add("lip_bmp")),
-        (Close, 200, 200, pose => pose.Add("idle").Add("lip_cdn")),
-        (Close, 200, 200, pose => pose.Add("idle").Add("lip_ouw")),
-        (DealerView.Portrait, 240, 270, pose => pose.Add("idle").Turn("Hips", 0.8f)),
-        (DealerView.FromSeat, 240, 270, pose => pose.Add("idle").Add("distribute", 0.22f)),
-        (DealerView.FromSeat, 240, 270, pose => pose.Add("idle").Add("distribute", 0.36f).Turn("Spine", 0.3f)),
-        (DealerView.FromSeat, 240, 270, pose => pose.Add("idle").Add("clap", 0.476f).Add("smile")),
-        (DealerView.FromSeat, 150, 169, pose => pose.Add("idle")),
+        new(DealerView.FromSeat, 400, 450, pose => pose.Add("idle")),
+        new(DealerView.Portrait, 400, 450, pose => pose.Add("idle")),
+        new(DealerView.Portrait, 400, 450, pose => pose.Add("idle").Add("smile").Turn("Head", -0.4f)),
+        new(Close, 200, 200, pose => pose.Add("idle").Add("blink", 0.08f)),
+        new(Close, 200, 200, pose => pose.Add("idle").Add("smile")),
+        new(Close, 200, 200, pose => pose.Add("idle").Add("lip_aei")),
+        new(Close, 200, 200, pose => pose.Add("idle").Add("lip_bmp")),
+        new(Close, 200, 200, pose => pose.Add("idle").Add("lip_cdn")),
+        new(Close, 200, 200, pose => pose.Add("idle").Add("lip_ouw")),
+        new(DealerView.Portrait, 240, 270, pose => pose.Add("idle").Turn("Hips", 0.8f)),
+        new(DealerView.FromSeat, 240, 270, pose => pose.Add("idle").Add("distribute", 0.22f)),
+        new(DealerView.FromSeat, 240, 270, pose => pose.Add("idle").Add("distribute", 0.36f).Turn("Spine", 0.3f)),
+        new(DealerView.FromSeat, 240, 270, pose => pose.Add("idle").Add("clap", 0.476f).Add("smile")),
+        new(DealerView.FromSeat, 150, 169, pose => pose.Add("idle")),
     ];
 
-    static readonly (DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move)[] Details =
+    static readonly Shot[] Details =
     [
-        (Close, 600, 600, pose => pose.Add("idle")),
-        (Close, 600, 600, pose => pose.Add("idle").Add("smile").Turn("Head", -0.3f)),
-        (Hands, 400, 400, pose => pose.Add("idle")),
-        (Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.2f)),
-        (Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.34f)),
+        new(Close, 600, 600, pose => pose.Add("idle")),
+        new(Close, 600, 600, pose => pose.Add("idle").Add("smile").Turn("Head", -0.3f)),
+        new(Hands, 400, 400, pose => pose.Add("idle")),
+        new(Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.2f)),
+        new(Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.34f)),
     ];
 
     static DealerView Hands => DealerView.FromSeat with { Target = new(0, 0.5f, 0.2f), Height = 0.17f };
@@ -54,11 +56,11 @@ static class ContactSheet
         using var file = File.OpenRead(modelPath);
         var model = DealerModel.Read(file);
         Console.WriteLine($"{modelPath}: {model.Indices.Length / 3} triangles, {model.Vertices.Length} vertices, {new FileInfo(modelPath).Length / 1024} KB");
-        Draw(model, Pictures, new PixelSize(1200, 920), Path.ChangeExtension(modelPath, ".png"));
+        Draw(model, Overview, new PixelSize(1200, 920), Path.ChangeExtension(modelPath, ".png"));
         Draw(model, Details, new PixelSize(1200, 1000), Path.ChangeExtension(modelPath, ".details.png"));
     }
 
-    static void Draw(DealerModel model, (DealerView View, int Width, int Height, Func<DealerPose, DealerPose> Move)[] pictures, PixelSize size, string path)
+    static void Draw(DealerModel model, Shot[] shots, PixelSize size, string path)
     {
         var painter = new DealerPainter();
         using var sheet = new RenderTargetBitmap(size);
@@ -66,7 +68,7 @@ static class ContactSheet
         {
             drawing.FillRectangle(new LinearGradientBrush { EndPoint = new(0, 1, RelativeUnit.Relative), GradientStops = { new(Color.Parse("#3A2C5E"), 0), new(Color.Parse("#8A5A78"), 1) } }, new Rect(sheet.Size));
             double x = 0, y = 0, rowHeight = 0;
-            foreach (var (view, width, height, move) in pictures)
+            foreach (var (view, width, height, move) in shots)
             {
                 if (x + width > size.Width) (x, y, rowHeight) = (0, y + rowHeight, 0);
                 var picture = painter.Paint(new PixelSize(width, height), new DealerPicture(model, move(new DealerPose(model)).PlaceBones(), view));

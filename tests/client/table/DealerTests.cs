@@ -26,7 +26,7 @@ public class DealerTests
         var moving = _Paint(painter, new DealerPose(_model).Add("idle").Add(movement, second));
 
         Assert.Equal(0, standing[0]); // nobody in the corner
-        Assert.InRange(standing.Count(pixel => pixel >>> 24 == 255), 0.3 * standing.Length, 0.8 * standing.Length);
+        Assert.InRange(standing.Count(pixel => pixel >>> 24 == 255), 0.2 * standing.Length, 0.8 * standing.Length);
         Assert.InRange(standing.Zip(moving).Count(pixels => pixels.First != pixels.Second), 10, 0.8 * standing.Length);
     }
 

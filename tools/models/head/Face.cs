@@ -32,7 +32,7 @@ sealed class Face
     public float MouthAt(float x)
     {
         var share = x / Features.MouthWidth;
-        return HeightOfMouth + 0.009f * MathF.Min(share * share, 1.6f);
+        return HeightOfMouth + 0.0078f * MathF.Min(share * share, 1.6f);
     }
 
     /// <summary>A point above the head, for hair and hats: degrees to his left from the front, degrees upwards, metres above the skin.</summary>

@@ -19,7 +19,7 @@ sealed record Features
     public float EyeTilt { get; init; } = 0.06f;
 
     /// <summary>How far the upper lids are open, in radians above the middle.</summary>
-    public float LidHeight { get; init; } = 0.52f;
+    public float LidHeight { get; init; } = 0.62f;
 
     public float Brows { get; init; } = 1;
 

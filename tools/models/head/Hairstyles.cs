@@ -1,15 +1,4 @@
-using Quillmoor.Tools.Models.Shapes;
-
 namespace Quillmoor.Tools.Models.Head;
-
-/// <summary>Several parts as one, so that a recipe can name them together.</summary>
-sealed record Hairstyle(params IHeadPart[] Parts) : IHeadPart
-{
-    public void AddTo(Mesh head, Face face)
-    {
-        foreach (var part in Parts) part.AddTo(head, face);
-    }
-}
 
 static class Hairstyles
 {
@@ -20,12 +9,12 @@ static class Hairstyles
         new Locks(4, [new(34, 42, 2), new(24, 47, 14), new(4, 46, 19), new(-18, 40, 13), new(-34, 36, 5)], [new(32, 46, 4), new(20, 53, 22), new(-8, 52, 27), new(-34, 43, 16), new(-54, 32, 4)]) { Width = 0.013f, Height = 0.009f },
         new Locks(5, [new(38, 46, 3), new(50, 40, 9), new(62, 26, 7), new(74, 8, 2)], [new(110, 72, 4), new(122, 50, 10), new(126, 26, 8), new(126, 2, 2)]) { Width = 0.016f, Height = 0.007f });
 
-    /// <summary>Long waves that fall from a parting at her right side over the shoulders.</summary>
+    /// <summary>Long waves that fall from a parting at her right side down to the shoulders.</summary>
     public static Hairstyle Waves => new(
-        new HairCap(0.011f, (0, 43), (30, 42), (55, 28), (75, 4), (95, -10), (130, -35), (180, -44)) { Waves = (12, 0.0008f) },
-        new Locks(5, [new(-22, 48, 4), new(14, 52, 17), new(46, 36, 13), new(70, 4, 13), new(80, -32, 19), new(72, -52, 45)], [new(-40, 70, 6), new(50, 76, 15), new(84, 42, 14), new(92, 2, 16), new(96, -34, 26), new(90, -54, 50)]) { Width = 0.021f, Height = 0.0125f, Taper = 0.8f, Waves = (1.7f, 0.007f) },
-        new Locks(5, [new(-24, 48, 4), new(-42, 42, 12), new(-62, 24, 11), new(-76, -4, 13), new(-82, -34, 20), new(-74, -53, 46)], [new(-50, 70, 6), new(-84, 62, 13), new(-96, 34, 13), new(-100, 0, 16), new(-100, -34, 26), new(-92, -54, 50)]) { Width = 0.021f, Height = 0.0125f, Taper = 0.8f, Waves = (1.7f, 0.007f) },
-        new Locks(9, [new(98, 46, 8), new(104, 10, 14), new(106, -28, 24), new(104, -54, 56)], [new(262, 46, 8), new(256, 10, 14), new(254, -28, 24), new(256, -54, 56)]) { Width = 0.026f, Height = 0.012f, Taper = 0.85f, Waves = (1.4f, 0.006f) });
+        new HairCap(0.012f, (0, 43), (30, 42), (55, 28), (75, 4), (95, -10), (130, -35), (180, -44)) { Waves = (12, 0.0008f) },
+        new Locks(5, [new(-22, 48, 2), new(12, 53, 20), new(46, 38, 19), new(72, 4, 16), new(82, -30, 26), new(70, -52, 52), new(64, -60, 62)], [new(-40, 70, 2), new(50, 76, 18), new(84, 42, 19), new(92, 2, 20), new(98, -32, 34), new(90, -54, 60), new(84, -61, 74)]) { Width = 0.021f, Height = 0.013f, Taper = 0.78f, Waves = (2.1f, 0.0105f) },
+        new Locks(5, [new(-24, 48, 2), new(-44, 43, 17), new(-64, 24, 16), new(-78, -4, 16), new(-84, -32, 27), new(-72, -53, 53), new(-66, -60, 62)], [new(-50, 70, 2), new(-84, 62, 17), new(-96, 34, 18), new(-100, 0, 20), new(-102, -32, 34), new(-92, -54, 60), new(-86, -61, 74)]) { Width = 0.021f, Height = 0.013f, Taper = 0.78f, Waves = (2.1f, 0.0105f) },
+        new Locks(8, [new(100, 46, 8), new(106, 10, 18), new(108, -28, 32), new(106, -56, 70)], [new(260, 46, 8), new(254, 10, 18), new(252, -28, 32), new(254, -56, 70)]) { Width = 0.028f, Height = 0.013f, Taper = 0.85f, Waves = (1.5f, 0.008f) });
 
     /// <summary>Curls on top, close-cut sides.</summary>
     public static Hairstyle ShortCurls => new(
@@ -41,7 +30,7 @@ static class Hairstyles
     /// <summary>A cloud of large curls.</summary>
     public static Hairstyle Cloud => new(
         new HairCap(0.034f, (0, 42), (40, 38), (62, 18), (80, -8), (100, -14), (135, -36), (180, -44)),
-        new Curls(165, 0.0235f, 0.036f, (0, 43), (40, 39), (62, 22), (80, 0), (100, -12), (135, -30), (180, -36)));
+        new Curls(150, 0.0245f, 0.036f, (0, 43), (40, 39), (62, 22), (80, 0), (100, -12), (135, -30), (180, -36)));
 
     /// <summary>Straight hair with a fringe, held together in a knot on top.</summary>
     public static Hairstyle Knot => new(

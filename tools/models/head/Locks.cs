@@ -3,9 +3,6 @@ using Quillmoor.Tools.Models.Shapes;
 
 namespace Quillmoor.Tools.Models.Head;
 
-/// <summary>A point above the head: degrees to his left from the front, degrees upwards, millimetres above the skin.</summary>
-readonly record struct Spot(float Left, float Up, float Lift);
-
 /// <summary>Locks that lie side by side between a first and a last one.</summary>
 /// <param name="Count">How many there are.</param>
 /// <param name="First">From the root to the tip.</param>

@@ -1,6 +1,6 @@
 using System.Numerics;
 
-namespace Quillmoor.Tools.Models.Movement;
+namespace Quillmoor.Tools.Models.Motion;
 
 /// <summary>Values at some seconds, with a soft way from one to the next.</summary>
 sealed class Keys(params (float Second, Vector3 Value)[] keys)

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillmoor.Tools.Models.Body;
 using Quillmoor.Tools.Models.Shapes;
 
-namespace Quillmoor.Tools.Models.Movement;
+namespace Quillmoor.Tools.Models.Motion;
 
 /// <summary>Standing, dealing and clapping. The game turns the body towards a seat by itself.</summary>
 static class BodyMovements
@@ -50,7 +50,7 @@ static class BodyMovements
             new((0, new(0.092f, 0.478f, 0.215f)), (0.36f, new(0.096f, 0.472f, 0.21f)), (length, new(0.092f, 0.478f, 0.215f))),
             new((0, new(-0.72f, 0.12f, 0.68f))), new((0, new(-0.15f, 0.85f, 0.42f)))));
         return new Reach(skeleton, -1).AddTo(movement, new(
-            new((0, new(0.065f, 0.53f, 0.24f)), (0.14f, new(0.075f, 0.535f, 0.235f)), (0.36f, new(0.13f, 0.485f, 0.33f)), (0.5f, new(0.13f, 0.49f, 0.325f)), (length, new(0.065f, 0.53f, 0.24f))),
+            new((0, new(0.065f, 0.53f, 0.24f)), (0.14f, new(0.075f, 0.535f, 0.235f)), (0.36f, new(0.145f, 0.53f, 0.33f)), (0.5f, new(0.14f, 0.528f, 0.32f)), (length, new(0.065f, 0.53f, 0.24f))),
             new((0, new(-0.75f, -0.28f, 0.6f)), (0.14f, new(-0.75f, -0.1f, 0.6f)), (0.36f, new(0.12f, 0.02f, 1)), (0.5f, new(0.12f, -0.12f, 1)), (length, new(-0.75f, -0.28f, 0.6f))),
             new((0, Down), (0.36f, new(-0.3f, -1, 0)), (length, Down))));
     }

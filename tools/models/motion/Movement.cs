@@ -3,7 +3,7 @@ using Quillmoor.Tools.Models.Body;
 using Quillmoor.Tools.Models.Shapes;
 using SharpGLTF.Schema2;
 
-namespace Quillmoor.Tools.Models.Movement;
+namespace Quillmoor.Tools.Models.Motion;
 
 /// <summary>How joints move. Whatever it doesn't name stays as it is, so that several can be played at once.</summary>
 /// <param name="Name">Under which the game finds it.</param>

@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillmoor.Tools.Models.Head;
 using Quillmoor.Tools.Models.Shapes;
 
-namespace Quillmoor.Tools.Models.Movement;
+namespace Quillmoor.Tools.Models.Motion;
 
 /// <summary>Blinks, expressions, and lips for each group of letters.</summary>
 static class FaceMovements
@@ -11,7 +11,7 @@ static class FaceMovements
     [
         Blink(features),
         Mouth("idle_expression", features),
-        Mouth("smile", features, jaw: 0.05f, corners: new(0.0065f, 0.0055f, -0.003f), upper: 0.002f, lower: 0.001f, brows: 0.004f, cheeks: 0.2f),
+        Mouth("smile", features, jaw: 0.085f, corners: new(0.0078f, 0.0062f, -0.0035f), upper: 0.0028f, lower: 0.001f, brows: 0.0045f, cheeks: 0.22f),
         Mouth("lip_aei", features, jaw: 0.15f, corners: new(0.002f, -0.002f, 0), upper: 0.0015f, brows: 0.001f),
         Mouth("lip_bmp", features, corners: new(-0.001f, 0, 0), upper: -0.0012f, lower: 0.0012f),
         Mouth("lip_cdn", features, jaw: 0.06f, corners: new(0.0015f, 0, 0), upper: 0.001f, lower: -0.001f),

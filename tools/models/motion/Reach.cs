@@ -2,7 +2,7 @@ using System.Numerics;
 using Quillmoor.Tools.Models.Body;
 using Quillmoor.Tools.Models.Shapes;
 
-namespace Quillmoor.Tools.Models.Movement;
+namespace Quillmoor.Tools.Models.Motion;
 
 /// <summary>Bends an arm so that the hand gets to a place.</summary>
 /// <param name="skeleton">Whose arm it is.</param>

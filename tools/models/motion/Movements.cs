@@ -1,7 +1,7 @@
 using System.Numerics;
 using Quillmoor.Tools.Models.Body;
 
-namespace Quillmoor.Tools.Models.Movement;
+namespace Quillmoor.Tools.Models.Motion;
 
 /// <summary>All that a dealer can do.</summary>
 static class Movements
