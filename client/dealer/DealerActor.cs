@@ -18,6 +18,8 @@ sealed class DealerActor(DealerModel model)
     readonly List<Act> _acts = [];
     double _blink;
 
+    public DealerModel Model => model;
+
     /// <summary>Repeats a movement, or holds a pose, for some time.</summary>
     public void Play(string movement, double now, double seconds) => _acts.Add(new Act(movement, now, now + seconds));
 

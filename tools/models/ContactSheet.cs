@@ -36,12 +36,17 @@ static class ContactSheet
     [
         new(Close, 600, 600, pose => pose.Add("idle")),
         new(Close, 600, 600, pose => pose.Add("idle").Add("smile").Turn("Head", -0.3f)),
+        new(Mouth, 400, 300, pose => pose.Add("idle").Add("lip_aei")),
+        new(Mouth, 400, 300, pose => pose.Add("idle").Add("lip_ouw")),
+        new(Mouth, 400, 300, pose => pose.Add("idle").Add("smile")),
         new(Hands, 400, 400, pose => pose.Add("idle")),
         new(Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.2f)),
         new(Hands, 400, 400, pose => pose.Add("idle").Add("distribute", 0.34f)),
     ];
 
     static DealerView Hands => DealerView.FromSeat with { Target = new(0, 0.5f, 0.2f), Height = 0.17f };
+
+    static DealerView Mouth => Close with { Target = new(0, 0.77f, 0), Height = 0.045f };
 
     static DealerView Close => DealerView.Portrait with { Target = new(0, 0.86f, 0), Height = 0.125f };
 
@@ -57,7 +62,7 @@ static class ContactSheet
         var model = DealerModel.Read(file);
         Console.WriteLine($"{modelPath}: {model.Indices.Length / 3} triangles, {model.Vertices.Length} vertices, {new FileInfo(modelPath).Length / 1024} KB");
         Draw(model, Overview, new PixelSize(1200, 920), Path.ChangeExtension(modelPath, ".png"));
-        Draw(model, Details, new PixelSize(1200, 1000), Path.ChangeExtension(modelPath, ".details.png"));
+        Draw(model, Details, new PixelSize(1200, 1300), Path.ChangeExtension(modelPath, ".details.png"));
     }
 
     static void Draw(DealerModel model, Shot[] shots, PixelSize size, string path)

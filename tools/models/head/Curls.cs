@@ -43,6 +43,11 @@ sealed record Curls(int Count, float Size, float Height, params (float Angle, fl
         {
             var thickness = radius * 0.62f * MathF.Sqrt(Ramp.Between(-0.15f, 0.2f, share)) * MathF.Sqrt(Ramp.Between(1.1f, 0.75f, share));
             return (thickness, thickness);
-        }, _ => direction, (point, _, top) => new Vertex(point, color * (0.85f + 0.3f * top), Joint.Head) { Shadow = 0.7f });
+        }, _ => direction, (point, _, top) => new Vertex(point, color * (0.84f + 0.3f * top), Joint.Head)
+        {
+            // the light falls on a curl as on a ball, so that no edges show
+            Normal = Vector3.Normalize((point - center) / radius + direction * (0.5f + 0.6f * top)),
+            Shadow = 0.7f,
+        });
     }
 }

@@ -6,7 +6,7 @@ namespace Quillmoor.Tools.Models.Head;
 /// <summary>Ears with a rim, a hollow and a lobe.</summary>
 sealed class Ears : IHeadPart
 {
-    const int Columns = 14;
+    const int Columns = 12;
 
     /// <summary>From the hollow over the rim to the back: distance from the middle, and how far it stands out.</summary>
     static readonly (float Distance, float Lift)[] Section =

@@ -29,7 +29,7 @@ sealed class Eyes : IHeadPart
             (0, Pupil), (0.29f, Pupil), (0.305f, iris * 1.25f), (0.48f, iris * 1.1f), (0.61f, iris * 0.75f), (0.635f, iris * 0.3f),
             (0.69f, iris * 0.3f), (0.72f, White), (0.95f, White), (1.35f, White * 0.93f), (1.9f, White * 0.8f),
         ];
-        const int sides = 22;
+        const int sides = 20;
         head.AddRows([.. rings.Select(ring => Enumerable.Range(0, sides).Select(index =>
         {
             var (x, y) = MathF.SinCos(index * MathF.Tau / sides);

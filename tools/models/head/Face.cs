@@ -35,9 +35,11 @@ sealed class Face
         return HeightOfMouth + 0.0078f * MathF.Min(share * share, 1.6f);
     }
 
-    /// <summary>A point above the head, for hair and hats: degrees to his left from the front, degrees upwards, metres above the skin.</summary>
+    /// <summary>A point above the skin in a direction from the middle of the head, for hair and what is worn in it.</summary>
     public Vector3 Above(Vector3 direction, float lift) => Surface.Around(Middle, Vector3.Normalize(direction), lift);
 
+    /// <param name="left">Degrees to his left from the front.</param>
+    /// <param name="up">Degrees upwards.</param>
     public static Vector3 DirectionTo(float left, float up)
     {
         var ((x, z), (height, level)) = (MathF.SinCos(left * MathF.PI / 180), MathF.SinCos(up * MathF.PI / 180));

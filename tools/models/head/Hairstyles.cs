@@ -30,7 +30,7 @@ static class Hairstyles
     /// <summary>A cloud of large curls.</summary>
     public static Hairstyle Cloud => new(
         new HairCap(0.034f, (0, 42), (40, 38), (62, 18), (80, -8), (100, -14), (135, -36), (180, -44)),
-        new Curls(150, 0.0245f, 0.036f, (0, 43), (40, 39), (62, 22), (80, 0), (100, -12), (135, -30), (180, -36)));
+        new Curls(138, 0.0255f, 0.036f, (0, 43), (40, 39), (62, 22), (80, 0), (100, -12), (135, -30), (180, -36)));
 
     /// <summary>Straight hair with a fringe, held together in a knot on top.</summary>
     public static Hairstyle Knot => new(

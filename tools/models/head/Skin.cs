@@ -6,15 +6,21 @@ namespace Quillmoor.Tools.Models.Head;
 /// <summary>The skin of the head: fine in the face, coarse under the hair, warm on cheeks, nose and ears.</summary>
 sealed class Skin : IHeadPart
 {
-    const int Rows = 50, Columns = 58;
+    const int Rows = 56, Columns = 58;
 
     public void AddTo(Mesh head, Face face)
     {
         var skin = new Mesh();
         skin.AddRows([.. Enumerable.Range(0, Rows + 1).Select(row => RowAt(face, row))], isClosed: true);
 
-        // eyes and mouth have an own, finer edge
-        head.Add(skin.Rework(index => skin.Vertices[index], triangle => !skin.Corners.Skip(triangle * 3).Take(3).All(corner => IsHole(face, skin.Vertices[corner].Position))), Vector3.One, Vector3.Zero);
+        // eyes have an own, finer edge, and the mouth can open
+        bool IsOpen(int triangle)
+        {
+            Vector3[] corners = [.. skin.Corners.Skip(triangle * 3).Take(3).Select(corner => skin.Vertices[corner].Position)];
+            return corners.All(corner => corner.Z > 0.03f && ToEye(face, corner) < face.EyeRadius)
+                || corners.All(corner => IsAtMouth(face, corner)) && corners.Select(corner => corner.Y > face.MouthAt(corner.X)).Distinct().Count() > 1;
+        }
+        head.Add(skin.Rework(index => skin.Vertices[index], triangle => !IsOpen(triangle)), Vector3.One, Vector3.Zero);
         AddSocket(head, face, 1);
         AddSocket(head, face, -1);
     }
@@ -23,16 +29,25 @@ sealed class Skin : IHeadPart
     {
         // both run slowly through the face
         var (up, around) = (2f * row / Rows - 1, 2f * column / Columns - 1);
-        var height = -0.32f + up * 0.8f + up * up * 0.32f + up * up * up * (MathF.PI / 2 - 0.8f);
+        var height = -0.36f + 0.72f * up + (up > 0 ? 1.21f * up * up * up : 0.49f * MathF.Pow(up, 5));
         var angle = MathF.PI * (0.27f * around + 0.73f * around * around * around);
         height = Math.Clamp(height, -MathF.PI / 2, MathF.PI / 2);
         var (sin, cos) = MathF.SinCos(height);
         var (x, z) = MathF.SinCos(angle);
-        var vertex = VertexAt(face, face.Surface.Around(Face.Middle, new Vector3(x * cos, sin, z * cos)));
-
-        // nothing may look through the parted lips
-        return IsMouth(face, vertex.Position) ? vertex with { Position = vertex.Position - Vector3.UnitZ * 0.014f } : vertex;
+        var point = face.Surface.Around(Face.Middle, new Vector3(x * cos, sin, z * cos));
+        return VertexAt(face, IsAtMouth(face, point) ? HideBehindLip(face, point) : point);
     })];
+
+    static bool IsAtMouth(Face face, Vector3 point) =>
+        point.Z > 0.03f && MathF.Abs(point.X) < face.Features.MouthWidth * 0.98f && MathF.Abs(point.Y - face.MouthAt(point.X)) < 0.0047f;
+
+    /// <summary>The edge of the skin keeps so near to the line of the mouth that the lips cover it.</summary>
+    static Vector3 HideBehindLip(Face face, Vector3 point)
+    {
+        var (middle, share) = (face.MouthAt(point.X), point.X / face.Features.MouthWidth);
+        var most = 0.0016f * MathF.Sqrt(1 - share * share);
+        return face.Surface.FromFront(point.X, middle + Math.Clamp(point.Y - middle, -most, most), -0.002f);
+    }
 
     /// <summary>The skin around an eye: above it ends in a crease, below it leads softly to the lid.</summary>
     static void AddSocket(Mesh head, Face face, int side)
@@ -63,17 +78,6 @@ sealed class Skin : IHeadPart
     };
 
     static float ToEye(Face face, Vector3 point) => new Vector2(MathF.Abs(point.X) - face.LeftEye.X, point.Y - face.LeftEye.Y).Length();
-
-    static bool IsHole(Face face, Vector3 point)
-    {
-        return point.Z > 0.03f && (ToEye(face, point) < face.EyeRadius || IsMouth(face, point));
-    }
-
-    static bool IsMouth(Face face, Vector3 point)
-    {
-        var (x, y) = (point.X / (face.Features.MouthWidth * 0.93f), point.Y - face.MouthAt(point.X));
-        return point.Z > 0.03f && x * x + MathF.Pow(y / (y > 0 ? 0.0038f : 0.006f), 2) < 1;
-    }
 
     static Color ColorAt(Face face, Vector3 point)
     {

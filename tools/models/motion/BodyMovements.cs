@@ -4,15 +4,15 @@ using Quillmoor.Tools.Models.Shapes;
 
 namespace Quillmoor.Tools.Models.Motion;
 
-/// <summary>Standing, dealing and clapping. The game turns the body towards a seat by itself.</summary>
+/// <summary>Standing, dealing and clapping.</summary>
 static class BodyMovements
 {
     static readonly Vector3 Down = -Vector3.UnitY;
 
-    public static IEnumerable<Movement> Of(Skeleton skeleton) => [Idle(skeleton), Distribute(skeleton), Clap(skeleton)];
+    public static IEnumerable<Movement> Of(Skeleton skeleton, Rest rest) => [Idle(skeleton, rest), Distribute(skeleton), Clap(skeleton)];
 
     /// <summary>Breathes, shifts his weight and glances around, his hands on the table.</summary>
-    static Movement Idle(Skeleton skeleton)
+    static Movement Idle(Skeleton skeleton, Rest rest)
     {
         var idle = new Movement("idle", 8)
             .Shift(Joint.Hips, (0, new(-0.006f, 0, 0)), (3.6f, new(0.007f, -0.001f, 0)), (8, new(-0.006f, 0, 0)))
@@ -23,11 +23,11 @@ static class BodyMovements
             .Turn(Joint.LeftEye, Glance).Turn(Joint.RightEye, Glance)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
 
-        Reach.Place Rest(float sway) => new(
-            new((0, new(0.15f + sway, 0.452f, 0.235f)), (4, new(0.153f - sway, 0.455f, 0.233f)), (8, new(0.15f + sway, 0.452f, 0.235f))),
-            new((0, new(-0.62f, -0.05f, 0.78f))), new((0, Down + new Vector3(-0.2f, 0, 0))));
-        new Reach(skeleton, 1).AddTo(idle, Rest(0.003f));
-        return new Reach(skeleton, -1).AddTo(idle, Rest(-0.003f));
+        Reach.Place Lie(Vector3 wrist, float sway) => new(
+            new((0, wrist), (4, wrist + new Vector3(sway, 0.002f, 0)), (8, wrist)),
+            new((0, rest.Fingers)), new((0, Down + new Vector3(-0.2f, 0, 0))));
+        new Reach(skeleton, 1).AddTo(idle, Lie(rest.Left, -0.005f));
+        return new Reach(skeleton, -1).AddTo(idle, Lie(rest.Right, 0.005f));
     }
 
     /// <summary>The eyes arrive before the head does.</summary>
@@ -60,16 +60,16 @@ static class BodyMovements
     {
         const int claps = 5;
         const float start = 0.35f, beat = 0.28f, length = start + claps * beat + 0.35f;
-        var rest = new Vector3(0.15f, 0.452f, 0.235f);
+        var rest = Rest.Apart;
         var (open, closed) = (new Vector3(0.085f, 0.505f, 0.215f), new Vector3(0.0245f, 0.512f, 0.228f));
         (float, Vector3)[] wrists =
         [
-            (0, rest), (start, open),
+            (0, rest.Left), (start, open),
             .. Enumerable.Range(0, claps).SelectMany(clap => new[] { (start + (clap + 0.45f) * beat, closed), (start + (clap + 1) * beat, open) }),
-            (length, rest),
+            (length, rest.Left),
         ];
         Reach.Place place = new(new(wrists),
-            new((0, new(-0.62f, -0.05f, 0.78f)), (start, new(-0.12f, 0.8f, 0.6f)), (length - 0.35f, new(-0.12f, 0.8f, 0.6f)), (length, new(-0.62f, -0.05f, 0.78f))),
+            new((0, rest.Fingers), (start, new(-0.12f, 0.8f, 0.6f)), (length - 0.35f, new(-0.12f, 0.8f, 0.6f)), (length, rest.Fingers)),
             new((0, Down + new Vector3(-0.2f, 0, 0)), (start, new(-1, 0, 0.08f)), (length - 0.35f, new(-1, 0, 0.08f)), (length, Down + new Vector3(-0.2f, 0, 0))));
 
         var movement = new Movement("clap", length)

@@ -5,8 +5,6 @@ namespace Quillmoor.Tools.Models.Motion;
 /// <summary>Values at some seconds, with a soft way from one to the next.</summary>
 sealed class Keys(params (float Second, Vector3 Value)[] keys)
 {
-    public float End => keys[^1].Second;
-
     public Vector3 this[float second]
     {
         get

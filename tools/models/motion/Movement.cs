@@ -44,9 +44,6 @@ sealed record Movement(string Name, float Seconds)
     }
 
     /// <summary>The same for a pair: what the left joint does, the right one mirrors.</summary>
-    public Movement TurnPair(Joint left, params (float Second, Vector3 Angles)[] keys) =>
-        Turn(left, keys).Turn(left + (left < Joint.Jaw ? 5 : 1), [.. keys.Select(key => (key.Second, key.Angles * new Vector3(1, -1, -1)))]);
-
     public Movement ShiftPair(Joint left, params (float Second, Vector3 Way)[] keys) =>
         Shift(left, keys).Shift(left + 1, [.. keys.Select(key => (key.Second, key.Way * new Vector3(-1, 1, 1)))]);
 
@@ -77,7 +74,7 @@ sealed record Movement(string Name, float Seconds)
         foreach (var (joint, size) in _sizes) animation.CreateScaleChannel(joints[(int)joint], Sample(size), linear: false);
     }
 
-    public static Quaternion ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+    static Quaternion ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
 
     Dictionary<float, T> Sample<T>(Func<float, T> valueAt)
     {

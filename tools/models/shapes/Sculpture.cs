@@ -5,7 +5,7 @@ namespace Quillmoor.Tools.Models.Shapes;
 /// <summary>A body of balls and limbs that melt into each other like clay.</summary>
 sealed class Sculpture
 {
-    readonly List<(Func<Vector3, float> Distance, float Softness, bool IsHollow)> _parts = [];
+    readonly List<(Func<Vector3, float> Distance, float Softness)> _parts = [];
 
     /// <param name="center">The middle of the ball.</param>
     /// <param name="size">Width, height and depth, from the middle outwards.</param>
@@ -20,13 +20,6 @@ sealed class Sculpture
         return Vector3.Distance(point, start + way * share) - float.Lerp(startRadius, endRadius, share);
     }, softness);
 
-    /// <summary>Takes a ball away.</summary>
-    public Sculpture Hollow(Vector3 center, Vector3 size, float softness)
-    {
-        _parts.Add((point => ToBall(point - center, size), softness, true));
-        return this;
-    }
-
     /// <summary>Adds the same to both sides: 1 is his left, -1 his right.</summary>
     public Sculpture OnBothSides(Action<Sculpture, float> add)
     {
@@ -39,8 +32,7 @@ sealed class Sculpture
     public float DistanceTo(Vector3 point)
     {
         var distance = 1f;
-        foreach (var (part, softness, isHollow) in _parts)
-            distance = isHollow ? -Melt(-distance, part(point), softness) : Melt(distance, part(point), softness);
+        foreach (var (part, softness) in _parts) distance = Melt(distance, part(point), softness);
         return distance;
     }
 
@@ -71,7 +63,7 @@ sealed class Sculpture
 
     Sculpture Add(Func<Vector3, float> distance, float softness)
     {
-        _parts.Add((distance, softness, false));
+        _parts.Add((distance, softness));
         return this;
     }
 
