@@ -6,7 +6,7 @@ namespace Quillmoor.Tools.Models.Head;
 /// <summary>The skin of the head: fine in the face, coarse under the hair, warm on cheeks, nose and ears.</summary>
 sealed class Skin : IHeadPart
 {
-    const int Rows = 56, Columns = 58;
+    const int Rows = 56, Columns = 55;
 
     public void AddTo(Mesh head, Face face)
     {
