@@ -8,7 +8,8 @@ namespace Quillmoor.Tools.Models.Costume;
 /// <param name="Lift">How far the cloth lies above the body.</param>
 sealed record Embroidery(Color Color, float Lift) : ICostumePart
 {
-    public float Size { get; init; } = 0.0062f;
+    const float Size = 0.0062f;
+
     public float Distance { get; init; } = 0.03f;
 
     /// <summary>From where to where it goes, seen from the middle.</summary>

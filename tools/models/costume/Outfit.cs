@@ -1,3 +1,4 @@
+using Quillmoor.Tools.Models.Head;
 using Quillmoor.Tools.Models.Shapes;
 
 namespace Quillmoor.Tools.Models.Costume;
@@ -15,5 +16,5 @@ sealed record Outfit(string Name)
     public required ICostumePart[] Parts { get; init; }
 
     /// <summary>What is worn on the head.</summary>
-    public Head.IHeadPart[] OnHead { get; init; } = [];
+    public IHeadPart[] OnHead { get; init; } = [];
 }

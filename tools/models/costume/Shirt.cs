@@ -16,7 +16,7 @@ sealed record Shirt : ICostumePart
     {
         float[] heights = [-0.06f, 0.05f, 0.14f, 0.2f, 0.26f, 0.33f, 0.39f, 0.44f, 0.485f, 0.535f, 0.56f, 0.58f, 0.597f, 0.612f, 0.626f, 0.64f, 0.652f, 0.664f];
         var bottom = 0.655f - Opening * 1.9f;
-        torso.Wrap(mesh, heights, height => Opening * Ramp.Between(bottom, 0.662f, height), Lift, _ => outfit.Shirt);
+        torso.Wrap(mesh, heights, height => Opening * Ramp.Between(bottom, 0.662f, height), Lift, outfit.Shirt);
         torso.Lay(mesh, [new(-0.013f, 0.2f), new(-0.013f, bottom - 0.005f)], [new(0.013f, 0.2f), new(0.013f, bottom - 0.005f)], Lift, 0.002f, outfit.Shirt * 0.985f, 12);
         for (var height = 0.28f; height < bottom - 0.02f; height += 0.062f)
             mesh.AddBall(torso.Surface.FromFront(0, height, Lift + 0.003f), new(0.0045f, 0.0045f, 0.002f), 8, outfit.Shirt * 0.8f, Torso.JointsAt(new(0, height, 0)));

@@ -20,16 +20,11 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
     /// <summary>How much the locks differ.</summary>
     public float Disorder { get; init; } = 1;
 
-    /// <summary>Some hair is lighter at the ends, some darker.</summary>
-    public float Tips { get; init; } = 1;
-
     /// <summary>How many waves a lock has, and how wide they are.</summary>
     public (float Count, float Width) Waves { get; init; }
 
     /// <summary>The same on his right side.</summary>
     public bool IsPair { get; init; }
-
-    public Color? Color { get; init; }
 
     public void AddTo(Mesh head, Face face)
     {
@@ -50,7 +45,7 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
             var direction = Vector3.Lerp(Face.DirectionTo(first.Left * side, first.Up), Face.DirectionTo(last.Left * side, last.Up), share);
             return face.Above(direction, (float.Lerp(first.Lift, last.Lift, share) + Differ(first.Left) * 0.8f) / 1000);
         })];
-        var (size, color) = (1 + 0.14f * Differ(3), (Color ?? face.Character.Hair).Shining(0.2f) * (1 + 0.07f * Differ(5)));
+        var (size, color) = (1 + 0.14f * Differ(3), face.Character.Hair.Shining(0.2f) * (1 + 0.07f * Differ(5)));
         head.AddStrand(Wave(new Curve(points), index), Waves.Count > 0 ? Steps * 2 : Steps, Sides, along =>
         {
             var shape = size * MathF.Pow(Ramp.Between(-0.12f, 0.3f, along), 0.7f) * MathF.Pow(Ramp.Between(1.02f, Taper, along), 0.75f);
@@ -59,7 +54,7 @@ sealed record Locks(int Count, Spot[] First, Spot[] Last) : IHeadPart
         {
             // light gathers where the hair bends
             var light = 0.82f + 0.12f * top + 0.22f * MathF.Exp(-MathF.Pow((along - 0.42f) / 0.17f, 2)) * MathF.Max(top, 0);
-            return new Vertex(point, color * (light * float.Lerp(1, Tips, along)), Joint.Head) { Shadow = 0.75f };
+            return new Vertex(point, color * light, Joint.Head) { Shadow = 0.75f };
         });
     }
 

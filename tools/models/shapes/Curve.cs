@@ -20,8 +20,4 @@ sealed class Curve(params Vector3[] points)
     }
 
     public Vector3 DirectionAt(float share) => Vector3.Normalize(this[share + 0.01f] - this[share - 0.01f]);
-
-    /// <summary>A curve in between: 0 is the first, 1 the second.</summary>
-    public static Curve Mix(Vector3[] first, Vector3[] second, float share) =>
-        new([.. first.Zip(second, (a, b) => Vector3.Lerp(a, b, share))]);
 }
