@@ -42,6 +42,18 @@ public class DealerTests
         Assert.Equal((Vector3.Zero, Vector3.Zero), (ways[0], ways[^1]));
     }
 
+    [Fact]
+    public void He_is_drawn_again_only_when_he_has_moved()
+    {
+        static DealerPicture At(float second, string movement = "", float share = 0) =>
+            new(_model, new DealerPose(_model).Add("idle", second).Add(movement, 0.08f, share).PlaceBones(), DealerView.FromSeat);
+
+        Assert.True(At(0).LooksLike(At(0.02f)));
+        Assert.False(At(0).LooksLike(At(1)));
+        Assert.False(At(0).LooksLike(At(0, "blink", 1)));
+        Assert.False(At(0).LooksLike(At(0) with { View = DealerView.Portrait }));
+    }
+
     static Vector3 _HandOf(DealerActor actor, double now)
     {
         var bone = Array.FindIndex(_model.Bones, bone => bone.Name == "RightHand");

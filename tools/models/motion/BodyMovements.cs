@@ -14,17 +14,19 @@ static class BodyMovements
     /// <summary>Breathes, shifts his weight and glances around, his hands on the table.</summary>
     static Movement Idle(Skeleton skeleton, Rest rest)
     {
+        var (onRight, onLeft) = (new Vector3(-0.006f, 0, 0), new Vector3(0.007f, -0.001f, 0));
+        var (toRight, toLeft) = (new Vector3(0, -0.03f, 0.016f), new Vector3(0, 0.035f, -0.018f));
         var idle = new Movement("idle", 8)
-            .Shift(Joint.Hips, (0, new(-0.006f, 0, 0)), (3.6f, new(0.007f, -0.001f, 0)), (8, new(-0.006f, 0, 0)))
-            .Turn(Joint.Spine, (0, new(0, -0.03f, 0.016f)), (3.6f, new(0, 0.035f, -0.018f)), (8, new(0, -0.03f, 0.016f)))
-            .Turn(Joint.Chest, (0, new(0.012f, 0, 0)), (1.7f, new(-0.02f, 0, 0)), (4, new(0.012f, 0, 0)), (5.7f, new(-0.02f, 0, 0)), (8, new(0.012f, 0, 0)))
-            .Turn(Joint.Neck, (0, new(0.03f, 0, 0)), (1.9f, new(0.045f, 0, 0)), (4, new(0.03f, 0, 0)), (5.9f, new(0.045f, 0, 0)), (8, new(0.03f, 0, 0)))
+            .Shift(Joint.Hips, (0, onRight), (1.6f, onRight), (3, onLeft), (5.8f, onLeft), (7.2f, onRight), (8, onRight))
+            .Turn(Joint.Spine, (0, toRight), (1.6f, toRight), (3, toLeft), (5.8f, toLeft), (7.2f, toRight), (8, toRight))
+            .Turn(Joint.Chest, (0, new(0.006f, 0, 0)), (1.7f, new(-0.009f, 0, 0)), (4, new(0.006f, 0, 0)), (5.7f, new(-0.009f, 0, 0)), (8, new(0.006f, 0, 0)))
+            .Turn(Joint.Neck, (0, new(0.03f, 0, 0)), (1.7f, new(0.039f, 0, 0)), (4, new(0.03f, 0, 0)), (5.7f, new(0.039f, 0, 0)), (8, new(0.03f, 0, 0)))
             .Turn(Joint.Head, (0, new(0, 0.05f, 0.035f)), (2.1f, new(0, 0.05f, 0.035f)), (2.8f, new(0.02f, 0.3f, 0.01f)), (4.1f, new(0.02f, 0.27f, 0)), (4.9f, new(0, -0.12f, -0.05f)), (7, new(0, -0.1f, -0.045f)), (8, new(0, 0.05f, 0.035f)))
             .Turn(Joint.LeftEye, Glance).Turn(Joint.RightEye, Glance)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
 
         Reach.Place Lie(Vector3 wrist, float sway) => new(
-            new((0, wrist), (4, wrist + new Vector3(sway, 0.002f, 0)), (8, wrist)),
+            new((0, wrist), (1.6f, wrist), (3, wrist + new Vector3(sway, 0.002f, 0)), (5.8f, wrist + new Vector3(sway, 0.002f, 0)), (7.2f, wrist), (8, wrist)),
             new((0, rest.Fingers)), new((0, Down + new Vector3(-0.2f, 0, 0))));
         new Reach(skeleton, 1).AddTo(idle, Lie(rest.Left, -0.005f));
         return new Reach(skeleton, -1).AddTo(idle, Lie(rest.Right, 0.005f));
