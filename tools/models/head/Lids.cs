@@ -32,8 +32,8 @@ sealed class Lids(Face face, int side)
             var color = Color.Mix(atEdge, farther, Ramp.Between(0.1f, 0.7f, MathF.Abs(height - heights[0])));
             var point = PointAt(Widest * (2f * column / Columns - 1), height, radius);
 
-            // the lower one belongs to the cheek, so it catches light as the cheek does
-            var normal = isUpper ? Vector3.Zero : face.Surface.NormalAt(face.Surface.FromFront(point.X, point.Y));
+            // the lower one belongs to the cheek, so it catches light as the cheek does, also when a smile raises it
+            var normal = isUpper ? Vector3.Zero : Vector3.Normalize(face.Surface.NormalAt(face.Surface.FromFront(point.X, point.Y)) - Vector3.UnitY * 0.22f);
             return new Vertex(point, color, joint) { Normal = normal };
         }).ToArray())];
         head.AddRows(isUpper ? rows : [.. rows.Reverse()], isClosed: false);

@@ -11,33 +11,41 @@ static class BodyMovements
 
     public static IEnumerable<Movement> Of(Skeleton skeleton, Rest rest) => [Idle(skeleton, rest), Distribute(skeleton), Clap(skeleton)];
 
-    /// <summary>Breathes, shifts his weight and glances around, his hands on the table.</summary>
+    /// <summary>
+    /// Breathes, looks to one side and to the other and shifts his weight, his hands on the table. In between he stands
+    /// nearly still, as people do; the game needn't draw him then.
+    /// </summary>
     static Movement Idle(Skeleton skeleton, Rest rest)
     {
+        const float first = 2.5f, second = 6, back = 10.2f, end = 12;
         var (onRight, onLeft) = (new Vector3(-0.006f, 0, 0), new Vector3(0.007f, -0.001f, 0));
         var (toRight, toLeft) = (new Vector3(0, -0.03f, 0.016f), new Vector3(0, 0.035f, -0.018f));
-        var idle = new Movement("idle", 8)
-            .Shift(Joint.Hips, (0, onRight), (1.6f, onRight), (3, onLeft), (5.8f, onLeft), (7.2f, onRight), (8, onRight))
-            .Turn(Joint.Spine, (0, toRight), (1.6f, toRight), (3, toLeft), (5.8f, toLeft), (7.2f, toRight), (8, toRight))
-            .Turn(Joint.Chest, (0, new(0.006f, 0, 0)), (1.7f, new(-0.009f, 0, 0)), (4, new(0.006f, 0, 0)), (5.7f, new(-0.009f, 0, 0)), (8, new(0.006f, 0, 0)))
-            .Turn(Joint.Neck, (0, new(0.03f, 0, 0)), (1.7f, new(0.039f, 0, 0)), (4, new(0.03f, 0, 0)), (5.7f, new(0.039f, 0, 0)), (8, new(0.03f, 0, 0)))
-            .Turn(Joint.Head, (0, new(0, 0.05f, 0.035f)), (2.1f, new(0, 0.05f, 0.035f)), (2.8f, new(0.02f, 0.3f, 0.01f)), (4.1f, new(0.02f, 0.27f, 0)), (4.9f, new(0, -0.12f, -0.05f)), (7, new(0, -0.1f, -0.045f)), (8, new(0, 0.05f, 0.035f)))
-            .Turn(Joint.LeftEye, Glance).Turn(Joint.RightEye, Glance)
+        var (ahead, left, right) = (new Vector3(0, 0.05f, 0.035f), new Vector3(0.02f, 0.3f, 0.01f), new Vector3(0, -0.13f, -0.045f));
+
+        // the eyes arrive before the head does
+        (float, Vector3)[] glance =
+        [
+            (0, Vector3.Zero), (first - 0.1f, Vector3.Zero), (first + 0.05f, new(0.03f, 0.24f, 0)), (first + 0.7f, Vector3.Zero),
+            (second - 0.1f, Vector3.Zero), (second + 0.05f, new(0, -0.28f, 0)), (second + 0.8f, Vector3.Zero), (end, Vector3.Zero),
+        ];
+        var idle = new Movement("idle", end)
+            .Shift(Joint.Hips, (0, onRight), (second, onRight), (second + 1.1f, onLeft), (back, onLeft), (back + 1.1f, onRight), (end, onRight))
+            .Turn(Joint.Spine, (0, toRight), (second, toRight), (second + 1.1f, toLeft), (back, toLeft), (back + 1.1f, toRight), (end, toRight))
+            .Turn(Joint.Chest, Breath(0.006f, -0.008f)).Turn(Joint.Neck, Breath(0.03f, 0.042f))
+            .Turn(Joint.Head, (0, ahead), (first, ahead), (first + 0.7f, left), (second, left), (second + 0.8f, right), (back, right), (back + 0.8f, ahead), (end, ahead))
+            .Turn(Joint.LeftEye, glance).Turn(Joint.RightEye, glance)
             .Show(Joint.Deck, to: -1).Show(Joint.Card, to: -1);
 
-        Reach.Place Lie(Vector3 wrist, float sway) => new(
-            new((0, wrist), (1.6f, wrist), (3, wrist + new Vector3(sway, 0.002f, 0)), (5.8f, wrist + new Vector3(sway, 0.002f, 0)), (7.2f, wrist), (8, wrist)),
-            new((0, rest.Fingers)), new((0, Down + new Vector3(-0.2f, 0, 0))));
-        new Reach(skeleton, 1).AddTo(idle, Lie(rest.Left, -0.005f));
-        return new Reach(skeleton, -1).AddTo(idle, Lie(rest.Right, 0.005f));
-    }
+        Reach.Place Lie(Vector3 wrist) => new(new((0, wrist)), new((0, rest.Fingers)), new((0, Down + new Vector3(-0.2f, 0, 0))));
+        new Reach(skeleton, 1).AddTo(idle, Lie(rest.Left));
+        return new Reach(skeleton, -1).AddTo(idle, Lie(rest.Right));
 
-    /// <summary>The eyes arrive before the head does.</summary>
-    static readonly (float, Vector3)[] Glance =
-    [
-        (0, Vector3.Zero), (2, Vector3.Zero), (2.15f, new(0.03f, 0.24f, 0)), (2.8f, new(0, 0.05f, 0)), (4, new(0, 0.04f, 0)),
-        (4.15f, new(0, -0.26f, 0)), (4.9f, new(0, -0.03f, 0)), (7.2f, Vector3.Zero), (8, Vector3.Zero),
-    ];
+        static (float, Vector3)[] Breath(float exhaled, float inhaled)
+        {
+            var (low, high) = (new Vector3(exhaled, 0, 0), new Vector3(inhaled, 0, 0));
+            return [(0, low), (1.7f, high), (4, low), (5.7f, high), (8, low), (9.7f, high), (end, low)];
+        }
+    }
 
     /// <summary>Takes a card from the deck and throws it ahead. Repeated, he deals one after the other.</summary>
     static Movement Distribute(Skeleton skeleton)

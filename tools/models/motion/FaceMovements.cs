@@ -15,7 +15,7 @@ static class FaceMovements
         Mouth("lip_aei", features, jaw: 0.15f, corners: new(0.002f, -0.002f, 0), upper: 0.0015f, brows: 0.001f),
         Mouth("lip_bmp", features, corners: new(-0.001f, 0, 0), upper: -0.0012f, lower: 0.0012f),
         Mouth("lip_cdn", features, jaw: 0.06f, corners: new(0.0015f, 0, 0), upper: 0.001f, lower: -0.001f),
-        Mouth("lip_ouw", features, jaw: 0.075f, corners: new(-0.0125f, -0.002f, 0.005f), upper: 0.0005f, forward: 0.004f, brows: 0.002f),
+        Mouth("lip_ouw", features, jaw: 0.1f, corners: new(-0.0135f, -0.0075f, 0.005f), upper: -0.001f, forward: 0.005f, brows: 0.002f),
     ];
 
     static Movement Blink(Features features)

@@ -22,8 +22,14 @@ sealed class Keys(params (float Second, Vector3 Value)[] keys)
         }
     }
 
-    /// <summary>It stands still at both ends, so that a movement that is repeated has no jolt.</summary>
-    Vector3 SpeedAt(int key) => key == 0 || key == keys.Length - 1
-        ? Vector3.Zero
-        : (keys[key + 1].Value - keys[key - 1].Value) / (keys[key + 1].Second - keys[key - 1].Second);
+    /// <summary>0 at both ends and wherever the direction changes: nothing swings too far, and what rests, rests.</summary>
+    Vector3 SpeedAt(int key)
+    {
+        if (key == 0 || key == keys.Length - 1) return Vector3.Zero;
+        var before = (keys[key].Value - keys[key - 1].Value) / (keys[key].Second - keys[key - 1].Second);
+        var after = (keys[key + 1].Value - keys[key].Value) / (keys[key + 1].Second - keys[key].Second);
+        return new(Mean(before.X, after.X), Mean(before.Y, after.Y), Mean(before.Z, after.Z));
+    }
+
+    static float Mean(float before, float after) => before * after <= 0 ? 0 : 2 * before * after / (before + after);
 }
