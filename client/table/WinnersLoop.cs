@@ -125,12 +125,16 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         await wait(3);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
-        table.Run(() => isViewer ? table.dealer.Clap() : table.dealer.Smile());
         if (isViewer)
         {
+            table.Run(table.dealer.Clap);
             SoundController.instance.Play("hand_win_viewer");
             if (!table.IsReplay) sessionWinCount++;
             if (handId <= 0) table.EnableShowCardsButton("allin_win");
+        }
+        else
+        {
+            table.dealer.Smile();
         }
         table.chips.DistributeWinnings(winner);
         table.RaiseWinnerChips(winner);

@@ -4,9 +4,7 @@ using Quillmoor.Tools.Models.Shapes;
 namespace Quillmoor.Tools.Models.Costume;
 
 /// <summary>Small diamonds in rows, woven into a vest or a jacket.</summary>
-/// <param name="Color">The colour of the thread.</param>
-/// <param name="Lift">How far the cloth lies above the body.</param>
-sealed record Embroidery(Color Color, float Lift) : ICostumePart
+sealed record Embroidery(Color Color) : ICostumePart
 {
     const float Size = 0.0062f;
 
@@ -17,24 +15,24 @@ sealed record Embroidery(Color Color, float Lift) : ICostumePart
 
     public void AddTo(Mesh mesh, Torso torso, Outfit outfit)
     {
-        var row = 0;
+        var (lift, row) = (outfit.Parts.Max(part => part.Lift) + 0.002f, 0);
         for (var height = 0.36f; height < 0.585f; height += Distance * 0.6f, row++)
         {
             for (var x = Width.Inner + row % 2 * Distance / 2; x < Width.Outer; x += Distance)
             {
-                AddDiamond(mesh, torso, x, height);
-                AddDiamond(mesh, torso, -x, height);
+                AddDiamond(mesh, torso, x, height, lift);
+                AddDiamond(mesh, torso, -x, height, lift);
             }
         }
     }
 
-    void AddDiamond(Mesh mesh, Torso torso, float x, float height)
+    void AddDiamond(Mesh mesh, Torso torso, float x, float height, float lift)
     {
-        if (torso.Surface.FromFront(x * 1.08f, height, Lift).Z < 0) return; // beside the body
+        if (MathF.Abs(torso.Surface.FromFront(x * 1.08f, height, lift).X) < MathF.Abs(x)) return; // beside the body
 
-        Vertex At(float right, float up, float lift)
+        Vertex At(float right, float up, float thickness)
         {
-            var point = torso.Surface.FromFront(x + right * Size, height + up * Size * 1.35f, Lift + lift);
+            var point = torso.Surface.FromFront(x + right * Size, height + up * Size * 1.35f, lift + thickness);
             return new Vertex(point, Color.Shining(0.7f), Torso.JointsAt(point));
         }
         Vertex[] middle = [.. Enumerable.Repeat(At(0, 0, 0.0022f), 4)];

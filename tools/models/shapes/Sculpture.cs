@@ -51,8 +51,12 @@ sealed class Sculpture
     /// <summary>The point of the surface that lies in a direction from a point inside.</summary>
     public Vector3 Around(Vector3 inside, Vector3 direction, float lift = 0) => Meet(inside + direction * 0.5f, -direction, lift);
 
-    /// <summary>The point of the surface that is seen from the front at some place.</summary>
-    public Vector3 FromFront(float x, float y, float lift = 0) => Meet(new Vector3(x, y, 0.4f), -Vector3.UnitZ, lift);
+    /// <summary>The point of the surface that is seen from the front at some place; beside the body it is the nearest one.</summary>
+    public Vector3 FromFront(float x, float y, float lift = 0)
+    {
+        var point = Meet(new Vector3(x, y, 0.4f), -Vector3.UnitZ, lift);
+        return point.Z > -0.2f || MathF.Abs(x) < 0.01f ? point : FromFront(x * 0.96f, y, lift);
+    }
 
     public Vector3 NormalAt(Vector3 point)
     {
