@@ -49,7 +49,7 @@ public class DealerTests
             new(_model, new DealerPose(_model).Add("idle", second).Add(movement, 0.08f, share).PlaceBones(), DealerView.FromSeat);
 
         Assert.True(At(0).LooksLike(At(0.02f)));
-        Assert.False(At(0).LooksLike(At(1)));
+        Assert.False(At(0).LooksLike(At(4)));
         Assert.False(At(0).LooksLike(At(0, "blink", 1)));
         Assert.False(At(0).LooksLike(At(0) with { View = DealerView.Portrait }));
     }

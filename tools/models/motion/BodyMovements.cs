@@ -17,7 +17,7 @@ static class BodyMovements
     /// </summary>
     static Movement Idle(Skeleton skeleton, Rest rest)
     {
-        const float first = 2.5f, second = 6, back = 10.2f, end = 12;
+        const float first = 3, second = 8.5f, back = 13.6f, end = 16;
         var (onRight, onLeft) = (new Vector3(-0.006f, 0, 0), new Vector3(0.007f, -0.001f, 0));
         var (toRight, toLeft) = (new Vector3(0, -0.03f, 0.016f), new Vector3(0, 0.035f, -0.018f));
         var (ahead, left, right) = (new Vector3(0, 0.05f, 0.035f), new Vector3(0.02f, 0.3f, 0.01f), new Vector3(0, -0.13f, -0.045f));
@@ -43,7 +43,7 @@ static class BodyMovements
         static (float, Vector3)[] Breath(float exhaled, float inhaled)
         {
             var (low, high) = (new Vector3(exhaled, 0, 0), new Vector3(inhaled, 0, 0));
-            return [(0, low), (1.7f, high), (4, low), (5.7f, high), (8, low), (9.7f, high), (end, low)];
+            return [(0, low), (1.8f, high), (4, low), (5.8f, high), (8, low), (9.8f, high), (12, low), (13.8f, high), (end, low)];
         }
     }
 
