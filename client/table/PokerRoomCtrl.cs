@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Dealer;
 using Quillmoor.Lobby;
 using Quillmoor.TableExtras;
 
@@ -59,6 +60,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     internal PokerBoardCtrl board => _board;
 
     internal TableSeats seats { get; private set; } = null!;
+
+    internal DealerCtrl dealer { get; private set; } = null!;
 
     internal TableCards cards { get; private set; } = null!;
 
@@ -121,7 +124,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     protected override void OnCreated()
     {
         base.OnCreated();
-        var dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
         seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);

@@ -127,9 +127,14 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
         if (isViewer)
         {
+            table.Run(table.dealer.Clap);
             SoundController.instance.Play("hand_win_viewer");
             if (!table.IsReplay) sessionWinCount++;
             if (handId <= 0) table.EnableShowCardsButton("allin_win");
+        }
+        else
+        {
+            table.dealer.Smile();
         }
         table.chips.DistributeWinnings(winner);
         table.RaiseWinnerChips(winner);
