@@ -3,6 +3,11 @@ namespace Quillmoor;
 // Texts in the player's language.
 public static partial class Util
 {
+    /// <summary>The text of a term such as "room/player_won", with its named places filled in. Numbers come as text that is shaped already.</summary>
+    public static string Term(string term, params (string Name, string? Value)[] values) => values is []
+        ? LocalizationHandler.GetLocaleByKey(term)
+        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value));
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>

@@ -38,10 +38,14 @@ partial class PokerRoomCtrl
         if (TableEvents.BeginsHand(data)) _FinishHand();
         var happened = TableEvents.Apply(room, data);
         if (!_Show(happened)) return;
-        if (happened is not null) OnRoomUpdate?.Invoke(happened);
+        if (happened is not null)
+        {
+            Log(happened);
+            OnRoomUpdate?.Invoke(happened);
+        }
         if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) _autoPlayOptions.UpdateAutoPlayOptions();
-        _UpdateTipButton();
-        if (data.ContainsKey("_ronline")) _UpdateOnlinePlayerCount(happened is Joined or Left ? SecondsAfterChange : SecondsBetweenCounts);
+        _controls.Refresh();
+        if (data.ContainsKey("_ronline")) _controls.UpdateOnlinePlayerCount(hasChanged: happened is Joined or Left);
         _WatchServer(happened);
     }
 
@@ -70,7 +74,6 @@ partial class PokerRoomCtrl
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
             case TermsChanged:
-                _ShowBlinds();
                 _CheckAndShowRejoin("stats");
                 break;
         }

@@ -12,8 +12,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 {
     const double TimeToSeeEverybody = 1, MessageSeconds = 4;
 
-    [Part] readonly TextBlock _roomName = null!;
-    [Part] readonly TextBlock _blinds = null!;
     [Part] readonly PokerBoardCtrl _board = null!;
     [Part] readonly Panel _pots = null!;
     [Part] readonly TablePanel _bets = null!;
@@ -168,14 +166,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         var tableId = options.tableId > 0 ? options.tableId : PokerRoom.TableIdOf(options.replayId ?? options.roomId);
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
-        if (tableConf?.pokerTableInfo is not { } table) return;
-        _roomName.Text = LocalizationHandler.GetLocaleDynaConf(tableConf, "n", null);
-        _ShowBlinds();
-    }
-
-    void _ShowBlinds()
-    {
-        if (tableConf?.pokerTableInfo is { } table) _blinds.Text = DescribeBlinds(Blinds.Of(table, room));
+        _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 
     void _JoinPokerRoom(PokerRoomOptions options)
@@ -241,8 +232,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         });
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
         _ShowWaitingMessage();
-        _UpdateTipButton();
-        _UpdateOnlinePlayerCount(SecondsAfterChange);
+        _controls.Refresh();
+        _controls.UpdateOnlinePlayerCount(hasChanged: true);
         OnJoinPokerRoom?.Invoke();
         _ContinueFrom(room.stats.eventCount);
     }

@@ -44,4 +44,25 @@ partial class UIController
             widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
             widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
         });
+
+    /// <summary>What has happened at the table; a second call closes it.</summary>
+    /// <param name="tab">"events"; "chat" comes with the chat.</param>
+    public static void ShowPokerRoomEventsWindow(string tab)
+    {
+        if (PokerRoomCtrl.instance?.room is null) return;
+        if (tab == "chat") NotBuilt("ShowPokerRoomEventsWindow");
+        else if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "table_events" && !open.IsWindowCloseCalled()) open.Close();
+        else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions
+        {
+            windowId = "table_events",
+            title = Util.Term("room/table_events"),
+            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())],
+            closeOnMaskClick = true,
+            staysAtTurn = true,
+            soundEffect = false,
+        });
+    }
+
+    /// <summary>The hands that were played here, and who won them.</summary>
+    public static void ShowPokerHandsHistory() => NotBuilt("ShowPokerHandsHistory");
 }

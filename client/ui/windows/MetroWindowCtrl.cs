@@ -1,4 +1,7 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -10,6 +13,8 @@ public record MetroWindowOptions : ScrollWindowOptions
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStatic { get; init; } = [];
     /// <summary>Widgets below the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStaticBottom { get; init; } = [];
+    /// <summary>Whether the panel stays when the player has to move: where he writes, or where it hides none of his buttons.</summary>
+    public bool staysAtTurn { get; init; }
 }
 
 /// <summary>A side panel that slides in from the edge.</summary>
@@ -45,6 +50,19 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     {
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
+        _WatchPressesBeside();
+    }
+
+    /// <summary>A panel has no mask. A press on nothing beside it counts as one on a mask; a button there does only what it says.</summary>
+    void _WatchPressesBeside()
+    {
+        if (TopLevel.GetTopLevel(this) is not { } screen) return;
+        void OnPressed(object? sender, PointerPressedEventArgs e)
+        {
+            if (e.Source is Visual pressed && !this.IsVisualAncestorOf(pressed)) OnClickWindowMask();
+        }
+        screen.AddHandler(PointerPressedEvent, OnPressed);
+        WhenDestroyed(() => screen.RemoveHandler(PointerPressedEvent, OnPressed));
     }
 
     void _SetOptions(MetroWindowOptions options)
