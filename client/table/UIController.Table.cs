@@ -41,6 +41,7 @@ partial class UIController
         {
             windowId = "hand_strength",
             title = LocalizationHandler.GetLocaleByKey("room/hand_strength"),
+            closeOnMaskClick = true,
             widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
             widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
         });
@@ -64,5 +65,20 @@ partial class UIController
     }
 
     /// <summary>The hands that were played here, and who won them.</summary>
-    public static void ShowPokerHandsHistory() => NotBuilt("ShowPokerHandsHistory");
+    public static void ShowPokerHandsHistory() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room_ExtraLarge, new MetroWindowOptions
+    {
+        windowId = "hands_history",
+        title = Util.Term("room/hands_history"),
+        widgets = [new(R.data.poker.PokerHandHistoryPanel, new PokerHandHistoryPanelOptions())],
+        closeOnMaskClick = true,
+    });
+
+    /// <summary>Who put in and won what in a recorded hand.</summary>
+    public static void ShowPokerRoomStats(string? replayId, int tableId, string replayType)
+    {
+        if (ReplayRecords.IsId(replayId, replayType))
+            WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameStatsWindow, new PokerGameStatsWindowOptions { replayId = replayId!, replayType = replayType, closableOnExitButton = true, closeOnMaskClick = true });
+        else
+            ReplayRecords.ShowNotFound(null);
+    }
 }

@@ -108,10 +108,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     static string _Tell(string? userId, string ofViewer, string ofOther, params (string Name, string? Value)[] values) =>
         userId == User.instance.userId ? Util.Term(ofViewer, values) : Util.Term(ofOther, [("name", _NameOf(userId)), .. values]);
 
-    static string _NameOf(string? userId) =>
-        userId == User.instance.userId ? $"<b>{Util.Term("common/you")}</b>"
-        : UserStore.instance.GetUser(userId)?.info.name is { Length: > 0 } name ? $"<b>{RichText.Escape(name)}</b>"
-        : "";
+    static string _NameOf(string? userId) => Util.GetPlayerName(userId) is { Length: > 0 } name ? $"<b>{RichText.Escape(name)}</b>" : "";
 
     static string _Money(long chips) => $"<color=yellow>{Util.FormatTableChips(chips)}</color>";
 }

@@ -14,6 +14,9 @@ sealed partial class Room
     /// <summary>True from the first hand of a sit-n-go to its last.</summary>
     public bool IsContestOn { get; private set; }
 
+    /// <summary>The hands that this contest has had, the running one included.</summary>
+    public long ContestHands => IsSitNGo ? _contestHands : 0;
+
     long BlindFactor => IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
 
     /// <summary>Sees who is out, who has won, and whether the next hand can start.</summary>
