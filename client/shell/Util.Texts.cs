@@ -8,6 +8,21 @@ public static partial class Util
         ? LocalizationHandler.GetLocaleByKey(term)
         : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value));
 
+    /// <summary>A place in a row, like "1st" or "12th".</summary>
+    public static string AddOrdinal(long num)
+    {
+        var ending = (num, num % 100, num % 10) switch
+        {
+            (1, _, _) => "1",
+            (_, 11 or 12 or 13, _) => "4",
+            (_, _, 1) => "21",
+            (_, _, 2) => "2",
+            (_, _, 3) => "3",
+            _ => "4",
+        };
+        return num > 0 ? Term($"common/ordinal_{ending}", ("number", $"{num}")) : $"{num}";
+    }
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>

@@ -36,7 +36,7 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
-        if (MetroOverlayManager.instance?.GetActiveWindow()?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) MetroOverlayManager.instance.CloseActiveWindow();
+        _MakeWay();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
@@ -46,6 +46,13 @@ partial class PokerRoomCtrl
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
+
+    /// <summary>What he only reads goes when he has to move.</summary>
+    static void _MakeWay()
+    {
+        if (MetroOverlayManager.instance?.GetActiveWindow()?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) MetroOverlayManager.instance.CloseActiveWindow();
+        OnViewerAsked.Tell();
+    }
 
     /// <summary>The dealer asks what the player will do.</summary>
     void _ShowPokerPlayOptionsMessage(PokerRoom.PlayerOptions options)

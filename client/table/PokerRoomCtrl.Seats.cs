@@ -18,7 +18,7 @@ partial class PokerRoomCtrl
             open?.Close();
             return;
         }
-        if (IsReplay || gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || IsWindowCloseCalled()) return;
+        if (IsReplay || gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || IsWindowCloseCalled()) return;
         HidePokerPlayOptions();
         _autoPlayOptions.UpdateAutoPlayOptions();
         if (open is not null && !open.IsWindowCloseCalled())

@@ -73,6 +73,7 @@ partial class PokerRoomCtrl
             case Joined joined: _ShowJoined(joined); break;
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
+            case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged:
                 _CheckAndShowRejoin("stats");
                 break;
@@ -103,6 +104,7 @@ partial class PokerRoomCtrl
             HandsPlayed++;
         }
         (IsHandOver, IsHandOnFelt) = (false, true);
+        if (room!.stats.sitngoHandCount <= 1) Places = [];
         _CheckAndShowRejoin("nh");
         _ShowHandStrength();
         EnableShowCardsButton(null);

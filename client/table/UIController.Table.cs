@@ -31,6 +31,13 @@ partial class UIController
             SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
     }
 
+    /// <summary>How a sit-n-go has ended for the player.</summary>
+    public static void ShowSitNgoReward(long chips, long buddyChips, long rank, bool backToLobbyButton, bool joinAnotherButton, Action? onClickCloseButton) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
+        {
+            ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
+        });
+
     /// <summary>How a showdown has ended for the player.</summary>
     public static void ShowShowdowReward(long rank, string showdownId) =>
         WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true });

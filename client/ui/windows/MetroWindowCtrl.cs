@@ -53,13 +53,13 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         _WatchPressesBeside();
     }
 
-    /// <summary>A panel has no mask. A press on nothing beside it counts as one on a mask; a button there does only what it says.</summary>
+    /// <summary>A panel has no mask. A press on nothing in the scene counts as one on a mask; a button there does only what it says.</summary>
     void _WatchPressesBeside()
     {
         if (TopLevel.GetTopLevel(this) is not { } screen) return;
         void OnPressed(object? sender, PointerPressedEventArgs e)
         {
-            if (e.Source is Visual pressed && !this.IsVisualAncestorOf(pressed)) OnClickWindowMask();
+            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null) OnClickWindowMask();
         }
         screen.AddHandler(PointerPressedEvent, OnPressed);
         WhenDestroyed(() => screen.RemoveHandler(PointerPressedEvent, OnPressed));
