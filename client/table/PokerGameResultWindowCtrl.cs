@@ -92,6 +92,8 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Util.Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
         _backToLobbyBtn.IsVisible = options.BackToLobbyButton;
         _continueBtn.Content = Util.Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
+        _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
+        _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
         _RenderBeside();
         if (amount > 0)
         {

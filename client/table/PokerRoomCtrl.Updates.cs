@@ -74,7 +74,8 @@ partial class PokerRoomCtrl
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
-            case TermsChanged:
+            case TermsChanged changed:
+                if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Util.Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
                 _CheckAndShowRejoin("stats");
                 break;
         }
@@ -85,7 +86,7 @@ partial class PokerRoomCtrl
     {
         var viewer = room!.data.seats.viewerSeatId;
         if (viewer == -1) return;
-        _ShowWaitingMessage();
+        RefreshPokerDealerTableMessage();
         if (!IsReplay && !room.data.game.IsPlaying()) _StartWaitingTime(viewer);
     }
 
@@ -177,10 +178,14 @@ partial class PokerRoomCtrl
             foreach (var (seatId, hand) in ended.Hands) _ShowHandOf(seatId, hand);
             winners.Start(ended);
             TriggerOnUpdateLivePots();
+            if (data.seats.viewerSeatId != -1 && !IsReplay && data.game.livePots.list.Count > 1 && _AreSidePotsShown()) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
         });
         if (data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded) EnableShowCardsButton("fold");
         if (!IsReplay) Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, seats.UpdateLabels, this);
     }
+
+    /// <summary>By the player's own choice, or by the game's for all who haven't chosen.</summary>
+    static bool _AreSidePotsShown() => (User.instance.settings.showSidePot is { Length: > 0 } own ? own : $"{Items.instance.GetGameConfig("ssp", 1)}") == "1";
 
     void _ShowHandOf(int seatId, int handId)
     {
@@ -218,14 +223,15 @@ partial class PokerRoomCtrl
     {
         if (joined.User != User.instance.userId) seats.Render(joined.Seat); // the viewer's own seat comes with the answer to his join
         HideMessage();
-        _Announce(joined.User, "room/joined_table");
+        _Announce(joined.User, "room/you_joined_table", "room/player_joined_table");
         if (joined.User is not null) OnUserJoin?.Invoke(joined.User);
     }
 
     /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
-    void _Announce(string? userId, string news)
+    void _Announce(string? userId, string ofViewer, string ofOther)
     {
-        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage($"{name} {LocalizationHandler.GetLocaleByKey(news)}");
+        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage(Util.Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name)));
+        _RefreshWaitingSoon();
     }
 
     void _ShowLeft(Left left)
@@ -248,7 +254,7 @@ partial class PokerRoomCtrl
         }
         if (left.User is not null)
         {
-            if (!left.WasViewer) _Announce(left.User, "room/left_table");
+            if (!left.WasViewer) _Announce(left.User, "room/you_left_table", "room/player_left_table");
             OnUserLeave?.Invoke(left.User);
             if (!IsReplay && left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }

@@ -94,13 +94,16 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         base.Close();
     }
 
-    internal void ShowMessage(string text)
+    /// <param name="text">What the dealer says.</param>
+    /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
+    internal void ShowMessage(string text, bool stays = false)
     {
         var number = ++_messageNumber;
         _messageText.Text = text;
         Run(async () =>
         {
             await Fade(_message, 1, 0.2);
+            if (stays) return;
             await Wait(MessageSeconds);
             if (number == _messageNumber) await Fade(_message, 0, 0.3);
         });
@@ -231,7 +234,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             _RenderPokerSeats();
         });
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
-        _ShowWaitingMessage();
+        RefreshPokerDealerTableMessage();
         _controls.Refresh();
         _controls.UpdateOnlinePlayerCount(hasChanged: true);
         OnJoinPokerRoom?.Invoke();

@@ -36,6 +36,7 @@ partial class UIController
         WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
         {
             ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
+            title = PokerRoomCtrl.instance is null ? Util.Term("common/sitngo_text") : null, // away from the table he wonders what he has won
         });
 
     /// <summary>How a showdown has ended for the player.</summary>
@@ -71,6 +72,21 @@ partial class UIController
         });
     }
 
+    /// <summary>Who has how much in which pot.</summary>
+    /// <param name="autoClose">Whether the next hand closes it.</param>
+    public static void ShowPokerRoomSidePotsWindow(bool autoClose)
+    {
+        if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "side_pots" && !open.IsWindowCloseCalled()) return;
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
+        {
+            windowId = "side_pots",
+            title = Util.Term("room/table_pots"),
+            widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
+            widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
+            closeOnMaskClick = true,
+        });
+    }
+
     /// <summary>The hands that were played here, and who won them.</summary>
     public static void ShowPokerHandsHistory() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room_ExtraLarge, new MetroWindowOptions
     {
@@ -88,4 +104,24 @@ partial class UIController
         else
             ReplayRecords.ShowNotFound(null);
     }
+
+    /// <summary>Other tables worth joining.</summary>
+    public static void ShowOtherTableSuggestions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlide, new MetroWindowOptions
+    {
+        windowId = "other_tables",
+        title = Util.Term("room/other_tables"),
+        widgets = [new(R.data.poker.SuggestedTablesPanel, new SuggestedTablesPanelOptions())],
+        closeOnMaskClick = true,
+    });
+
+    /// <summary>How often each hand was made on a day.</summary>
+    public static void ShowFairPlayHandWindow(int currentDayOffset) => _ShowFairPlay(currentDayOffset, showsCards: false);
+
+    /// <summary>How often each card was dealt on a day.</summary>
+    public static void ShowFairPlayCardWindow(int currentDayOffset) => _ShowFairPlay(currentDayOffset, showsCards: true);
+
+    static void _ShowFairPlay(int currentDayOffset, bool showsCards) => WindowOverlayManager.instance.ShowWindow(R.data.fairPlay.FairPlayWindow, new FairPlayWindowOptions
+    {
+        windowId = "FairPlay", currentDayOffset = currentDayOffset, showsCards = showsCards, noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
+    });
 }

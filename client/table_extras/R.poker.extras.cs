@@ -18,6 +18,8 @@ public static partial class R
             public static ViewTemplate<PokerHandStrengthPanelCtrl> PokerHandStrengthPanel { get; } = new();
             public static ViewTemplate<RoomActionsWidgetCtrl> RoomActionsWidget { get; } = new();
             public static ViewTemplate<RoomActionsWidgetItemCtrl> RoomActionsWidgetItem { get; } = new();
+            public static ViewTemplate<SuggestedTablesPanelCtrl> SuggestedTablesPanel { get; } = new();
+            public static ViewTemplate<SuggestedTablesItemCtrl> SuggestedTablesItem { get; } = new();
             public static ViewTemplate<PokerTableLeaveOptionsCtrl> PokerTableLeaveOptions { get; } = new();
         }
     }

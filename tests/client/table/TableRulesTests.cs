@@ -75,4 +75,51 @@ public class TableRulesTests
     [InlineData("FLUSH", "1 2 3 4 6", "1 2 3 4 6")]
     public void Only_the_cards_that_make_the_hand_are_lit(string hand, string cards, string lit) =>
         Assert.Equal(lit, string.Join(' ', WinningCards.Of([.. cards.Split(' ').Select(int.Parse)], hand)));
+
+    [Theory]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, false, 3, "room/join_start")]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, false, 1, "room/wait_other_players, stays")]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, false, 2, "room/wait_new_hand")]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, true, false, 2, "room/welcome_back")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, true, 4, "")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 3, "room/waiting_for_players, stays, 2 missing")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 5, "")] // it begins in a moment
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, true, 4, "room/wait_new_hand")]
+    public void The_dealer_says_why_one_waits(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, string answer)
+    {
+        var message = WaitingMessage.Of(mode, isSeated, isInHand, isContestOn, taken, seats: 5);
+        Assert.Equal(answer, $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}");
+    }
+
+    [Fact]
+    public void The_places_next_to_ones_own_are_shown_and_a_new_contest_begins_anew()
+    {
+        static PlaceTaken[] Take(params int[] places) => [.. places.Select(place => new PlaceTaken($"u{place}", place, 0, 0))];
+        static string Write(IReadOnlyList<PlaceTaken> places) => string.Join(' ', places.Select(place => place.Place));
+
+        var known = ContestPlaces.Add(ContestPlaces.Add(Take(5), Take(4, 3)), Take(2));
+        Assert.Equal(("2 3 4 5", "2 3 4", "3 4 5", "2 3 4"), (Write(known), Write(ContestPlaces.Beside(known, 2)), Write(ContestPlaces.Beside(known, 5)), Write(ContestPlaces.Beside(known, 3))));
+        Assert.Equal("5", Write(ContestPlaces.Add(known, Take(5))));
+    }
+
+    [Theory]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.None)]
+    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons) =>
+        Assert.Equal(buttons, TableBar.ButtonsOf(mode, isPrivate, isReplay, isSeated));
+
+    [Theory]
+    [InlineData("101:2 102:1", 3, "D A B")]
+    [InlineData("101:2 102:1", 4, "D A B C")]
+    [InlineData("102:0", 1, "D")]
+    [InlineData("102:0 103:5", 3, "D")]
+    [InlineData("", 3, "A B C")]
+    public void A_table_suggests_rooms_of_the_tables_that_it_names(string wanted, int least, string chosen)
+    {
+        SuggestedTablesItemOptions[] rooms = [new("A", 101, 1), new("B", 101, 1), new("C", 101, 1), new("D", 102, 1)];
+        (int, int)[] tables = [.. wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(table => (int.Parse(table.Split(':')[0]), int.Parse(table.Split(':')[1])))];
+        Assert.Equal(chosen, string.Join(' ', SuggestedTables.Choose(rooms, tables, least).Select(room => room.roomID)));
+    }
 }
