@@ -49,7 +49,6 @@ partial class UIController
         {
             windowId = "hand_strength",
             title = LocalizationHandler.GetLocaleByKey("room/hand_strength"),
-            closeOnMaskClick = true,
             widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
             widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
         });
@@ -66,7 +65,6 @@ partial class UIController
             windowId = "table_events",
             title = Util.Term("room/table_events"),
             widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())],
-            closeOnMaskClick = true,
             staysAtTurn = true,
             soundEffect = false,
         });
@@ -83,7 +81,6 @@ partial class UIController
             title = Util.Term("room/table_pots"),
             widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
             widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
-            closeOnMaskClick = true,
         });
     }
 
@@ -93,7 +90,6 @@ partial class UIController
         windowId = "hands_history",
         title = Util.Term("room/hands_history"),
         widgets = [new(R.data.poker.PokerHandHistoryPanel, new PokerHandHistoryPanelOptions())],
-        closeOnMaskClick = true,
     });
 
     /// <summary>Who put in and won what in a recorded hand.</summary>
@@ -111,7 +107,6 @@ partial class UIController
         windowId = "other_tables",
         title = Util.Term("room/other_tables"),
         widgets = [new(R.data.poker.SuggestedTablesPanel, new SuggestedTablesPanelOptions())],
-        closeOnMaskClick = true,
     });
 
     /// <summary>How often each hand was made on a day.</summary>

@@ -7,6 +7,8 @@ namespace Quillmoor.Ui.Windows;
 
 public record MetroWindowOptions : ScrollWindowOptions
 {
+    public MetroWindowOptions() => closeOnMaskClick = true;
+
     /// <summary>Whether back leads to the panel before this one.</summary>
     public bool InBuiltBackButton { get; init; } = true;
     /// <summary>Widgets above the content; they don't scroll.</summary>
