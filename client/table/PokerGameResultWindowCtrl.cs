@@ -148,7 +148,7 @@ public sealed class PokerGameResultPlaceCtrl : BaseComponent<PokerGameResultPlac
     protected override void _SetOptions(PokerGameResultPlaceOptions options)
     {
         var place = options.Place;
-        if (UserStore.instance.GetUser(place.User) is { } user) _player.ShowPlayer(user);
+        _player.ShowPlayer(place.User);
         _name.Text = place.User == User.instance.userId ? Util.Term("common/you") : Util.AddOrdinal(place.Place);
         _prize.Text = place.Prize > 0 ? Util.FormatNumber(place.Prize) : Util.GetPlayerName(place.User);
         _prize.Classes.Set("money", place.Prize > 0);

@@ -81,7 +81,11 @@ partial class PokerRoomCtrl
         _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
     }
 
-    void _OnTimerTick() => _UpdateSitOutPanel();
+    void _OnTimerTick()
+    {
+        _UpdateSitOutPanel();
+        _TickTableSuggestion();
+    }
 
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
     void _UpdateSitOutPanel()

@@ -38,6 +38,8 @@ partial class PokerRoomCtrl
         if (TableEvents.BeginsHand(data)) _FinishHand();
         var happened = TableEvents.Apply(room, data);
         if (!_Show(happened)) return;
+        if (happened is HandBegan) EndTableSuggestion();
+        if (happened is Joined or Left) StartTableSuggestion();
         if (happened is not null)
         {
             Log(happened);

@@ -22,10 +22,12 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly Button _showCardsButton = null!;
     [Part] readonly Border _message = null!;
     [Part] readonly TextBlock _messageText = null!;
+    [Part] readonly Button _messageButton = null!;
     [Part] readonly Panel _flying = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
 
     string? _joinedSocketRoom;
+    Action? _onMessageButton;
     int _messageNumber;
 
     /// <summary>The open table, or null.</summary>
@@ -96,10 +98,15 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     /// <param name="text">What the dealer says.</param>
     /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
-    internal void ShowMessage(string text, bool stays = false)
+    /// <param name="button">What he offers to do, if anything.</param>
+    /// <param name="onButton">Called when the player takes the offer.</param>
+    internal void ShowMessage(string text, bool stays = false, string? button = null, Action? onButton = null)
     {
         var number = ++_messageNumber;
         _messageText.Text = text;
+        _messageButton.Content = button;
+        _messageButton.IsVisible = _message.IsHitTestVisible = button is not null;
+        _onMessageButton = onButton;
         Run(async () =>
         {
             await Fade(_message, 1, 0.2);
@@ -112,6 +119,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     internal void HideMessage()
     {
         _messageNumber++;
+        _message.IsHitTestVisible = false;
         Run(() => Fade(_message, 0, 0.2));
     }
 
@@ -123,6 +131,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
+        _messageButton.Click += (_, _) => _onMessageButton?.Invoke();
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
     }
@@ -238,6 +247,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _controls.Refresh();
         _controls.UpdateOnlinePlayerCount(hasChanged: true);
         OnJoinPokerRoom?.Invoke();
+        StartTableSuggestion();
         _ContinueFrom(room.stats.eventCount);
     }
 

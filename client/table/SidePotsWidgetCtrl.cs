@@ -100,7 +100,7 @@ public sealed class SidePotSeatItemCtrl : DataListItemCtrl<SidePotSeatItemOption
     protected override void _SetOptions(SidePotSeatItemOptions options)
     {
         var (share, hasWon) = (options.Share, options.Won > 0);
-        if (UserStore.instance.GetUser(share.User) is { } user) _thumb.ShowPlayer(user);
+        _thumb.ShowPlayer(share.User);
         ToolTip.SetTip(this, Util.GetPlayerName(share.User));
         _progressRim.IsVisible = share.TimeLeft > 0;
         _progressRim.SweepAngle = share.TimeLeft * 360;

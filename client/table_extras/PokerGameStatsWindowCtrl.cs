@@ -62,7 +62,7 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     protected override void _SetOptions(PokerGameStatsItemOptions options)
     {
         var outcome = options.Outcome;
-        if (UserStore.instance.GetUser(outcome.User) is { } user) _profileButton.ShowPlayer(user);
+        _profileButton.ShowPlayer(outcome.User);
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _handInfo.Text = DescribeHand(outcome);
         PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome.Best);

@@ -72,7 +72,7 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
     protected override void _SetOptions(PokerHandHistoryItemOptions options)
     {
         var outcome = options.Outcome;
-        if (UserStore.instance.GetUser(outcome.User) is { } user) _profileButton.ShowPlayer(user);
+        _profileButton.ShowPlayer(outcome.User);
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
         PastCards.Show(_tableCards, options.Board, outcome.Best);

@@ -122,4 +122,35 @@ public class TableRulesTests
         (int, int)[] tables = [.. wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(table => (int.Parse(table.Split(':')[0]), int.Parse(table.Split(':')[1])))];
         Assert.Equal(chosen, string.Join(' ', SuggestedTables.Choose(rooms, tables, least).Select(room => room.roomID)));
     }
+
+    [Theory]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, false, 1, true)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, false, 2, false)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, true, false, 1, false)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, false, 1, false)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, true, false, 4, true)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, true, false, 5, false)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, true, true, 4, false)]
+    public void Only_who_waits_for_others_hears_of_other_tables(PokerLobbyGameTypes mode, bool isPrivate, bool isSeated, bool isContestOn, int taken, bool isFitting) =>
+        Assert.Equal(isFitting, TableSuggestion.IsFitting(mode, isPrivate, isSeated, isContestOn, taken, seats: 5));
+
+    [Fact]
+    public void Other_tables_are_suggested_after_a_while_even_if_people_come_and_go_but_not_for_ever()
+    {
+        var suggestion = new TableSuggestion(longest: 7);
+        string Count(int seconds) => string.Concat(Enumerable.Range(0, seconds).Select(_ => suggestion.Tick() ? "!" : "."));
+
+        suggestion.Start(3);
+        Assert.Equal("..!..", Count(5));
+        suggestion.Start(3);
+        Assert.Equal("..", Count(2));
+        suggestion.Start(3);
+        Assert.Equal(".!", Count(2)); // the seventh second of waiting
+        for (var i = 0; i < 20; i++)
+        {
+            suggestion.Start(1);
+            Count(1);
+        }
+        Assert.Equal(10, suggestion.Shown);
+    }
 }
