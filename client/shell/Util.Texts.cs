@@ -31,10 +31,10 @@ public static partial class Util
         var parts = FormatTimeDuration(User.Now - timestamp);
         return (parts.Count, extraShort) switch
         {
-            (0, true) => "now",
-            (0, false) => "just now",
+            (0, true) => Term("common/time_now"),
+            (0, false) => Term("common/time_just_now"),
             (_, true) => string.Concat(parts),
-            _ => $"{string.Join(' ', parts)} {LocalizationHandler.GetLocaleByKey("common/ago_text_small")}",
+            _ => Term("common/time_ago", ("time", string.Join(' ', parts))),
         };
     }
 

@@ -86,8 +86,8 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _trophy.Place = options.Rank <= LastCup ? (int)options.Rank : 0;
         _reward.Text = $"{amount:N0}";
         _reward.IsVisible = _burst.IsVisible = amount > 0;
-        _reward.Classes.Set("buddies", isBuddyChips);
-        _kickOutPosition.IsVisible = amount <= 0;
+        _kickOutPosition.IsVisible = amount <= 0 || isBuddyChips;
+        _kickOutPosition.Text = isBuddyChips ? Items.instance.GetPropertyName("ptc") : Util.Term("room/no_prize");
         _playAgainBtn.IsVisible = options.JoinAnotherButton;
         if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Util.Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
         _backToLobbyBtn.IsVisible = options.BackToLobbyButton;

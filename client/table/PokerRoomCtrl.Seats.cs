@@ -115,10 +115,10 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>Before a contest, who has just come or gone is told first, then how many are missing.</summary>
-    void _RefreshWaitingSoon()
+    void _RefreshWaitingSoon() => Util.LazyExec("WaitingForPlayers", SecondsForNews, () =>
     {
-        if (gameMode == PokerLobbyGameTypes.SitNGO && room?.info.IsSitNGoActive() == false) Util.LazyExec("WaitingForPlayers", SecondsForNews, RefreshPokerDealerTableMessage, this);
-    }
+        if (gameMode == PokerLobbyGameTypes.SitNGO && room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
+    }, this);
 
     void _InviteFriend()
     {

@@ -123,6 +123,7 @@ partial class PokerRoomCtrl
     {
         seats.Get(seatId)?.Refresh();
         cards.Update(seatId);
+        _TrackDealtCards();
         _UpdateHandStrength(delay: 1);
     }
 

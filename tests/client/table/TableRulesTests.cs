@@ -153,4 +153,22 @@ public class TableRulesTests
         }
         Assert.Equal(10, suggestion.Shown);
     }
+
+    [Theory]
+    [InlineData("1 15, 14 28", "similar 0")]
+    [InlineData("1 15, 30 44, 28 14", "similar 1")]
+    [InlineData("1 15, 15 1", "same 0")]
+    [InlineData("1 15, 2 3, 2 3, 2 3, 1 15", "")] // too long ago
+    public void Cards_that_come_again_are_noticed(string hands, string repeated)
+    {
+        (int, int)[] dealt = [.. hands.Split(", ").Select(hand => (int.Parse(hand.Split(' ')[0]), int.Parse(hand.Split(' ')[1])))];
+        Assert.Equal(repeated, string.Join(", ", RepeatedCards.Find(dealt[0], dealt[1..]).Select(hand => $"{(hand.IsSame ? "same" : "similar")} {hand.HandGap}")));
+    }
+
+    [Theory]
+    [InlineData(5000, 8000, 8000, true)]
+    [InlineData(8000, 5000, 5000, true)] // never the amount of the one with the name of the other
+    [InlineData(5000, 0, 5000, false)]
+    public void A_prize_is_named_for_what_it_is(long chips, long buddyChips, long amount, bool isBuddyChips) =>
+        Assert.Equal((amount, isBuddyChips), PokerGameResultWindowCtrl.RewardOf(chips, buddyChips));
 }
