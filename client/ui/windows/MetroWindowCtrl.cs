@@ -61,7 +61,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         if (TopLevel.GetTopLevel(this) is not { } screen) return;
         void OnPressed(object? sender, PointerPressedEventArgs e)
         {
-            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null) OnClickWindowMask();
+            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null or SceneOverlayManager) OnClickWindowMask();
         }
         screen.AddHandler(PointerPressedEvent, OnPressed);
         WhenDestroyed(() => screen.RemoveHandler(PointerPressedEvent, OnPressed));
