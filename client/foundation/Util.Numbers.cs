@@ -30,21 +30,6 @@ public static partial class Util
     /// <summary>Chips as they stand at a table: every one of them, until the number gets too long to read at a glance.</summary>
     public static string FormatTableChips(long chips) => chips < 1_000_000 ? chips.ToString("N0") : FormatChips(chips);
 
-    /// <summary>A number with its English ending, like "1st" or "12th".</summary>
-    public static string AddOrdinal(long num)
-    {
-        var ending = (num, num % 100, num % 10) switch
-        {
-            ( <= 0, _, _) => "",
-            (_, 11 or 12 or 13, _) => "th",
-            (_, _, 1) => "st",
-            (_, _, 2) => "nd",
-            (_, _, 3) => "rd",
-            _ => "th",
-        };
-        return _Text($"{num}{ending}");
-    }
-
     /// <summary>The blinds of a table, like "(Blinds $50K / $100K)".</summary>
     public static string GetTableBlinds(Items.ItemConf tableItem)
     {

@@ -9,8 +9,14 @@ public sealed class NoticesPage : WrapPanel
 {
     public NoticesPage()
     {
-        var button = new Button { Content = "Experience" };
-        button.Click += (_, _) => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemXpGain, options = new SlideInPanelItemXpGainOptions(1250) });
+        _Add("Experience", R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(1250));
+        _Add("Sit-n-go", R.data.coreUtil.SlideInPanelItemSitNGoReward, new SlideInPanelItemSitNGoOptions([new(2, "Isla Marsh", 30_000), new(3, "Noah Clarke", 0)]));
+    }
+
+    void _Add(string name, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)
+    {
+        var button = new Button { Content = name };
+        button.Click += (_, _) => UIController.ShowSlideInPanel(new() { template = template, options = options });
         Children.Add(button);
     }
 }

@@ -10,6 +10,12 @@ public static partial class R
         {
             public static ViewTemplate<SlideInPanelCtrl> SlideInPanel { get; } = new();
             public static ViewTemplate<SlideInPanelItemXpGainCtrl> SlideInPanelItemXpGain { get; } = new();
+            public static ViewTemplate<SlideInPanelItemSitNGoCtrl> SlideInPanelItemSitNGoReward { get; } = new();
+        }
+
+        public static partial class sitngo
+        {
+            public static ViewTemplate<SitNGoRewardListItemCtrl> SitNGoRewardListItem { get; } = new();
         }
     }
 }

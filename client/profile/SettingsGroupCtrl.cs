@@ -27,6 +27,7 @@ public sealed record SettingsGroupOptions : WidgetItemOptions
                 _Server("statoc", "settings/auto_top_off", now.autoTopOffChips),
                 _Local("stcbf", "settings/confirm_before_fold", now.enableConfirmBeforeFold),
                 _Local("htc", "settings/deal_table_card_rounds", now.hidePokerTableCards),
+                _Local("stssp", "settings/show_side_pot", now.AreSidePotsShown),
                 _Server("stetrnmp", "settings/earn_tournament_points", now.earnTournmentPoints),
                 vibrates ? _Local("stuih", "settings/haptic_feedback", now.enableHapticFeedback) : null),
             _Group("settings/sounds_title",

@@ -17,6 +17,9 @@ public sealed partial class User
         public string userLanguage = "", showCameraMovement = "", showSidePot = "";
         public int gameCameraViewMode = -1;
 
+        /// <summary>By the player's own choice, or by the game's for all who haven't chosen.</summary>
+        public bool AreSidePotsShown => (showSidePot.Length > 0 ? showSidePot : $"{Items.instance.GetGameConfig("ssp", 1)}") == "1";
+
         /// <summary>Takes over the settings that the server keeps.</summary>
         public void UpdateData(JsonObject? data)
         {

@@ -3,10 +3,25 @@ namespace Quillmoor;
 // Texts in the player's language.
 public static partial class Util
 {
-    /// <summary>A text of the game; its named places, such as {0} or {name}, are filled in.</summary>
+    /// <summary>The text of a term such as "room/player_won", with its named places filled in.</summary>
     public static string Term(string term, params (string Name, object? Value)[] values) => values.Length == 0
         ? LocalizationHandler.GetLocaleByKey(term)
         : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value?.ToString()));
+
+    /// <summary>A place in a row, like "1st" or "12th".</summary>
+    public static string AddOrdinal(long num)
+    {
+        var ending = (num, num % 100, num % 10) switch
+        {
+            (1, _, _) => "1",
+            (_, 11 or 12 or 13, _) => "4",
+            (_, _, 1) => "21",
+            (_, _, 2) => "2",
+            (_, _, 3) => "3",
+            _ => "4",
+        };
+        return num > 0 ? Term($"common/ordinal_{ending}", ("number", num)) : $"{num}";
+    }
 
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
@@ -16,10 +31,10 @@ public static partial class Util
         var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp));
         return (parts.Count, extraShort) switch
         {
-            (0, true) => LocalizationHandler.GetLocaleByKey("common/time_now"),
-            (0, false) => LocalizationHandler.GetLocaleByKey("common/time_just_now"),
+            (0, true) => Term("common/time_now"),
+            (0, false) => Term("common/time_just_now"),
             (_, true) => string.Concat(parts),
-            _ => LocalizationHandler.GetLocaleWithParams("common/time_ago", new Dictionary<string, string?> { ["time"] = string.Join(' ', parts) }),
+            _ => Term("common/time_ago", ("time", string.Join(' ', parts))),
         };
     }
 

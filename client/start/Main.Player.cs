@@ -35,6 +35,7 @@ partial class Main
         ShowdownManager.instance.FetchShowdownDataList(null);
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
+        _ShowLastSitNgoReward();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
     }
 
@@ -57,6 +58,14 @@ partial class Main
         }
         ShowFullControls();
         _CheckUserConsentAndUpdate();
+    }
+
+    /// <summary>A prize that the player has won while he was away.</summary>
+    static void _ShowLastSitNgoReward()
+    {
+        if (User.instance.info.lastSitNGoReward is not { } result || result["dbup"] is not JsonObject prize) return;
+        var (chips, buddyChips) = (prize.Long("c", 0), prize.Long("ptc", 0));
+        if (chips > 0 || buddyChips > 0) UIController.ShowSitNgoReward(chips, buddyChips, result.Long("r", 0), backToLobbyButton: false, joinAnotherButton: false, null);
     }
 
     static void _ShowLobby() => UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);

@@ -1,23 +1,15 @@
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
 
 namespace Quillmoor.Table;
 
-// The buttons at the edge of the room, and what the viewer may do at his turn.
+// What the viewer may do at his turn, and his way back from a break.
 partial class PokerRoomCtrl
 {
+    [Part] readonly PokerRoomControlsCtrl _controls = null!;
     [Part] readonly PokerAutoPlayOptionsCtrl _autoPlayOptions = null!;
     [Part] readonly Border _sitOutPanel = null!;
     [Part] readonly TextBlock _sitOutText = null!;
     [Part] readonly Button _sitInButton = null!;
-    [Part(In = "Room")] readonly Button _leaveButton = null!;
-    [Part(In = "Room")] readonly Button _ranksButton = null!;
-    [Part(In = "Room")] readonly Button _historyButton = null!;
-    [Part(In = "Room")] readonly ToggleButton _soundButton = null!;
-    [Part(In = "Room")] readonly Button _settingsButton = null!;
-    [Part(In = "Room")] readonly Button _chatButton = null!;
-    [Part(In = "Room")] readonly Button _emojiButton = null!;
-    [Part(In = "Room")] readonly Button _tipButton = null!;
 
     double _shownTurn = -1;
 
@@ -44,6 +36,8 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
+        MetroOverlayManager.instance?.MakeRoom();
+        OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
@@ -73,25 +67,19 @@ partial class PokerRoomCtrl
     {
         _shownTurn = -1;
         LastMoveRequestParams = null;
-        MetroOverlayManager.instance?.MakeRoom();
     }
 
     void _AttachControls()
     {
-        _leaveButton.Click += (_, _) => OnClickBackButton();
-        _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
-        _historyButton.Click += (_, _) => UIController.NotBuilt("ShowRoomReplayFeedWindow");
-        _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
-        _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
-        _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
-        _tipButton.Click += (_, _) => OnClickTipDealerButton();
         _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
         _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
-        _soundButton.IsChecked = User.instance.settings.enableUISounds;
-        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
-    void _OnTimerTick() => _UpdateSitOutPanel();
+    void _OnTimerTick()
+    {
+        _UpdateSitOutPanel();
+        _TickTableSuggestion();
+    }
 
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
     void _UpdateSitOutPanel()
@@ -101,10 +89,6 @@ partial class PokerRoomCtrl
         _sitOutPanel.IsVisible = !IsReplay && sitOutTime > 0;
         _sitOutText.Text = left > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}" : LocalizationHandler.GetLocaleByKey("room/sat_out");
     }
-
-    /// <summary>Who sits at a public table may tip the dealer.</summary>
-    void _UpdateTipButton() => _tipButton.IsVisible = !IsReplay && room?.data.seats.viewerSeatId >= 0
-        && gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable != true;
 
     void _CloseControls()
     {

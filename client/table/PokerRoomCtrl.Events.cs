@@ -15,6 +15,9 @@ partial class PokerRoomCtrl
     /// <summary>Something has happened at the table, and is shown there already.</summary>
     public static event Action<TableEvent>? OnRoomUpdate;
 
+    /// <summary>The viewer has to choose his move now. Windows that he only reads close then.</summary>
+    public static Change OnViewerAsked { get; } = new();
+
     /// <summary>True when the table opens, false when it is gone.</summary>
     public static event Action<bool>? OnComponentActive;
 

@@ -28,9 +28,7 @@ partial class PokerRoomCtrl : IOpenTable
     public int GetPlayerSeatIdOnLastHand(string userId) => room?.data.handPlayers.GetUserSeatId(userId) ?? -1;
 
     public string GetPlayerName(string? userId, bool showSelfName = false) =>
-        string.IsNullOrEmpty(userId) ? ""
-        : userId == User.instance.userId && !showSelfName ? LocalizationHandler.GetLocaleByKey("common/you")
-        : UserStore.instance?.GetUser(userId)?.info.name ?? "";
+        showSelfName ? UserStore.instance.GetUser(userId)?.info.name ?? "" : Util.GetPlayerName(userId);
 
     string? IOpenTable.RoomId => room?.roomId;
 

@@ -3,6 +3,7 @@ namespace Quillmoor.Table;
 // What is reported of the time at the table.
 partial class PokerRoomCtrl
 {
+    readonly List<(int First, int Second)> _handCards = [];
     double _playerJoinedTime = -1;
     int _playerJoinedPosition = -1;
 
@@ -33,4 +34,41 @@ partial class PokerRoomCtrl
         ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0,
         ["time_since_app_start"] = GameClock.Main.Real.Now.TotalSeconds,
     }, includeVersion: true, includePlatform: true, includeLocalisaion: true, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+
+    /// <summary>Reports cards that come again within three hands: players write about nothing more often.</summary>
+    void _TrackDealtCards()
+    {
+        if (IsReplay || room?.data.game.viewerCards.list is not [var first, var second]) return;
+        foreach (var repeated in RepeatedCards.Find((first, second), _handCards))
+        {
+            Analytics.TrackCustom(repeated.IsSame ? "same_cards_repeat" : "similar_cards_repeat", null, new()
+            {
+                ["card_1"] = first, ["card_2"] = second, ["prev_card_1"] = repeated.Before.First, ["prev_card_2"] = repeated.Before.Second, ["hand_gap"] = repeated.HandGap,
+            }, includePlatform: true, includeLocalisaion: true, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+        }
+        _handCards.Insert(0, (first, second));
+    }
+
+    /// <summary>Reports how a hand has ended. Of all who play, the one on the lowest seat does it for the table.</summary>
+    internal void TrackHand(HandEnded ended)
+    {
+        if (IsReplay || room is not { data: var data }) return;
+        static bool IsHuman(string user) => new PokerRoom.SeatInfo { userId = user } is var seat && !seat.IsNPC() && !seat.IsAPC();
+        var reporter = ended.Users.Where(seat => IsHuman(seat.Value)).OrderBy(seat => seat.Key).Select(seat => seat.Value).FirstOrDefault();
+        if (reporter != User.instance.userId) return;
+
+        var winners = ended.Winners.ToLookup(winner => ended.Users.GetValueOrDefault(winner.seatId) is { } user && IsHuman(user));
+        var shown = ended.Winners.FirstOrDefault(winner => ended.OpenCards.ContainsKey(winner.seatId));
+        Analytics.TrackCustom("eoh_stats", new()
+        {
+            ["rpid"] = JsonFields.ToText(ended.Told["rpid"]), ["winh"] = shown is { handId: > 0 } ? NameOfHand(shown.handId) : "all_fold",
+        }, new()
+        {
+            ["winc_u"] = winners[true].Count(), ["win_u"] = winners[true].Sum(winner => winner.totalWinnings),
+            ["winc_n"] = winners[false].Count(), ["win_n"] = winners[false].Sum(winner => winner.totalWinnings),
+            ["rake"] = ended.Rakes.Sum(), ["pc_u"] = data.game.realPlayerCount, ["pc_n"] = data.game.npcCount,
+            ["tpotc"] = data.game.livePots.list.Count, ["tpotv"] = data.game.livePots.GetTotalPot(),
+            ["allina"] = data.game.players.IsAllPlayersAllIn() ? 1 : 0, ["td"] = Math.Floor(User.Now) - data.game.timeStart, ["jb_c"] = data.game.joinBlinds?.Length ?? 0,
+        }, tableItemConf: tableConf);
+    }
 }

@@ -5,7 +5,7 @@ namespace Quillmoor.Table;
 // Sitting down, losing the seat, inviting others.
 partial class PokerRoomCtrl
 {
-    const double SitHereLockSeconds = 5;
+    const double SitHereLockSeconds = 5, SecondsForNews = 5;
 
     double _sitHereLockedUntil = -1;
 
@@ -18,7 +18,7 @@ partial class PokerRoomCtrl
             open?.Close();
             return;
         }
-        if (IsReplay || gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || IsWindowCloseCalled()) return;
+        if (IsReplay || gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || IsWindowCloseCalled()) return;
         HidePokerPlayOptions();
         _autoPlayOptions.UpdateAutoPlayOptions();
         if (open is not null && !open.IsWindowCloseCalled())
@@ -108,11 +108,20 @@ partial class PokerRoomCtrl
         if (isNeeded) ShowPokerRejoinWindow(true, "rejoin");
     }
 
-    void _ShowWaitingMessage()
+    /// <summary>The dealer says why the viewer waits.</summary>
+    public void RefreshPokerDealerTableMessage()
     {
-        if (room is { } joined && !joined.data.game.IsPlaying() && joined.data.GetTotalPlayersCount() < 2)
-            ShowMessage(LocalizationHandler.GetLocaleByKey("room/wait_other_players"));
+        if (IsReplay || room is not { data: var data } || PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
+        var seats = tableConf?.pokerTableInfo?.maxPlayerCount ?? 0;
+        var message = WaitingMessage.Of(gameMode, data.seats.viewerSeatId >= 0, data.IsViewerPlaying() && IsHandOnFelt, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), seats);
+        if (message is not null) ShowMessage(Util.Term(message.Text, ("playerCount", $"{message.Missing}")), message.Stays);
     }
+
+    /// <summary>Before a contest, who has just come or gone is told first, then how many are missing.</summary>
+    void _RefreshWaitingSoon() => Util.LazyExec("WaitingForPlayers", SecondsForNews, () =>
+    {
+        if (gameMode == PokerLobbyGameTypes.SitNGO && room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
+    }, this);
 
     void _InviteFriend()
     {

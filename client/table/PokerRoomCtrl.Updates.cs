@@ -38,10 +38,16 @@ partial class PokerRoomCtrl
         if (TableEvents.BeginsHand(data)) _FinishHand();
         var happened = TableEvents.Apply(room, data);
         if (!_Show(happened)) return;
-        if (happened is not null) OnRoomUpdate?.Invoke(happened);
+        if (happened is HandBegan) EndTableSuggestion();
+        if (happened is Joined or Left) StartTableSuggestion();
+        if (happened is not null)
+        {
+            Log(happened);
+            OnRoomUpdate?.Invoke(happened);
+        }
         if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) _autoPlayOptions.UpdateAutoPlayOptions();
-        _UpdateTipButton();
-        if (data.ContainsKey("_ronline")) _UpdateOnlinePlayerCount(happened is Joined or Left ? SecondsAfterChange : SecondsBetweenCounts);
+        _controls.Refresh();
+        if (data.ContainsKey("_ronline")) _controls.UpdateOnlinePlayerCount(hasChanged: happened is Joined or Left);
         _WatchServer(happened);
     }
 
@@ -69,8 +75,9 @@ partial class PokerRoomCtrl
             case Joined joined: _ShowJoined(joined); break;
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
-            case TermsChanged:
-                _ShowBlinds();
+            case PlacesTaken taken: _ShowPlaces(taken); break;
+            case TermsChanged changed:
+                if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Util.Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
                 if (_IsPrivate) seats.RenderAll();
                 _CheckAndShowRejoin("stats");
                 break;
@@ -82,7 +89,7 @@ partial class PokerRoomCtrl
     {
         var viewer = room!.data.seats.viewerSeatId;
         if (viewer == -1) return;
-        _ShowWaitingMessage();
+        RefreshPokerDealerTableMessage();
         if (!IsReplay && !room.data.game.IsPlaying()) _StartWaitingTime(viewer);
     }
 
@@ -101,6 +108,7 @@ partial class PokerRoomCtrl
             HandsPlayed++;
         }
         (IsHandOver, IsHandOnFelt) = (false, true);
+        if (room!.stats.sitngoHandCount <= 1) Places = [];
         _CheckAndShowRejoin("nh");
         _ShowHandStrength();
         EnableShowCardsButton(null);
@@ -116,6 +124,7 @@ partial class PokerRoomCtrl
     {
         seats.Get(seatId)?.Refresh();
         cards.Update(seatId);
+        _TrackDealtCards();
         _UpdateHandStrength(delay: 1);
     }
 
@@ -173,6 +182,7 @@ partial class PokerRoomCtrl
             foreach (var (seatId, hand) in ended.Hands) _ShowHandOf(seatId, hand);
             winners.Start(ended);
             TriggerOnUpdateLivePots();
+            if (data.seats.viewerSeatId != -1 && !IsReplay && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
         });
         if (data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded) EnableShowCardsButton("fold");
         if (!IsReplay) Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, seats.UpdateLabels, this);
@@ -214,14 +224,15 @@ partial class PokerRoomCtrl
     {
         if (joined.User != User.instance.userId) seats.Render(joined.Seat); // the viewer's own seat comes with the answer to his join
         HideMessage();
-        _Announce(joined.User, "room/joined_table");
+        _Announce(joined.User, "room/you_joined_table", "room/player_joined_table");
         if (joined.User is not null) OnUserJoin?.Invoke(joined.User);
     }
 
     /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
-    void _Announce(string? userId, string news)
+    void _Announce(string? userId, string ofViewer, string ofOther)
     {
-        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage($"{name} {LocalizationHandler.GetLocaleByKey(news)}");
+        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage(Util.Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name)));
+        _RefreshWaitingSoon();
     }
 
     void _ShowLeft(Left left)
@@ -244,7 +255,7 @@ partial class PokerRoomCtrl
         }
         if (left.User is not null)
         {
-            if (!left.WasViewer) _Announce(left.User, "room/left_table");
+            if (!left.WasViewer) _Announce(left.User, "room/you_left_table", "room/player_left_table");
             OnUserLeave?.Invoke(left.User);
             if (!IsReplay && left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }

@@ -13,8 +13,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 {
     const double TimeToSeeEverybody = 1, MessageSeconds = 4;
 
-    [Part] readonly TextBlock _roomName = null!;
-    [Part] readonly TextBlock _blinds = null!;
     [Part] readonly PokerBoardCtrl _board = null!;
     [Part] readonly Panel _pots = null!;
     [Part] readonly TablePanel _bets = null!;
@@ -25,11 +23,13 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly Button _showCardsButton = null!;
     [Part] readonly Border _message = null!;
     [Part] readonly TextBlock _messageText = null!;
+    [Part] readonly Button _messageButton = null!;
     [Part] readonly Panel _flying = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
-    [Part(In = "Room")] readonly Panel _extras = null!;
+    [Part] readonly Panel _extras = null!;
 
     string? _joinedSocketRoom;
+    Action? _onMessageButton;
     int _messageNumber;
 
     /// <summary>The open table, or null.</summary>
@@ -103,13 +103,21 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         base.Close();
     }
 
-    internal void ShowMessage(string text)
+    /// <param name="text">What the dealer says.</param>
+    /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
+    /// <param name="button">What he offers to do, if anything.</param>
+    /// <param name="onButton">Called when the player takes the offer.</param>
+    internal void ShowMessage(string text, bool stays = false, string? button = null, Action? onButton = null)
     {
         var number = ++_messageNumber;
         _messageText.Text = text;
+        _messageButton.Content = button;
+        _messageButton.IsVisible = _message.IsHitTestVisible = button is not null;
+        _onMessageButton = onButton;
         Run(async () =>
         {
             await Fade(_message, 1, 0.2);
+            if (stays) return;
             await Wait(MessageSeconds);
             if (number == _messageNumber) await Fade(_message, 0, 0.3);
         });
@@ -118,6 +126,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     internal void HideMessage()
     {
         _messageNumber++;
+        _message.IsHitTestVisible = false;
         Run(() => Fade(_message, 0, 0.2));
     }
 
@@ -129,6 +138,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
+        _messageButton.Click += (_, _) => _onMessageButton?.Invoke();
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
     }
@@ -175,14 +185,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         var tableId = options.tableId > 0 ? options.tableId : PokerRoom.TableIdOf(options.replayId ?? options.roomId);
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
-        if (tableConf?.pokerTableInfo is not { } table) return;
-        _roomName.Text = LocalizationHandler.GetLocaleDynaConf(tableConf, "n", null);
-        _ShowBlinds();
-    }
-
-    void _ShowBlinds()
-    {
-        if (tableConf?.pokerTableInfo is { } table) _blinds.Text = DescribeBlinds(Blinds.Of(table, room));
+        _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 
     void _JoinPokerRoom(PokerRoomOptions options)
@@ -236,7 +239,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
         IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
-        _ShowBlinds();
         room.data.seats.UpdateViewerSeatId();
         if (!IsReplay && !room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);
@@ -248,10 +250,11 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             _RenderPokerSeats();
         });
         if (!IsReplay) _UpdateViewerAfterJoin(reply);
-        _ShowWaitingMessage();
-        _UpdateTipButton();
-        _UpdateOnlinePlayerCount(SecondsAfterChange);
+        RefreshPokerDealerTableMessage();
+        _controls.Refresh();
+        _controls.UpdateOnlinePlayerCount(hasChanged: true);
         OnJoinPokerRoom?.Invoke();
+        StartTableSuggestion();
         _ContinueFrom(room.stats.eventCount);
     }
 

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Table;
 
@@ -9,8 +10,6 @@ public sealed record PokerRoundNameOptions(int Round) : BaseComponentOptions;
 public sealed class PokerRoundNameCtrl : BaseComponent<PokerRoundNameOptions>
 {
     const double SecondsShown = 3;
-
-    static readonly string[] _terms = ["pre_flop", "flop", "turn", "river"];
 
     [Part] readonly TextBlock _name = null!;
 
@@ -27,7 +26,7 @@ public sealed class PokerRoundNameCtrl : BaseComponent<PokerRoundNameOptions>
     protected override void _SetOptions(PokerRoundNameOptions options)
     {
         var showing = ++_showing;
-        _name.Text = options.Round < _terms.Length ? LocalizationHandler.GetLocaleByKey($"room/{_terms[options.Round]}") : $"Round-{options.Round + 1}";
+        _name.Text = RoomActionData.NameOfRound(options.Round);
         SoundController.instance.Play("woosh_quick");
         Run(async () =>
         {

@@ -113,6 +113,11 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
             {
                 _pots.Add(Util.CreateInstance(R.data.poker.PokerPotItem, pots));
                 _pots[i].SetOptions(new PokerMoveStackOptions(0, pot.GetPotName()));
+                _pots[i].PointerPressed += (_, e) =>
+                {
+                    e.Handled = true;
+                    UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
+                };
             }
             var view = _pots[i];
             view.SetTitle(pot.GetPotName());

@@ -31,6 +31,14 @@ partial class UIController
             SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
     }
 
+    /// <summary>How a sit-n-go has ended for the player.</summary>
+    public static void ShowSitNgoReward(long chips, long buddyChips, long rank, bool backToLobbyButton, bool joinAnotherButton, Action? onClickCloseButton) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
+        {
+            ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
+            title = PokerRoomCtrl.instance is null ? Util.Term("common/sitngo_text") : null, // away from the table he wonders what he has won
+        });
+
     /// <summary>How a showdown has ended for the player.</summary>
     public static void ShowShowdowReward(long rank, string showdownId) =>
         WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true });
@@ -44,4 +52,71 @@ partial class UIController
             widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
             widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
         });
+
+    /// <summary>What has happened at the table; a second call closes it.</summary>
+    /// <param name="tab">"events"; "chat" comes with the chat.</param>
+    public static void ShowPokerRoomEventsWindow(string tab)
+    {
+        if (PokerRoomCtrl.instance?.room is null) return;
+        if (tab == "chat") NotBuilt("ShowPokerRoomEventsWindow");
+        else if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "table_events" && !open.IsWindowCloseCalled()) open.Close();
+        else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions
+        {
+            windowId = "table_events",
+            title = Util.Term("room/table_events"),
+            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())],
+            staysAtTurn = true,
+            soundEffect = false,
+        });
+    }
+
+    /// <summary>Who has how much in which pot.</summary>
+    /// <param name="autoClose">Whether the next hand closes it.</param>
+    public static void ShowPokerRoomSidePotsWindow(bool autoClose)
+    {
+        if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "side_pots" && !open.IsWindowCloseCalled()) return;
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
+        {
+            windowId = "side_pots",
+            title = Util.Term("room/table_pots"),
+            widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
+            widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
+        });
+    }
+
+    /// <summary>The hands that were played here, and who won them.</summary>
+    public static void ShowPokerHandsHistory() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room_ExtraLarge, new MetroWindowOptions
+    {
+        windowId = "hands_history",
+        title = Util.Term("room/hands_history"),
+        widgets = [new(R.data.poker.PokerHandHistoryPanel, new PokerHandHistoryPanelOptions())],
+    });
+
+    /// <summary>Who put in and won what in a recorded hand.</summary>
+    public static void ShowPokerRoomStats(string? replayId, int tableId, string replayType)
+    {
+        if (ReplayRecords.IsId(replayId, replayType))
+            WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameStatsWindow, new PokerGameStatsWindowOptions { replayId = replayId!, replayType = replayType, closableOnExitButton = true, closeOnMaskClick = true });
+        else
+            ReplayRecords.ShowNotFound(null);
+    }
+
+    /// <summary>Other tables worth joining.</summary>
+    public static void ShowOtherTableSuggestions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlide, new MetroWindowOptions
+    {
+        windowId = "other_tables",
+        title = Util.Term("room/other_tables"),
+        widgets = [new(R.data.poker.SuggestedTablesPanel, new SuggestedTablesPanelOptions())],
+    });
+
+    /// <summary>How often each hand was made on a day.</summary>
+    public static void ShowFairPlayHandWindow(int currentDayOffset) => _ShowFairPlay(currentDayOffset, showsCards: false);
+
+    /// <summary>How often each card was dealt on a day.</summary>
+    public static void ShowFairPlayCardWindow(int currentDayOffset) => _ShowFairPlay(currentDayOffset, showsCards: true);
+
+    static void _ShowFairPlay(int currentDayOffset, bool showsCards) => WindowOverlayManager.instance.ShowWindow(R.data.fairPlay.FairPlayWindow, new FairPlayWindowOptions
+    {
+        windowId = "FairPlay", currentDayOffset = currentDayOffset, showsCards = showsCards, noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
+    });
 }

@@ -91,6 +91,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _winners = ended.Winners;
         await wait(1);
         table.chips.CollectPotRakesToDealer(ended.Rakes);
+        if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
         await wait(1);
 
         var hasViewerWon = false;
@@ -101,9 +102,14 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             await _ShowWinner(winner, isViewer, ended, wait);
         }
 
+        table.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
-        if (ended.ViewerXp > 0) table.RewardXp(ended.ViewerXp);
+        if (ended.ViewerXp > 0)
+        {
+            table.RewardXp(ended.ViewerXp);
+            table.Log(new ExperienceGained(ended.ViewerXp));
+        }
         await wait(1);
         table.CleanUpHand();
         if (!table.IsReplay) _winners = [];
@@ -120,7 +126,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
         var label = handId > 0 ? table.NameOfHand(handId) : _Term("room/winner");
         if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
-        _CallOut(winner, table.GetPlayerName(userId), handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : _Term("room/all_fold"));
+        var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
+        _CallOut(winner, table.GetPlayerName(userId), hand ?? _Term("room/all_fold"));
+        table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         await wait(3);
 

@@ -35,12 +35,12 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
         _description.Text = LocalizationHandler.GetLocaleDynaConf(hand, "d", null);
         _description.IsVisible = false;
         _cards.Children.Clear();
-        foreach (var card in _ExampleOf(hand)) _cards.Children.Add(new CardArt { Card = PokerCardItemCtrl.NameOf(card), Width = 24, Height = 34 });
+        foreach (var card in ExampleOf(hand)) _cards.Children.Add(new CardArt { Card = PokerCardItemCtrl.NameOf(card), Width = 24, Height = 34 });
         _OnUpdateHandStrenth();
     }
 
     /// <summary>The example is a set of card items with their places, and a card item is named "C" and its number.</summary>
-    static IEnumerable<int> _ExampleOf(Items.ItemConf hand) => Items.instance.GetItemsList(hand.data["LEN"]?["hc"] as JsonObject, hand.itemId)
+    public static IEnumerable<int> ExampleOf(Items.ItemConf hand) => Items.instance.GetItemsList(hand.data["LEN"]?["hc"] as JsonObject, hand.itemId)
         .OrderBy(entry => entry.Value)
         .Select(entry => int.TryParse(Items.instance.GetItem(entry.ItemId)?.name.TrimStart('C'), out var card) ? card : 0)
         .Where(card => card > 0);

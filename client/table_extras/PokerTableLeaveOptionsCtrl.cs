@@ -77,7 +77,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         {
             Analytics.TrackCustom("show_active_tables", new() { ["action"] = "manual_search" }, null);
             Close();
-            UIController.NotBuilt("ShowOtherTableSuggestions");
+            UIController.ShowOtherTableSuggestions();
         };
         _fullScreenButton.Click += (_, _) =>
         {

@@ -8,9 +8,18 @@ public static partial class R
     {
         public static partial class poker
         {
+            public static ViewTemplate<PokerGameStatsWindowCtrl> PokerGameStatsWindow { get; } = new();
+            public static ViewTemplate<PokerGameStatsItemCtrl> PokerGameStatsItem { get; } = new();
+            public static ViewTemplate<PokerHandHistoryPanelCtrl> PokerHandHistoryPanel { get; } = new();
+            public static ViewTemplate<PokerHandHistoryGroupItemCtrl> PokerHandHistoryGroupItem { get; } = new();
+            public static ViewTemplate<PokerHandHistoryItemCtrl> PokerHandHistoryItem { get; } = new();
             public static ViewTemplate<PokerHandRankItemCtrl> PokerHandRankItem { get; } = new();
             public static ViewTemplate<PokerHandRanksPanelCtrl> PokerHandRanksPanel { get; } = new();
             public static ViewTemplate<PokerHandStrengthPanelCtrl> PokerHandStrengthPanel { get; } = new();
+            public static ViewTemplate<RoomActionsWidgetCtrl> RoomActionsWidget { get; } = new();
+            public static ViewTemplate<RoomActionsWidgetItemCtrl> RoomActionsWidgetItem { get; } = new();
+            public static ViewTemplate<SuggestedTablesPanelCtrl> SuggestedTablesPanel { get; } = new();
+            public static ViewTemplate<SuggestedTablesItemCtrl> SuggestedTablesItem { get; } = new();
             public static ViewTemplate<PokerTableLeaveOptionsCtrl> PokerTableLeaveOptions { get; } = new();
         }
     }

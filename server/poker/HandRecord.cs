@@ -26,13 +26,14 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         {
             ["info"] = new JsonObject
             {
-                ["tc"] = (long)start, ["te"] = (long)end, ["rmid"] = room.Id, ["tbid"] = table, ["rpid_s"] = id, ["sitngo_hc"] = 0,
+                ["tc"] = (long)start, ["te"] = (long)end, ["rmid"] = room.Id, ["tbid"] = table, ["rpid_s"] = id, ["sitngo_hc"] = room.ContestHands,
             },
             ["data"] = new JsonObject
             {
                 ["seats"] = BySeat(p => new JsonObject { ["u"] = dealt[p.Seat].User, ["c"] = p.StartChips }),
                 ["game"] = GameJson(rounds),
                 ["wins"] = Room.WinsJson(hand.Result!),
+                ["losses"] = new JsonArray(new JsonObject { ["losses"] = LossesJson(hand.Result!) }),
                 ["ophstri"] = Room.StrengthsJson(hand.Result!),
             },
         };
@@ -40,6 +41,14 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         server.Database.Execute("DELETE FROM hands WHERE at < ?1", now - (long)Kept.TotalSeconds);
         server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), now);
         return id;
+    }
+
+    /// <summary>What those had who won nothing. Who hasn't shown his hand has none, and his cards stay his own.</summary>
+    JsonObject LossesJson(HandResult result)
+    {
+        HashSet<int> winners = [.. result.Pots.SelectMany(p => p.Wins).Select(w => w.Seat)];
+        return Room.BySeat(hand.Players.Where(p => !winners.Contains(p.Seat)), p => p.Seat, p =>
+            result.Shown.GetValueOrDefault(p.Seat) is { } shown ? Room.ValueJson(shown.Value, shown.Cards) : new JsonObject { ["h"] = "" });
     }
 
     JsonObject GameJson(IEnumerable<JsonArray> rounds) => new()

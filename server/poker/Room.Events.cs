@@ -79,7 +79,7 @@ sealed partial class Room
     static JsonArray PotsJson(IEnumerable<Pot> pots) =>
         new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
 
-    static JsonObject ValueJson(HandValue value, int[] cards) => new()
+    public static JsonObject ValueJson(HandValue value, int[] cards) => new()
     {
         ["h"] = Key(value.ItemId), ["hstr"] = value.Strength, ["scr"] = value.Score, ["crds"] = Numbers(cards),
     };

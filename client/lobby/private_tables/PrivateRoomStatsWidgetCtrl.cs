@@ -18,7 +18,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly TextBlock _inviteCode = null!;
     [Part] readonly Button _copyButton = null!;
     [Part] readonly Button _shareButton = null!;
-    [Part] readonly TextBlock _closingInfo = null!;
     [Part] readonly Control _invitePanel = null!;
     [Part] readonly Button _closeInvites = null!;
     [Part] readonly Panel _inviteWidgetContainer = null!;
@@ -92,8 +91,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _codePanel.IsVisible = room.info.inviteCode != "";
         _inviteCode.Text = InviteCode.Show(room.info.inviteCode);
         _settingsButton.IsVisible = _IsHost;
-        _closingInfo.IsVisible = room.settings.isCloseNextEndOfHand;
-        _closingInfo.Text = Util.Term(_IsHost ? "room/table_closing" : "room/host_closing_table");
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
         _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Util.Term("privatetable/host_header")}";

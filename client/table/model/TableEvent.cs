@@ -109,3 +109,29 @@ public sealed record Paid(int Seat, string? User, long Tip) : TableEvent;
 /// <summary>Something that holds for the whole table is different.</summary>
 /// <param name="NextBlinds">The blinds from the next hand on, when they rise.</param>
 public sealed record TermsChanged(Blinds? NextBlinds) : TableEvent;
+
+/// <summary>Players are out of a sit-n-go; the last one has won it.</summary>
+public sealed record PlacesTaken(IReadOnlyList<PlaceTaken> Places) : TableEvent;
+
+/// <param name="User">Who is out.</param>
+/// <param name="Place">1 for the winner.</param>
+/// <param name="Chips">His prize.</param>
+/// <param name="BuddyChips">His prize in buddy chips.</param>
+public sealed record PlaceTaken(string? User, long Place, long Chips, long BuddyChips) : TableEvent
+{
+    public long Prize => Math.Max(Chips, BuddyChips);
+}
+
+/// <summary>A winner is called out, while the end of a hand is shown.</summary>
+/// <param name="User">Who it is.</param>
+/// <param name="Chips">What he wins.</param>
+/// <param name="Hand">His hand in words; none when nobody has seen it.</param>
+/// <param name="Cards">The cards of it.</param>
+/// <param name="Pots">The names of the pots that he takes chips from.</param>
+public sealed record WinnerCalled(string? User, long Chips, string? Hand, IReadOnlyList<int> Cards, IReadOnlyList<string> Pots) : TableEvent;
+
+/// <summary>The house has its share of a hand.</summary>
+public sealed record RakeTaken(long Chips) : TableEvent;
+
+/// <summary>The viewer has his experience for a hand.</summary>
+public sealed record ExperienceGained(long Xp) : TableEvent;

@@ -33,6 +33,7 @@ public static class TableEvents
             "l" when seat != -1 => _Leave(table, data, seat),
             "tip" or "tp" or "tpg" => _Pay(table, data, seat),
             "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),
+            "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)]),
             _ => null,
         };
     }
@@ -148,6 +149,12 @@ public static class TableEvents
         if (!table.seats.list.TryGetValue(seatId, out var seat)) return null;
         seat.cash = data.Long("c", seat.cash);
         return new Paid(seatId, seat.userId, JsonFields.ToText(data["a"]) == "tip" ? data.Long("tipc", 0) : 0);
+    }
+
+    static PlaceTaken _ReadPlace(JsonObject exit)
+    {
+        var prize = exit["dbup"] as JsonObject ?? [];
+        return new PlaceTaken(JsonFields.ToText(exit["uid"]), exit.Long("r", 0), prize.Long("c", 0), prize.Long("ptc", 0));
     }
 
     static Blinds? _ReadBlinds(JsonNode? blinds) =>

@@ -25,7 +25,7 @@ partial class MetroButtonsPanelCtrl
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
             case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
             case "buddies": UIController.ShowBuddiesWindow(); break;
-            case "fair_play": UIController.NotBuilt("ShowFairPlayHandWindow"); break;
+            case "fair_play": UIController.ShowFairPlayHandWindow(0); break;
         }
     }
 

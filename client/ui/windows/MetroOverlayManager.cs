@@ -44,7 +44,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public void MakeRoom()
     {
         var isWriting = TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox { Text.Length: > 0 } text && text.FindLogicalAncestorOfType<MetroWindowCtrl>() is not null;
-        if (!isWriting) CloseActiveWindow();
+        if (!isWriting && _activeMetroWindow?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) CloseActiveWindow();
     }
 
     /// <summary>Slides the whole layer out of sight, or back.</summary>

@@ -1,15 +1,22 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
 public record MetroWindowOptions : ScrollWindowOptions
 {
+    public MetroWindowOptions() => closeOnMaskClick = true;
+
     /// <summary>Whether back leads to the panel before this one.</summary>
     public bool InBuiltBackButton { get; init; } = true;
     /// <summary>Widgets above the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStatic { get; init; } = [];
     /// <summary>Widgets below the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStaticBottom { get; init; } = [];
+    /// <summary>Whether the panel stays when the player has to move, because it hides none of his buttons. One that he writes in stays by itself.</summary>
+    public bool staysAtTurn { get; init; }
 }
 
 /// <summary>A side panel that slides in from the edge.</summary>
@@ -48,6 +55,19 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
         if (Mask is not null) Mask.Tapped += (_, _) => Close();
+        _WatchPressesBeside();
+    }
+
+    /// <summary>A panel has no mask. A press on nothing in the scene counts as one on a mask; a button there does only what it says.</summary>
+    void _WatchPressesBeside()
+    {
+        if (TopLevel.GetTopLevel(this) is not { } screen) return;
+        void OnPressed(object? sender, PointerPressedEventArgs e)
+        {
+            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null or SceneOverlayManager) OnClickWindowMask();
+        }
+        screen.AddHandler(PointerPressedEvent, OnPressed);
+        WhenDestroyed(() => screen.RemoveHandler(PointerPressedEvent, OnPressed));
     }
 
     void _SetOptions(MetroWindowOptions options)

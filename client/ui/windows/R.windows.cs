@@ -37,6 +37,7 @@ public static partial class R
             public static ViewTemplate<MetroWidgetContainerCtrl> MetroWidgetContainer_MarketOffersWidget { get; } = new();
             public static ViewTemplate<MetroWidgetItemCtrl> MetroWidgetItem { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowRoomBox { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_Tabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowPlace { get; } = new();

@@ -39,10 +39,27 @@ sealed class FreshClient : IDisposable
     {
         MainSteps.StopAll();
         LocalStore.instance.Flush();
-        Directory.Delete(_folder, recursive: true);
+        _DeleteFolder();
         Environment.SetEnvironmentVariable("QUILLMOOR_DATA", _dataBefore);
         Environment.SetEnvironmentVariable("QUILLMOOR_DEPLOYMENT", _deploymentBefore);
         DeploymentSettings.Forget();
         _ = new LocalStore();
+    }
+
+    /// <summary>A picture may still be on its way to the disk; then the folder is filled while it is emptied.</summary>
+    void _DeleteFolder()
+    {
+        for (var tries = 0; ; tries++)
+        {
+            try
+            {
+                Directory.Delete(_folder, recursive: true);
+                return;
+            }
+            catch (IOException) when (tries < 40)
+            {
+                Thread.Sleep(50);
+            }
+        }
     }
 }

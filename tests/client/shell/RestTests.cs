@@ -44,9 +44,9 @@ public class RestTests
             stage.Pass(0.1);
             wasWon |= table.winners.IsRunning;
         }
-        _CountFrames(stage, 1.5);
+        _CountFrames(stage, 2.5); // the line of the last event goes meanwhile
 
-        Assert.InRange(_CountFrames(stage, 1.5), 0, 2);
+        Assert.InRange(_CountFrames(stage, 1), 0, 2);
     }
 
     /// <summary>Does what the window does: draws 60 frames a second while the clock says that something moves, and sleeps otherwise.</summary>

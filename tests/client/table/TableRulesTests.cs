@@ -75,4 +75,100 @@ public class TableRulesTests
     [InlineData("FLUSH", "1 2 3 4 6", "1 2 3 4 6")]
     public void Only_the_cards_that_make_the_hand_are_lit(string hand, string cards, string lit) =>
         Assert.Equal(lit, string.Join(' ', WinningCards.Of([.. cards.Split(' ').Select(int.Parse)], hand)));
+
+    [Theory]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, false, 3, "room/join_start")]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, false, 1, "room/wait_other_players, stays")]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, false, 2, "room/wait_new_hand")]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, true, false, 2, "room/welcome_back")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, true, 4, "")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 3, "room/waiting_for_players, stays, 2 missing")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 5, "")] // it begins in a moment
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, true, 4, "room/wait_new_hand")]
+    public void The_dealer_says_why_one_waits(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, string answer)
+    {
+        var message = WaitingMessage.Of(mode, isSeated, isInHand, isContestOn, taken, seats: 5);
+        Assert.Equal(answer, $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}");
+    }
+
+    [Fact]
+    public void The_places_next_to_ones_own_are_shown_and_a_new_contest_begins_anew()
+    {
+        static PlaceTaken[] Take(params int[] places) => [.. places.Select(place => new PlaceTaken($"u{place}", place, 0, 0))];
+        static string Write(IReadOnlyList<PlaceTaken> places) => string.Join(' ', places.Select(place => place.Place));
+
+        var known = ContestPlaces.Add(ContestPlaces.Add(Take(5), Take(4, 3)), Take(2));
+        Assert.Equal(("2 3 4 5", "2 3 4", "3 4 5", "2 3 4"), (Write(known), Write(ContestPlaces.Beside(known, 2)), Write(ContestPlaces.Beside(known, 5)), Write(ContestPlaces.Beside(known, 3))));
+        Assert.Equal("5", Write(ContestPlaces.Add(known, Take(5))));
+    }
+
+    [Theory]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.None)]
+    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons) =>
+        Assert.Equal(buttons, TableBar.ButtonsOf(mode, isPrivate, isReplay, isSeated));
+
+    [Theory]
+    [InlineData("101:2 102:1", 3, "D A B")]
+    [InlineData("101:2 102:1", 4, "D A B C")]
+    [InlineData("102:0", 1, "D")]
+    [InlineData("102:0 103:5", 3, "D")]
+    [InlineData("", 3, "A B C")]
+    public void A_table_suggests_rooms_of_the_tables_that_it_names(string wanted, int least, string chosen)
+    {
+        SuggestedTablesItemOptions[] rooms = [new("A", 101, 1), new("B", 101, 1), new("C", 101, 1), new("D", 102, 1)];
+        (int, int)[] tables = [.. wanted.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(table => (int.Parse(table.Split(':')[0]), int.Parse(table.Split(':')[1])))];
+        Assert.Equal(chosen, string.Join(' ', SuggestedTables.Choose(rooms, tables, least).Select(room => room.roomID)));
+    }
+
+    [Theory]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, false, 1, true)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, false, 2, false)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, true, true, false, 1, false)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, false, 1, false)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, true, false, 4, true)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, true, false, 5, false)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, true, true, 4, false)]
+    public void Only_who_waits_for_others_hears_of_other_tables(PokerLobbyGameTypes mode, bool isPrivate, bool isSeated, bool isContestOn, int taken, bool isFitting) =>
+        Assert.Equal(isFitting, TableSuggestion.IsFitting(mode, isPrivate, isSeated, isContestOn, taken, seats: 5));
+
+    [Fact]
+    public void Other_tables_are_suggested_after_a_while_even_if_people_come_and_go_but_not_for_ever()
+    {
+        var suggestion = new TableSuggestion(longest: 7);
+        string Count(int seconds) => string.Concat(Enumerable.Range(0, seconds).Select(_ => suggestion.Tick() ? "!" : "."));
+
+        suggestion.Start(3);
+        Assert.Equal("..!..", Count(5));
+        suggestion.Start(3);
+        Assert.Equal("..", Count(2));
+        suggestion.Start(3);
+        Assert.Equal(".!", Count(2)); // the seventh second of waiting
+        for (var i = 0; i < 20; i++)
+        {
+            suggestion.Start(1);
+            Count(1);
+        }
+        Assert.Equal(10, suggestion.Shown);
+    }
+
+    [Theory]
+    [InlineData("1 15, 14 28", "similar 0")]
+    [InlineData("1 15, 30 44, 28 14", "similar 1")]
+    [InlineData("1 15, 15 1", "same 0")]
+    [InlineData("1 15, 2 3, 2 3, 2 3, 1 15", "")] // too long ago
+    public void Cards_that_come_again_are_noticed(string hands, string repeated)
+    {
+        (int, int)[] dealt = [.. hands.Split(", ").Select(hand => (int.Parse(hand.Split(' ')[0]), int.Parse(hand.Split(' ')[1])))];
+        Assert.Equal(repeated, string.Join(", ", RepeatedCards.Find(dealt[0], dealt[1..]).Select(hand => $"{(hand.IsSame ? "same" : "similar")} {hand.HandGap}")));
+    }
+
+    [Theory]
+    [InlineData(5000, 8000, 8000, true)]
+    [InlineData(8000, 5000, 5000, true)] // never the amount of the one with the name of the other
+    [InlineData(5000, 0, 5000, false)]
+    public void A_prize_is_named_for_what_it_is(long chips, long buddyChips, long amount, bool isBuddyChips) =>
+        Assert.Equal((amount, isBuddyChips), PokerGameResultWindowCtrl.RewardOf(chips, buddyChips));
 }

@@ -1,4 +1,7 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Ui.Windows;
 
@@ -83,6 +86,30 @@ public class SidePanelTests
 
         Assert.Equal(1, Layer.GetWindowCount());
         Assert.False(Layer.GetActiveWindow()!.IsWindowCloseCalled());
+    }
+
+    [AvaloniaFact]
+    public void A_press_on_the_scene_closes_a_panel_and_one_on_a_window_above_does_not()
+    {
+        using var stage = _Open();
+        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { animate = false, noQueue = true, hasMask = false });
+        _Show("A");
+        WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions { animate = false, noQueue = true });
+        void Press()
+        {
+            stage.Pass(0.1);
+            stage.Window.UpdateLayout();
+            stage.Pass(0);
+            stage.Window.MouseDown(new Point(60, 300), MouseButton.Left);
+            stage.Window.MouseUp(new Point(60, 300), MouseButton.Left);
+        }
+
+        Press();
+        Assert.NotNull(Layer.GetActiveWindow());
+        WindowOverlayManager.instance.CloseAllActiveWindows();
+        stage.Pass(1);
+        Press();
+        Assert.Null(Layer.GetActiveWindow());
     }
 
     [AvaloniaFact]

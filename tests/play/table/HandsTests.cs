@@ -44,7 +44,7 @@ public class HandsTests
         {
             Assert.True(hand < 30, "There never was a side pot.");
             await player.UntilAsync(() => player.Table.IsHandOver);
-            _LeaveLittleToOthers(player);
+            player.LeaveLittleToOthers();
             await _PlayHandAsync(player, "ButtonCall", mostToCall: 50);
         }
 
@@ -144,13 +144,6 @@ public class HandsTests
     }
 
     /// <summary>Less than a blind for everybody else, unless the next hand has begun: whoever posts one is all in.</summary>
-    static void _LeaveLittleToOthers(TablePlayer player) => player.Server.Run(() =>
-    {
-        var (room, chips) = (player.Server.Rooms.OfPlayer(User.instance.userId)!, 0);
-        if (room.Seats.Any(room.IsPlaying)) return;
-        foreach (var seat in room.Seats.Where(seat => seat.House is not null)) seat.Chips = chips += 8;
-    });
-
     static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)
     {
         await player.UntilAsync(() => player.Room.game.IsPlaying() && !player.Table.IsHandOver);

@@ -84,6 +84,14 @@ sealed class TablePlayer : IAsyncDisposable
         SocketController.OnSocketPingCallBack -= OnAnswer;
     }
 
+    /// <summary>Between two hands, takes nearly all chips from the house's players.</summary>
+    public void LeaveLittleToOthers() => Server.Run(() =>
+    {
+        var (room, chips) = (Server.Rooms.OfPlayer(User.instance.userId)!, 0);
+        if (room.Seats.Any(room.IsPlaying)) return;
+        foreach (var seat in room.Seats.Where(seat => seat.House is not null && seat.Chips > 0)) seat.Chips = chips += 8;
+    });
+
     public bool CanPress(string name) => _Find(name) is { IsEffectivelyEnabled: true };
 
     public async ValueTask DisposeAsync()

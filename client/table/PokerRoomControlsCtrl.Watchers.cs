@@ -3,28 +3,28 @@ using Avalonia.Controls;
 namespace Quillmoor.Table;
 
 // How many people look on. Asking for it also tells the server that the viewer is still there: a table without people sleeps.
-partial class PokerRoomCtrl
+partial class PokerRoomControlsCtrl
 {
     const double SecondsBetweenCounts = 30, SecondsAfterChange = 5;
 
     [Part] readonly TextBlock _spectators = null!;
 
-    /// <param name="pause">The seconds until they are counted again.</param>
-    void _UpdateOnlinePlayerCount(double pause)
+    /// <param name="hasChanged">True when somebody has come or gone; then they are counted again soon.</param>
+    public void UpdateOnlinePlayerCount(bool hasChanged)
     {
-        if (room is null || IsReplay) return;
+        if (_Table is not { room: { } room, IsReplay: false }) return;
         var watching = room.info.onlineCount - room.data.GetRealPlayersCount();
-        _spectators.Text = watching > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/spectators")} {watching:N0}" : null;
+        _spectators.Text = watching > 0 ? $"{Util.Term("room/spectators")} {watching:N0}" : null;
         _spectators.IsVisible = watching > 0;
-        _CountIn(pause);
+        _CountIn(hasChanged ? SecondsAfterChange : SecondsBetweenCounts);
     }
 
     void _RefreshRoomOnlinePlayerCount()
     {
         _CountIn(SecondsBetweenCounts); // also when this one gets no answer
-        IO.Api("rooms/get_live_info", new() { ["rmid"] = room!.roomId }, _ =>
+        IO.Api("rooms/get_live_info", new() { ["rmid"] = _Table?.room?.roomId }, _ =>
         {
-            if (!IsDestroyed) _UpdateOnlinePlayerCount(SecondsBetweenCounts);
+            if (!IsDestroyed) UpdateOnlinePlayerCount(hasChanged: false);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
     }
 

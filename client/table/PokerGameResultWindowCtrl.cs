@@ -1,0 +1,156 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Lobby;
+using Quillmoor.TableExtras;
+
+namespace Quillmoor.Table;
+
+public sealed record PokerGameResultWindowOptions : ClosableWindowOptions
+{
+    /// <summary>The place reached, 1 for the winner.</summary>
+    public long Rank { get; init; }
+
+    public long ChipsReward { get; init; }
+
+    public long BuddyChipsReward { get; init; }
+
+    public bool BackToLobbyButton { get; init; }
+
+    public bool JoinAnotherButton { get; init; }
+
+    /// <summary>What follows at the table once the player has seen his result.</summary>
+    public Action? OnClickCloseButton { get; init; }
+}
+
+/// <summary>How a sit-n-go has ended for the player: his place, his prize, and the next game one press away.</summary>
+public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResultWindowOptions>
+{
+    const int Confetti = 60, LastCup = 3;
+
+    [Part] readonly Control _burst = null!;
+    [Part] readonly TrophyArt _trophy = null!;
+    [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Amount _reward = null!;
+    [Part] readonly TextBlock _kickOutPosition = null!;
+    [Part] readonly Control _besidePanel = null!;
+    [Part] readonly Panel _beside = null!;
+    [Part] readonly ParticleEffect _confettiEffect = null!;
+    [Part] readonly Button _playAgainBtn = null!;
+    [Part] readonly Button _backToLobbyBtn = null!;
+    [Part] readonly Button _continueBtn = null!;
+
+    /// <summary>The result on screen, or null.</summary>
+    public static PokerGameResultWindowCtrl? instance => Shown<PokerGameResultWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
+
+    /// <summary>"2nd place".</summary>
+    public static string NameOfPlace(long place) => place switch
+    {
+        1 => Util.Term("profile_panel/rank_one"),
+        2 => Util.Term("profile_panel/rank_two"),
+        3 => Util.Term("profile_panel/rank_three"),
+        _ => Util.Term("room/place_number", ("number", $"{place}")),
+    };
+
+    /// <summary>The prize that is shown: at a private table buddy chips are won.</summary>
+    public static (long Amount, bool IsBuddyChips) RewardOf(long chips, long buddyChips) => buddyChips > 0 ? (buddyChips, true) : (chips, false);
+
+    /// <summary>Leaves only the way on, when the table is gone behind the window.</summary>
+    public void ShowInLobby() => _playAgainBtn.IsVisible = _backToLobbyBtn.IsVisible = false;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _playAgainBtn.Click += (_, _) => _OnPlayAgainButtonClick();
+        _continueBtn.Click += (_, _) => _OnContinueButtonClick();
+        _backToLobbyBtn.Click += (_, _) =>
+        {
+            Close();
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        };
+        PokerRoomCtrl.OnComponentActive += _OnTableActive;
+        Follow(_Table?.OnPlacesTaken, _RenderBeside);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        PokerRoomCtrl.OnComponentActive -= _OnTableActive;
+    }
+
+    protected override void _SetOptions(PokerGameResultWindowOptions options)
+    {
+        var (amount, isBuddyChips) = RewardOf(options.ChipsReward, options.BuddyChipsReward);
+        _rank.Text = NameOfPlace(options.Rank);
+        _trophy.Place = options.Rank <= LastCup ? (int)options.Rank : 0;
+        _reward.Text = $"{amount:N0}";
+        _reward.IsVisible = _burst.IsVisible = amount > 0;
+        _kickOutPosition.IsVisible = amount <= 0 || isBuddyChips;
+        _kickOutPosition.Text = isBuddyChips ? Items.instance.GetPropertyName("ptc") : Util.Term("room/no_prize");
+        _playAgainBtn.IsVisible = options.JoinAnotherButton;
+        if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Util.Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
+        _backToLobbyBtn.IsVisible = options.BackToLobbyButton;
+        _continueBtn.Content = Util.Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
+        _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
+        _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
+        _RenderBeside();
+        if (amount > 0)
+        {
+            _confettiEffect.Count = Confetti;
+            _confettiEffect.Play();
+            SoundController.instance.Play("sitngo_reward");
+        }
+        IO.Api("sitngo/mark_reward_collected", null, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+    }
+
+    /// <summary>Those who stood beside him, as far as their places are known by now.</summary>
+    void _RenderBeside()
+    {
+        var places = _Table is { } table && Options is { } options ? ContestPlaces.Beside(table.Places, options.Rank) : [];
+        _besidePanel.IsVisible = places.Count > 1;
+        Util.DestroyChildren(_beside);
+        foreach (var place in places) Util.CreateInstance(R.data.poker.PokerGameResultPlace, _beside).SetOptions(new PokerGameResultPlaceOptions(place));
+    }
+
+    void _OnTableActive(bool isActive)
+    {
+        if (!isActive) ShowInLobby();
+    }
+
+    void _OnContinueButtonClick()
+    {
+        Close();
+        if (_Table is not null) Options?.OnClickCloseButton?.Invoke();
+    }
+
+    /// <summary>Joins the next game at once, or after a refill when the purse holds less than the last buy-in.</summary>
+    void _OnPlayAgainButtonClick()
+    {
+        if (_Table is not { room: not null, tableConf.pokerTableInfo: { } table }) return;
+        var buddyChips = table.isPrivateTable ? User.instance.stats.privateTableCash : 0;
+        PokerRejoinWindowCtrl.ShowBuyChipOption(User.instance.stats.lastBuyInCash - buddyChips, isBought =>
+        {
+            if (isBought && !IsDestroyed) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("sitngo_join_next", Close);
+        });
+    }
+}
+
+public sealed record PokerGameResultPlaceOptions(PlaceTaken Place) : BaseComponentOptions;
+
+/// <summary>One who stood beside the player: his place, and what he won.</summary>
+public sealed class PokerGameResultPlaceCtrl : BaseComponent<PokerGameResultPlaceOptions>
+{
+    [Part] readonly Avatar _player = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _prize = null!;
+
+    protected override void _SetOptions(PokerGameResultPlaceOptions options)
+    {
+        var place = options.Place;
+        _player.ShowPlayer(place.User);
+        _name.Text = place.User == User.instance.userId ? Util.Term("common/you") : Util.AddOrdinal(place.Place);
+        _prize.Text = place.Prize > 0 ? Util.FormatNumber(place.Prize) : Util.GetPlayerName(place.User);
+        _prize.Classes.Set("money", place.Prize > 0);
+    }
+}

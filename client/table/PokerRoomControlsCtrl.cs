@@ -1,0 +1,84 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+
+namespace Quillmoor.Table;
+
+/// <param name="Table">The table that the bar belongs to.</param>
+public sealed record PokerRoomControlsOptions(PokerRoomCtrl Table) : BaseComponentOptions;
+
+/// <summary>The frame of a table: the way out, where we are, the last event, and the buttons that fit what is played.</summary>
+public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomControlsOptions>
+{
+    [Part] readonly TextBlock _roomName = null!;
+    [Part] readonly TextBlock _blinds = null!;
+    [Part] readonly TextBlock _nextBlinds = null!;
+    [Part] readonly TextBlock _privateRoomCloseMsg = null!;
+    [Part] readonly PokerEventTickerCtrl _ticker = null!;
+    [Part] readonly Button _leaveButton = null!;
+    [Part] readonly Button _eventsButton = null!;
+    [Part] readonly Button _ranksButton = null!;
+    [Part] readonly Button _historyButton = null!;
+    [Part] readonly ToggleButton _soundButton = null!;
+    [Part] readonly Button _settingsButton = null!;
+    [Part] readonly Button _chatButton = null!;
+    [Part] readonly Button _emojiButton = null!;
+    [Part] readonly Button _tipButton = null!;
+
+    /// <summary>The bar of the open table, or null.</summary>
+    public static PokerRoomControlsCtrl? instance => Shown<PokerRoomControlsCtrl>();
+
+    PokerRoomCtrl? _Table => Options?.Table;
+
+    /// <summary>Names the table, and offers what can be done there now.</summary>
+    public void Refresh()
+    {
+        if (_Table is not { tableConf: { pokerTableInfo: { } info } conf } table) return;
+        _roomName.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
+        _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, table.room));
+        var next = Blinds.Next(info, table.room);
+        _nextBlinds.IsVisible = next is not null;
+        if (next is { } rising) _nextBlinds.Text = Util.Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"));
+
+        var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
+        _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
+        _settingsButton.IsVisible = buttons.HasFlag(TableButtons.Settings);
+        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat);
+        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji);
+        _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
+        UpdatePrivateRoomStatusPanel();
+    }
+
+    /// <summary>Says when the host lets the running hand be the last.</summary>
+    public void UpdatePrivateRoomStatusPanel()
+    {
+        _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true };
+        if (_Table?.room is { } room) _privateRoomCloseMsg.Text = Util.Term(room.info.hostUserId == User.instance.userId ? "room/table_closing" : "room/host_closing_table");
+    }
+
+    /// <summary>Tells the last event for a while; none takes the line away.</summary>
+    /// <param name="line">May hold markup.</param>
+    public void ShowEvent(string? line)
+    {
+        if (string.IsNullOrEmpty(line)) _ticker.Close();
+        else _ticker.SetOptions(new PokerEventTickerOptions(line));
+    }
+
+    protected override void OnCreated()
+    {
+        _leaveButton.Click += (_, _) => _Table?.OnClickBackButton();
+        _eventsButton.Click += (_, _) => UIController.ShowPokerRoomEventsWindow("events");
+        _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
+        _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
+        _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
+        _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
+        _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
+        _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
+        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
+    }
+
+    protected override void _SetOptions(PokerRoomControlsOptions options)
+    {
+        _soundButton.IsChecked = User.instance.settings.enableUISounds;
+        Refresh();
+    }
+}

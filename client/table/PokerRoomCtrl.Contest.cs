@@ -1,0 +1,48 @@
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Table;
+
+// How a sit-n-go ends: a notice for those who look on, and the player's own result in a window.
+partial class PokerRoomCtrl
+{
+    const double SecondsToGatherPlaces = 0.2;
+
+    /// <summary>The places taken so far in the sit-n-go at this table, best first.</summary>
+    public IReadOnlyList<PlaceTaken> Places { get; private set; } = [];
+
+    /// <summary>More places are known.</summary>
+    public Change OnPlacesTaken { get; } = new();
+
+    void _ShowPlaces(PlacesTaken taken)
+    {
+        Places = ContestPlaces.Add(Places, taken.Places);
+        OnPlacesTaken.Tell();
+        if (IsReplay) return;
+        if (taken.Places.FirstOrDefault(place => place.User == User.instance.userId) is { } own)
+            _ShowOwnPlace(own);
+        else if (PokerGameResultWindowCtrl.instance is null) // there all places are shown
+            Util.LazyExec("SitNgoRewards", SecondsToGatherPlaces, () => _ShowPlacesOfOthers(taken.Places), this);
+    }
+
+    void _ShowOwnPlace(PlaceTaken own)
+    {
+        var isStaying = !LeaveRoomRequest;
+        ShowPokerRejoinWindow(false, "");
+        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, isStaying && own.Place > 2, isStaying && tableConf?.pokerTableInfo?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
+        if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
+    }
+
+    void _ShowPlacesOfOthers(IReadOnlyList<PlaceTaken> taken)
+    {
+        if (PokerGameResultWindowCtrl.instance is not null) return;
+        SitNGoRewardListItemOptions[] rows = [.. taken.Where(place => Util.GetPlayerName(place.User).Length > 0).OrderBy(place => place.Place)
+            .Select(place => new SitNGoRewardListItemOptions(place.Place, Util.GetPlayerName(place.User), place.Prize))];
+        if (rows.Length > 0) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
+    }
+
+    /// <summary>After the contest the player may take a seat for the next one.</summary>
+    void _OnSitNGoRewardCloseAction()
+    {
+        if (gameMode == PokerLobbyGameTypes.SitNGO && room?.info.IsSitNGoActive() == false && room.data.seats.viewerSeatId == -1) ShowPokerRejoinWindow(true, "rejoin");
+    }
+}

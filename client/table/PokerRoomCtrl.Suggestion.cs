@@ -1,0 +1,32 @@
+namespace Quillmoor.Table;
+
+// The dealer points a player who waits alone to other tables.
+partial class PokerRoomCtrl
+{
+    TableSuggestion? _suggestion;
+
+    /// <summary>Counts until the dealer suggests another table, if the viewer waits for others.</summary>
+    public void StartTableSuggestion()
+    {
+        _suggestion ??= new TableSuggestion((int)Items.instance.GetGameConfig("STLMT", 5));
+        _suggestion.End();
+        if (IsReplay || room is not { data: var data } || tableConf?.pokerTableInfo is not { } table) return;
+        if (TableSuggestion.IsFitting(gameMode, table.isPrivateTable, data.seats.viewerSeatId >= 0, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), table.maxPlayerCount))
+            _suggestion.Start((int)Items.instance.GetGameConfig(gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5));
+    }
+
+    public void EndTableSuggestion() => _suggestion?.End();
+
+    void _TickTableSuggestion()
+    {
+        if (_suggestion?.Tick() != true) return;
+        var count = _suggestion.Shown;
+        Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_{count}" }, null, includeABTests: true);
+        ShowMessage(Util.Term("confirm/move_to_another_table"), stays: true, Util.Term("common/show_tables"), () =>
+        {
+            Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
+            HideMessage();
+            UIController.ShowOtherTableSuggestions();
+        });
+    }
+}

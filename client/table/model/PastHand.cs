@@ -1,0 +1,105 @@
+namespace Quillmoor.Table;
+
+/// <summary>How a player came out of a hand.</summary>
+/// <param name="Seat">Where he sat.</param>
+/// <param name="User">Who he was; null when nobody knows any more.</param>
+public sealed record HandOutcome(int Seat, string? User)
+{
+    /// <summary>What he has put in and not got back. Only a recorded hand tells it.</summary>
+    public long PutIn { get; init; }
+
+    /// <summary>What he has won of each pot.</summary>
+    public IReadOnlyDictionary<int, long> Pots { get; init; } = new Dictionary<int, long>();
+
+    public long Won => Pots.Values.Sum();
+
+    /// <summary>The rank of the hand that he has shown; 0 or less for none.</summary>
+    public int Hand { get; init; }
+
+    /// <summary>The five cards that count; none when he has shown none.</summary>
+    public IReadOnlyList<int> Best { get; init; } = [];
+
+    /// <summary>His own two cards; null when they are nobody's business.</summary>
+    public IReadOnlyList<int>? Cards { get; init; }
+
+    public bool HasFolded { get; init; }
+}
+
+/// <summary>A finished hand, as the table has told its end or as the server has recorded it.</summary>
+/// <param name="Time">When it ended, in seconds of the server.</param>
+/// <param name="ReplayId">The id of its record; null when there is none.</param>
+/// <param name="TableId">The table type; 0 when it isn't known.</param>
+/// <param name="Board">The cards on the table.</param>
+/// <param name="Outcomes">The winners in the order of their pots, then all others of a recorded hand.</param>
+public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnlyList<int> Board, IReadOnlyList<HandOutcome> Outcomes)
+{
+    /// <summary>Reads the end of a hand as the open table has kept it: who won it.</summary>
+    public static PastHand OfTable(long time, JsonObject told)
+    {
+        var (users, seats, open) = (told["GameState"]?["seatUserMap"], told["data"]?["seats"], told["opcrds"]);
+        return new PastHand(time, JsonFields.ToText(told["rpid"]), 0, _Cards(told["data"]?["game"]?["tblcrds"]) ?? [],
+        [
+            .. _Winners(told["wins"]).Select(won => _Of(won, JsonFields.ToText(users?[$"{won.seatId}"]) ?? JsonFields.ToText(seats?[$"{won.seatId}"]?["u"])) with
+            {
+                Cards = _Cards(open?[$"{won.seatId}"]),
+            }),
+        ]);
+    }
+
+    /// <summary>Reads a recorded hand: how everybody came out of it. Cards that nobody has shown stay hidden, but for the viewer's own.</summary>
+    public static PastHand OfRecord(string replayId, JsonObject record, string viewerId)
+    {
+        var (info, data) = (record["info"], record["data"]);
+        var (seats, game) = (data?["seats"] as JsonObject ?? [], data?["game"]);
+        JsonArray rounds = game?["rounds"] as JsonArray ?? [];
+        var putIn = PutIn(rounds);
+        var folded = _Moves(rounds).Where(move => JsonFields.ToText(move["a"]) == "fld").Select(move => move.Int("sid", -1)).ToHashSet();
+        string? UserOf(int seat) => JsonFields.ToText(seats[$"{seat}"]?["u"]);
+
+        List<HandOutcome> outcomes = [.. _Winners(data?["wins"]).Select(won => _Of(won, UserOf(won.seatId)))];
+        foreach (var (seat, lost) in (data?["losses"] as JsonArray ?? []).SelectMany(pot => (pot?["losses"] as JsonObject ?? []).Numbered()))
+        {
+            if (outcomes.All(known => known.Seat != seat)) outcomes.Add(_Lost(seat, UserOf(seat), lost as JsonObject ?? []));
+        }
+        foreach (var (seat, _) in seats.Numbered())
+        {
+            if (outcomes.All(known => known.Seat != seat)) outcomes.Add(new HandOutcome(seat, UserOf(seat)));
+        }
+
+        HandOutcome Complete(HandOutcome outcome)
+        {
+            var isShown = outcome.User == viewerId || outcome.Best.Count > 0;
+            return outcome with
+            {
+                PutIn = putIn.GetValueOrDefault(outcome.Seat),
+                HasFolded = folded.Contains(outcome.Seat),
+                Cards = isShown ? _Cards(game?["crds"]?[$"{outcome.Seat}"]) : null,
+            };
+        }
+        return new PastHand(JsonFields.ToLong(info?["te"]) ?? 0, replayId, (int)(JsonFields.ToLong(info?["tbid"]) ?? 0), _Cards(game?["tblcrds"]) ?? [], [.. outcomes.Select(Complete)]);
+    }
+
+    /// <summary>What each seat has put into the pots. A bet goes back as far as nobody has called it; a lone blind stays, its player wins it.</summary>
+    public static Dictionary<int, long> PutIn(JsonArray rounds)
+    {
+        Dictionary<int, long> total = [];
+        foreach (var round in rounds.OfType<JsonArray>())
+        {
+            var bets = round.OfType<JsonObject>().GroupBy(move => move.Int("sid", -1), move => move.Long("c", 0)).ToDictionary(seat => seat.Key, seat => seat.Sum());
+            if (bets.OrderByDescending(bet => bet.Value).Take(2).ToArray() is [var highest, var second] && (second.Value > 0 || total.Count > 0)) bets[highest.Key] = second.Value;
+            foreach (var (seat, chips) in bets) total[seat] = total.GetValueOrDefault(seat) + chips;
+        }
+        return total;
+    }
+
+    static List<PokerRoom.WinnerData> _Winners(JsonNode? wins) => WinnersLoop.GetWinnersList(wins as JsonArray ?? [], new PokerRoom.Pots());
+
+    static HandOutcome _Of(PokerRoom.WinnerData won, string? user) => new(won.seatId, user) { Pots = won.deductions, Hand = won.handId, Best = _Cards(won.cards) ?? [] };
+
+    static HandOutcome _Lost(int seat, string? user, JsonObject lost) =>
+        new(seat, user) { Hand = lost.Int("h", lost.Int("_h", -1)), Best = _Cards(lost["crds"]) ?? [] };
+
+    static IEnumerable<JsonObject> _Moves(JsonArray rounds) => rounds.OfType<JsonArray>().SelectMany(round => round.OfType<JsonObject>());
+
+    static int[]? _Cards(JsonNode? cards) => cards is JsonArray known ? [.. known.ToInts()] : null;
+}

@@ -1,0 +1,30 @@
+namespace Quillmoor.Table;
+
+/// <summary>The buttons that not every table has.</summary>
+[Flags]
+public enum TableButtons
+{
+    None = 0,
+    History = 1,
+    Settings = 2,
+    Chat = 4,
+    Emoji = 8,
+    Tip = 16,
+}
+
+/// <summary>Which buttons fit a table.</summary>
+public static class TableBar
+{
+    /// <param name="mode">What is played.</param>
+    /// <param name="isPrivate">Whether its dealer takes no tips.</param>
+    /// <param name="isReplay">Whether nobody is there any more.</param>
+    /// <param name="isSeated">Whether the viewer plays.</param>
+    public static TableButtons ButtonsOf(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated)
+    {
+        if (isReplay) return TableButtons.None;
+        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat;
+        if (isSeated) buttons |= TableButtons.Emoji;
+        if (isSeated && !isPrivate && mode == PokerLobbyGameTypes.TexasHoldem) buttons |= TableButtons.Tip;
+        return buttons;
+    }
+}

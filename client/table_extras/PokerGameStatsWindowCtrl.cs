@@ -1,0 +1,76 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras;
+
+public sealed record PokerGameStatsWindowOptions : PokerReplayOptions;
+
+/// <summary>Who put in and won what in a recorded hand, and with which cards.</summary>
+public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<PokerGameStatsWindowOptions>
+{
+    [Part] readonly TextBlock _gameTabelName = null!;
+    [Part] readonly TextBlock _time = null!;
+    [Part] readonly DataListCtrl _list = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+    }
+
+    protected override void GetGameReplayDataResponse(JsonObject record)
+    {
+        var hand = PastHand.OfRecord(Options!.replayId, record, User.instance.userId);
+        _time.Text = PokerHandHistoryGroupItemCtrl.TimeOf(hand);
+        if (Items.instance.GetItem(hand.TableId) is { } table)
+        {
+            var name = LocalizationHandler.GetLocaleDynaConf(table, "n", null);
+            _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Util.Term("common/sitngo_text")} {name}" : name;
+        }
+        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerGameStatsItem });
+    }
+
+    /// <summary>The figures lie over a table that may be played at: it stays.</summary>
+    protected override void _OnNotFound() => Close();
+}
+
+public sealed record PokerGameStatsItemOptions(HandOutcome Outcome, IReadOnlyList<int> Board) : BaseComponentOptions;
+
+/// <summary>How one player came out of the hand.</summary>
+public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItemOptions>
+{
+    [Part] readonly Border _background = null!;
+    [Part] readonly Avatar _profileButton = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly TextBlock _handInfo = null!;
+    [Part] readonly CardRowArt _playerCards = null!;
+    [Part] readonly CardRowArt _tableCards = null!;
+    [Part] readonly TextBlock _betChips = null!;
+    [Part] readonly TextBlock _winChips = null!;
+    [Part] readonly TextBlock _potValues = null!;
+
+    /// <summary>The name of the hand, or why there is none.</summary>
+    public static string DescribeHand(HandOutcome outcome) => outcome switch
+    {
+        { Hand: > 0 } => Items.instance.GetItem(outcome.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "",
+        { Won: > 0 } => Util.Term("room/all_fold"),
+        { HasFolded: true } => Util.Term("room/folded"),
+        _ => "",
+    };
+
+    protected override void _SetOptions(PokerGameStatsItemOptions options)
+    {
+        var outcome = options.Outcome;
+        _profileButton.ShowPlayer(outcome.User);
+        _playerName.Text = Util.GetPlayerName(outcome.User);
+        _handInfo.Text = DescribeHand(outcome);
+        PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome.Best);
+        PastCards.Show(_tableCards, options.Board, outcome.Best);
+        _betChips.Text = Util.FormatTableChips(outcome.PutIn);
+        _background.Classes.Set("best", outcome.Won > 0);
+        _winChips.Text = outcome.Won > 0 ? $"+{Util.FormatTableChips(outcome.Won)}" : null;
+        _potValues.IsVisible = outcome.Pots.Count > 1;
+        _potValues.Text = string.Join(" + ", outcome.Pots.OrderBy(pot => pot.Key).Select(pot => Util.FormatNumber(pot.Value)));
+    }
+}

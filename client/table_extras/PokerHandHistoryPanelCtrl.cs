@@ -1,0 +1,96 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras;
+
+public sealed record PokerHandHistoryPanelOptions : MetroWidgetItemOptions;
+
+/// <summary>The hands played at the open table, the newest first.</summary>
+public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHistoryPanelOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly TextBlock _empty = null!;
+
+    protected override void OnCreated() => PokerRoomCtrl.OnHandComplete += _RenderItems;
+
+    protected override void OnDestroyed() => PokerRoomCtrl.OnHandComplete -= _RenderItems;
+
+    protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
+
+    void _RenderItems()
+    {
+        PastHand[] hands = [.. WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
+        _empty.IsVisible = hands.Length == 0;
+        _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });
+    }
+}
+
+/// <summary>A hand in the list: when it was, who won it, and the way to its record.</summary>
+public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
+{
+    [Part] readonly TextBlock _timeInfo = null!;
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly Control _allFold = null!;
+    [Part] readonly Button _replayBtn = null!;
+    [Part] readonly Button _statsBtn = null!;
+
+    PastHand? _hand;
+
+    /// <summary>When a hand ended, on the player's own clock.</summary>
+    public static string TimeOf(PastHand hand) => DateTimeOffset.FromUnixTimeSeconds(hand.Time).ToLocalTime().ToString("t", CultureInfo.CurrentCulture);
+
+    protected override void OnCreated()
+    {
+        _replayBtn.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomReplay");
+        _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
+    }
+
+    protected override void _SetOptions(PastHand hand)
+    {
+        _hand = hand;
+        _timeInfo.Text = TimeOf(hand);
+        ToolTip.SetTip(_timeInfo, Util.TimeAgo(hand.Time));
+        _allFold.IsVisible = hand.Board.Count == 0;
+        _replayBtn.IsVisible = _statsBtn.IsVisible = !string.IsNullOrEmpty(hand.ReplayId);
+        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerHandHistoryItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerHandHistoryItem });
+    }
+}
+
+public sealed record PokerHandHistoryItemOptions(HandOutcome Outcome, IReadOnlyList<int> Board) : BaseComponentOptions;
+
+/// <summary>A winner of a past hand, with the cards he won with.</summary>
+public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistoryItemOptions>
+{
+    [Part] readonly Avatar _profileButton = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly TextBlock _potValue = null!;
+    [Part] readonly CardRowArt _tableCards = null!;
+    [Part] readonly CardRowArt _playerCards = null!;
+
+    protected override void _SetOptions(PokerHandHistoryItemOptions options)
+    {
+        var outcome = options.Outcome;
+        _profileButton.ShowPlayer(outcome.User);
+        _playerName.Text = Util.GetPlayerName(outcome.User);
+        _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
+        PastCards.Show(_tableCards, options.Board, outcome.Best);
+        PastCards.Show(_playerCards, options.Board.Count > 0 || outcome.Cards is not null ? outcome.Cards ?? PastCards.Hidden : [], outcome.Best);
+    }
+}
+
+/// <summary>Cards of a hand that is over: those that don't count stand back.</summary>
+public static class PastCards
+{
+    /// <summary>Two cards that nobody has shown.</summary>
+    public static IReadOnlyList<int> Hidden { get; } = [PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown];
+
+    public static void Show(CardRowArt row, IReadOnlyList<int> cards, IReadOnlyList<int> best)
+    {
+        row.Cards = _Write(cards);
+        row.Dim = _Write(cards.Where(card => card != PokerCardItemCtrl.FaceDown && !best.Contains(card)));
+    }
+
+    static string _Write(IEnumerable<int> cards) => string.Join(' ', cards.Select(card => card == PokerCardItemCtrl.FaceDown ? "?" : CardArt.NameOf(card)));
+}

@@ -1,0 +1,39 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras;
+
+public sealed record PokerRoomActionsWidgetOptions : WidgetItemOptions;
+
+/// <summary>The story of the open table, the newest first.</summary>
+public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidgetOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+
+    protected override void OnCreated() => Follow(PokerRoomCtrl.instance?.OnUpdateRoomActions, _RenderRoomActions);
+
+    protected override void _SetOptions(PokerRoomActionsWidgetOptions options) => _RenderRoomActions();
+
+    void _RenderRoomActions()
+    {
+        if (PokerRoomCtrl.instance is { } table) _list.RenderItems(new DataListOptions { itemsList = [.. table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem });
+    }
+}
+
+/// <summary>A line of the story.</summary>
+public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
+{
+    [Part] readonly TextBlock _action = null!;
+    [Part] readonly CardRowArt _cards = null!;
+    [Part] readonly TextBlock _time = null!;
+
+    protected override void _SetOptions(RoomActionData line)
+    {
+        RichText.Show(_action, line.GetEventString());
+        _time.Text = Util.TimeAgo(line.time, extraShort: true);
+        _cards.Cards = line.GetCardsString() ?? "";
+        _cards.IsVisible = _cards.Cards.Length > 0;
+        Classes.Set("began", line.Happened is HandBegan);
+    }
+}

@@ -1,0 +1,67 @@
+using System.Globalization;
+using Quillmoor.Session;
+using Quillmoor.Table;
+using Quillmoor.TableExtras;
+
+namespace Quillmoor.Tests;
+
+public class ContestTests
+{
+    [AvaloniaFact]
+    public async Task A_sit_n_go_ends_with_place_and_prize_and_the_next_one_is_a_press_away()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        var user = User.instance.userId;
+        player.Server.Run(() => player.Server.Players.Set(user, Server.Part.Stats, "l", 3));
+        await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0 && player.Table.room!.info.IsSitNGoActive());
+        var room = player.Table.room!.roomId;
+
+        while (PokerGameResultWindowCtrl.instance is null)
+        {
+            await player.UntilAsync(() => player.IsAsked || player.Table.IsHandOver || PokerGameResultWindowCtrl.instance is not null);
+            if (player.Table.IsHandOver) player.LeaveLittleToOthers(); // they are out soon
+            if (!player.IsAsked)
+            {
+                await player.UntilAsync(() => !player.Table.IsHandOver || PokerGameResultWindowCtrl.instance is not null);
+                continue;
+            }
+            player.Table.HidePokerPlayOptions();
+            player.Table.SendPlayerMove(new()
+            {
+                ["e"] = "ali", ["rmid"] = room, ["sid"] = $"{player.Room.seats.viewerSeatId}", ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture), ["_src"] = "b_ali",
+            });
+        }
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-sitngo-result");
+
+        var result = (PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance.GetOptions()!;
+        Assert.Equal((1, result.ChipsReward > 0 ? 1 : 0), (player.Server.Players.Stat(user, "sng_c"), player.Server.Players.Stat(user, "sng_wc")));
+        Assert.Contains(player.Table.GetRoomActions(), line => line.Happened is PlaceTaken own && own.User == user && own.Place == result.Rank);
+        Assert.Contains(player.Table.Places, place => place.User == user);
+        Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
+
+        player.Press("PlayAgainBtn");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } next && next.roomId != room && next.data.seats.viewerSeatId >= 0);
+        Assert.Null(PokerGameResultWindowCtrl.instance);
+        Assert.Equal("", TablePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task A_finished_hand_can_be_looked_up_and_its_figures_add_up()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);
+
+        var listed = PastHand.OfTable(WinnersLoop.HandHistory[^1].Time, WinnersLoop.HandHistory[^1].Hand);
+        var record = await ReplayRecords.Find(player.Table, listed.ReplayId!, "");
+        var hand = PastHand.OfRecord(listed.ReplayId!, record!, User.instance.userId);
+
+        Assert.Equal(listed.Outcomes.Select(winner => (winner.User, winner.Won)), hand.Outcomes.Take(listed.Outcomes.Count).Select(winner => (winner.User, winner.Won)));
+        Assert.Equal(hand.Outcomes.Sum(outcome => outcome.PutIn), hand.Outcomes.Sum(outcome => outcome.Won));
+        Assert.All(hand.Outcomes, outcome => Assert.True(outcome.Cards is null || outcome.Best.Count > 0 || outcome.User == User.instance.userId));
+        Assert.Null(await ReplayRecords.Find(player.Table, "no such id", ""));
+        Assert.Null(await ReplayRecords.Find(player.Table, "x:22001:unknown", ""));
+    }
+}
