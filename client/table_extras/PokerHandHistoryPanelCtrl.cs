@@ -76,7 +76,7 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
         PastCards.Show(_tableCards, options.Board, outcome.Best);
-        PastCards.Show(_playerCards, options.Board.Count > 0 || outcome.Cards is not null ? outcome.Cards ?? PastCards.Hidden : [], outcome.Best);
+        PastCards.Show(_playerCards, options.Board.Count > 0 ? outcome.Cards ?? PastCards.Hidden : [], outcome.Best); // "Everyone folded" stands there otherwise
     }
 }
 
