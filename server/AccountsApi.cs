@@ -80,7 +80,6 @@ sealed class AccountsApi
             .With("mobs", new JsonArray())
             .With("blocked", new JsonArray())
             .With("likes", new JsonObject())
-            .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
             .With("host", call.Server);
         if (known == null)
         {

@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Casino;
 using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server;
@@ -57,6 +58,8 @@ public sealed class GameServer : IAsyncDisposable
         Events = new Events(this, sockets);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
+        Rewards = new Rewards(this);
+        DailyTasks = new DailyTasks(this);
         AddAreas();
         Rooms = new Rooms(this);
     }
@@ -90,6 +93,10 @@ public sealed class GameServer : IAsyncDisposable
     public Rooms Rooms { get; }
 
     internal PiggyBanks PiggyBanks { get; }
+
+    internal Rewards Rewards { get; }
+
+    internal DailyTasks DailyTasks { get; }
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance
@@ -236,6 +243,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);
         _ = new PromoCodesApi(this, _options.ContentFolder);
+        _ = new CasinoApi(this);
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.

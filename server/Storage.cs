@@ -27,6 +27,9 @@ static class Storage
         CREATE TABLE purchases (id TEXT PRIMARY KEY, player TEXT NOT NULL, item INTEGER NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
         CREATE TABLE promo_codes (code TEXT, player TEXT, PRIMARY KEY (code, player)) WITHOUT ROWID;
         """,
+        """
+        CREATE TABLE machines (id INTEGER PRIMARY KEY, pool INTEGER NOT NULL, winner TEXT, prize INTEGER, chips INTEGER, at INTEGER);
+        """,
     ];
 
     public static Database Open(string file)

@@ -44,11 +44,19 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
         _players.Add(user, "hpc", 1);
         server.PiggyBanks.Save(user);
+        server.DailyTasks.Count(user, "hand");
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
         ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)
         {
             _players.Add(user, "wc", 1);
+            server.DailyTasks.Count(user, "win");
+            server.DailyTasks.Count(user, "win:" + (shown?.Value.Kind.ToString() ?? "unseen"));
+            if (hand.Rounds.Append(hand.Round).Any(round => round.Any(move => move.Seat == seat.Id && move.Kind == MoveKind.AllIn)))
+            {
+                server.DailyTasks.Count(user, "win:all-in");
+            }
+
             if (won > _players.Stat(user, "bw"))
             {
                 _players.Set(user, Part.Stats, "bw", won);

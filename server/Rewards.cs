@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Quillmoor.Server;
+
+/// <summary>Gives what a player claims. Higher leagues get some percent on top.</summary>
+sealed class Rewards(GameServer server)
+{
+    const long WholePercent = 100;
+
+    /// <param name="user">Who gets it.</param>
+    /// <param name="gain">Amounts by currency.</param>
+    /// <param name="percentKey">The league's key for this kind of reward, such as "bp_ds"; none gives no bonus.</param>
+    /// <returns>What the game shows: "dbup", and "bonus" if there is one.</returns>
+    public JsonObject Give(string user, IReadOnlyDictionary<string, long> gain, string? percentKey = null)
+    {
+        server.Players.Give(user, gain);
+        var given = new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
+        long percent = percentKey == null ? 0 : LeagueOf(user).Number("C", percentKey);
+        var bonus = gain.ToDictionary(entry => entry.Key, entry => entry.Value * percent / WholePercent).Where(entry => entry.Value > 0).ToDictionary();
+        if (bonus.Count > 0)
+        {
+            server.Players.Give(user, bonus);
+            given["bonus"] = Amounts.ToJson(bonus);
+        }
+
+        return given;
+    }
+
+    CatalogueItem LeagueOf(string user)
+    {
+        long league = Math.Max(0, server.Players.Number(user, Part.Info, "trnmlg"));
+        return server.Catalogue.Get("TOURNAMENT_LEAGUES", league.ToString(CultureInfo.InvariantCulture));
+    }
+}
