@@ -17,6 +17,9 @@ public sealed partial class IOResponse
 
     public bool success;
 
+    /// <summary>The server did what it was asked.</summary>
+    public bool IsAccepted => JsonFields.ToText(json?["status"]) == ApiStatus.Success;
+
     /// <summary>The player gave up in the retry dialog.</summary>
     public bool isCancelled;
 

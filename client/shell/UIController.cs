@@ -56,6 +56,14 @@ public static partial class UIController
         ShowMessageWindow(title, message, [.. buttonTexts.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })],
             callback, closableOnExitButton);
 
+    /// <summary>Asks whether to do something. True when the player wants it; closing the question means no.</summary>
+    public static Task<bool> Ask(string titleTerm, string messageTerm, string yesTerm, params (string Name, object? Value)[] values)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        Confirm(Util.Term(titleTerm), Util.Term(messageTerm, values), [Util.Term("common/cancel"), Util.Term(yesTerm)], button => answer.TrySetResult(button == 1), closableOnExitButton: true);
+        return answer.Task;
+    }
+
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
         Action<int>? callback = null, bool closableOnExitButton = false)
     {

@@ -3,6 +3,11 @@ namespace Quillmoor;
 // Texts in the player's language.
 public static partial class Util
 {
+    /// <summary>A text with its values: <c>Util.Term("slot/last_jackpot", ("time", "3m ago"))</c>.</summary>
+    public static string Term(string term, params (string Name, object? Value)[] values) => values.Length == 0
+        ? LocalizationHandler.GetLocaleByKey(term)
+        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value?.ToString()));
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>

@@ -49,7 +49,11 @@ sealed class CasinoApi
             _server.Database.Execute("UPDATE machines SET winner = ?1, prize = ?2, chips = ?3, at = ?4 WHERE id = ?5", call.User, prize.Item.Id, won, (long)_server.Now, machine.Item.Id);
         }
 
-        NoteBestWin(call.User, machine, won);
+        if (prize != machine.Prizes[0]) // which is only a consolation
+        {
+            NoteBestWin(call.User, machine, won);
+        }
+
         _server.DailyTasks.Count(call.User, "spin:" + machine.Item.Name);
         return Reply.Ok()
             .With("randoms", new JsonArray([.. stops.Select(stop => (JsonNode)stop)]))

@@ -31,8 +31,9 @@ public sealed class CasinoTests : ServerTests
             Assert.True(won >= prize.Chips * times);
             Assert.Equal((times, -times, left), ((int)answer["spx"]!, (int)answer["_csgrw"]!["dbup"]![currency]!, (int)answer["_ls"]![currency]!));
             Assert.Equal(purse += won, (long)answer["_ls"]!["c"]!);
-            Assert.Equal(won > best, answer["_lui"]?["csg"]?[$"{item.Id}"] != null);
-            best = Math.Max(best, won);
+            bool isBest = won > best && prize != machine.Prizes[0];
+            Assert.Equal(isBest, answer["_lui"]?["csg"]?[$"{item.Id}"] != null);
+            best = isBest ? won : best;
         }
 
         JsonObject refused = await Spin("");
