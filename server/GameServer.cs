@@ -60,6 +60,7 @@ public sealed class GameServer : IAsyncDisposable
         PiggyBanks = new PiggyBanks(this);
         Rewards = new Rewards(this);
         DailyTasks = new DailyTasks(this);
+        Feeds = new Feeds(this);
         AddAreas();
         Rooms = new Rooms(this);
     }
@@ -97,6 +98,8 @@ public sealed class GameServer : IAsyncDisposable
     internal Rewards Rewards { get; }
 
     internal DailyTasks DailyTasks { get; }
+
+    internal Feeds Feeds { get; }
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance
@@ -244,10 +247,12 @@ public sealed class GameServer : IAsyncDisposable
         _ = new PurchasesApi(this);
         _ = new PromoCodesApi(this, _options.ContentFolder);
         _ = new CasinoApi(this);
+        _ = new Streaks(this);
+        _ = new Achievements(this);
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.
-        foreach (string path in new[] { "showdown/list", "achievements/validate", "push/register", "push/unregister" })
+        foreach (string path in new[] { "showdown/list", "push/register", "push/unregister" })
         {
             Api.Add(path, call => Reply.Ok());
         }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillmoor.Server;
 
-/// <summary>Gives what a player claims. Higher leagues get some percent on top.</summary>
+/// <summary>Gives what a player claims. Higher leagues get some percent of the chips on top.</summary>
 sealed class Rewards(GameServer server)
 {
     const long WholePercent = 100;
@@ -16,11 +16,11 @@ sealed class Rewards(GameServer server)
         server.Players.Give(user, gain);
         var given = new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
         long percent = percentKey == null ? 0 : LeagueOf(user).Number("C", percentKey);
-        var bonus = gain.ToDictionary(entry => entry.Key, entry => entry.Value * percent / WholePercent).Where(entry => entry.Value > 0).ToDictionary();
-        if (bonus.Count > 0)
+        long bonus = gain.GetValueOrDefault("c") * percent / WholePercent;
+        if (bonus > 0)
         {
-            server.Players.Give(user, bonus);
-            given["bonus"] = Amounts.ToJson(bonus);
+            server.Players.Add(user, "c", bonus);
+            given["bonus"] = new JsonObject { ["c"] = bonus };
         }
 
         return given;

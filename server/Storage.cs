@@ -29,6 +29,8 @@ static class Storage
         """,
         """
         CREATE TABLE machines (id INTEGER PRIMARY KEY, pool INTEGER NOT NULL, winner TEXT, prize INTEGER, chips INTEGER, at INTEGER);
+        CREATE TABLE feeds (k INTEGER PRIMARY KEY, type TEXT NOT NULL, id TEXT NOT NULL, at INTEGER NOT NULL, payload TEXT NOT NULL, collected INTEGER NOT NULL);
+        CREATE INDEX feeds_by_id ON feeds (type, id);
         """,
     ];
 

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Lobby;
 
@@ -29,12 +30,14 @@ partial class PokerLobbyControlsCtrl
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
         _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
+        _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
+        _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();
         foreach (var (button, opener) in new[]
         {
             (_profileButton, "ShowProfile"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
-            (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
-            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+            (_gameInviteButton, "ShowFriendInviteOfferWindow"),
+            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);
@@ -57,6 +60,8 @@ partial class PokerLobbyControlsCtrl
         });
         _playerCountSelector.OnButtonClick += (_, _) => PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
     }
+
+    void _OnDailyTaskUpdate(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
 
     void _OnUserAtomicUpdate()
     {

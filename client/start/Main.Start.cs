@@ -2,6 +2,7 @@ using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Economy;
+using Quillmoor.Rewards.Badges;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -64,6 +65,7 @@ partial class Main
         _ = new Items();
         _ = new SocketController();
         _ = new PurchaseHandler();
+        BadgeCheck.Start();
     }
 
     static Task _Called(Action<Action> start)

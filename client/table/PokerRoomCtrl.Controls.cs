@@ -18,6 +18,11 @@ partial class PokerRoomCtrl
     [Part(In = "Room")] readonly Button _chatButton = null!;
     [Part(In = "Room")] readonly Button _emojiButton = null!;
     [Part(In = "Room")] readonly Button _tipButton = null!;
+    [Part(In = "Room")] readonly Button _slotMachineButton = null!;
+    [Part(In = "Room")] readonly Button _spinWheelButton = null!;
+    [Part(In = "Room")] readonly Button _dailyTaskButton = null!;
+
+    const double SecondsToNoticeTurn = 0.7;
 
     double _shownTurn = -1;
 
@@ -44,10 +49,13 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
+        var isBusy = MetroOverlayManager.instance?.GetActiveWindow() is not null;
+        MetroOverlayManager.instance?.CloseActiveWindow(); // whatever he was doing beside the game, he doesn't miss his turn
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
         });
+        if (isBusy) PokerPlayOptionsCtrl.instance?.HoldClicks(SecondsToNoticeTurn);
         _autoPlayOptions.UpdateAutoPlayOptions();
         _ShowPokerPlayOptionsMessage(player.options);
     }
@@ -84,6 +92,11 @@ partial class PokerRoomCtrl
         _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
         _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
         _tipButton.Click += (_, _) => OnClickTipDealerButton();
+        _slotMachineButton.IsVisible = UIController.IsMachineUnlocked("SLOT_MACHINE_1");
+        _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
+        _spinWheelButton.IsVisible = UIController.IsMachineUnlocked("SPIN_MACHINE_1");
+        _spinWheelButton.Click += (_, _) => UIController.ShowSpinWheelMetroWindow();
+        _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
         _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
         _soundButton.IsChecked = User.instance.settings.enableUISounds;

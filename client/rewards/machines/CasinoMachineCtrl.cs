@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
+using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Rewards.Machines;
 
@@ -76,6 +77,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             Purse?.AnimateValue(User.instance.stats.cash);
         }
         _OnReady();
+        DailyTaskListWidgetCtrl.CollectFirst(); // spins count for tasks
     }
 
     public override void SetOptions(BaseComponentOptions? options)

@@ -16,6 +16,9 @@ partial class UIController
     /// <summary>The wheel of prizes beside the table.</summary>
     public static void ShowSpinWheelMetroWindow() => _ShowMachineBesideTable("spin_wheel", R.data.metaGame.SpinWheelWidget_Metro);
 
+    /// <summary>Whether the player's level opens a machine.</summary>
+    public static bool IsMachineUnlocked(string machine) => CasinoMachine.Find(machine) is { } found && User.instance.stats.level >= found.Item.info.levelRequired;
+
     public static void ShowJackptWinWindow(long jackpotAmount, IViewTemplate<JackpotWinWindowCtrl> jackpotWinWindow, Action? callback = null) =>
         EffectsOverlayManager.instance.ShowWindow(jackpotWinWindow, new JackpotWinWindowOptions
         {

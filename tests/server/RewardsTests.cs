@@ -2,7 +2,7 @@ using Quillmoor.Server.Casino;
 
 namespace Quillmoor.Tests;
 
-public sealed class CasinoTests : ServerTests
+public sealed class RewardsTests : ServerTests
 {
     [Theory]
     [InlineData("SLOT_MACHINE_1", "slc")]
@@ -57,6 +57,49 @@ public sealed class CasinoTests : ServerTests
         await player.CallAsync("casinogames/get_random", ("mid", $"{slots.Id}"), ("multi", "1"));
         await player.CallAsync("casinogames/get_random", ("mid", $"{slots.Id}"));
         Assert.Equal(600, (long)(await player.CallAsync("casinogames/get_last_winner", ("mid", $"{slots.Id}")))["b"]!);
+    }
+
+    [Fact]
+    public async Task A_badge_is_earned_once_and_its_reward_collected_once()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "wc", 10));
+        JsonObject earned = await player.CallAsync("achievements/validate");
+        Assert.Equal((2, 2), (earned["_lna"]!.AsArray().Count, (int)earned["_ls"]!["qrwc"]!)); // the first hand won, and ten
+        Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
+
+        JsonArray waiting = (await player.CallAsync("feed/get_feeds", ("type", "quest_rewards"), ("touid", player.Id)))["quest_rewards"]!.AsArray();
+        string key = waiting[0]!["k"]!.ToString();
+        Task<JsonObject> Collect(TestPlayer by) => by.CallAsync("feed/collect_reward", ("type", "quest_rewards"), ("k", key));
+        long purse = _server.Players.Stat(player.Id, "c");
+        Assert.Equal("nf", (string?)(await Collect(other))["err"]);
+        Assert.Equal(2000, (long)(await Collect(player))["_fdrw"]!["dbup"]!["c"]!);
+        Assert.Equal("nf", (string?)(await Collect(player))["err"]);
+        Assert.Equal((purse + 2000, 1), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "qrwc")));
+    }
+
+    [Fact]
+    public async Task A_streak_pays_more_each_day_and_the_daily_one_lapses()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
+        async Task<(string?, long?)> Claim(string streak) => await player.CallAsync(streak + "streak/claim") is var answer
+            ? ((string?)answer["err"], (long?)(answer["_dscl"] ?? answer["_mscl"])?["dbup"]?["c"]) : default;
+
+        Assert.Equal((null, 9000), await Claim("daily"));
+        Assert.Equal(("dsrgi", null), await Claim("daily"));
+        (_, long? first) = await Claim("monthly");
+        Assert.Equal(("msrgi", null), await Claim("monthly"));
+        _time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal((null, 15000), await Claim("daily"));
+        _time.Advance(TimeSpan.FromDays(3));
+        Assert.Equal((null, 9000), await Claim("daily"));
+        Assert.True((await Claim("monthly")).Item2 > first);
+
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "msml", 28)); // once more from the first day, with the chips of the last
+        _time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal((null, 3 * 16000), await Claim("monthly"));
     }
 
     [Fact]
