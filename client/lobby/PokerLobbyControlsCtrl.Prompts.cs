@@ -7,7 +7,7 @@ namespace Quillmoor.Lobby;
 partial class PokerLobbyControlsCtrl
 {
     const int MostPrompts = 2;
-    const double SecondsBeforeNews = 1, SecondsBeforeTasks = 3;
+    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3;
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
@@ -24,6 +24,7 @@ partial class PokerLobbyControlsCtrl
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();
         _ = _prompts.Where(prompt => prompt()).Take(MostPrompts).Count();
+        UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
         DailyTaskListWidgetCtrl.CollectFirst();
     }

@@ -3,6 +3,7 @@ using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Badges;
+using Quillmoor.Rewards.Tasks;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -66,6 +67,7 @@ partial class Main
         _ = new SocketController();
         _ = new PurchaseHandler();
         BadgeCheck.Start();
+        TaskProgress.Start();
     }
 
     static Task _Called(Action<Action> start)

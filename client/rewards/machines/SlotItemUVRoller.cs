@@ -28,7 +28,12 @@ public sealed class SlotItemUVRoller : BaseComponent
     /// <summary>Sharp at rest; while it turns the symbols come from these pictures.</summary>
     public SymbolPictures? Pictures { get; set; }
 
-    public int Stop => (int)(((long)Math.Round(_image.Turn) % SymbolCount + SymbolCount) % SymbolCount);
+    /// <summary>The symbol in the middle.</summary>
+    public int Stop
+    {
+        get => (int)(((long)Math.Round(_image.Turn) % SymbolCount + SymbolCount) % SymbolCount);
+        set => _image.Turn = value;
+    }
 
     /// <summary>Turns down to a symbol and ends when it stands.</summary>
     public async Task RollOver(int index, double seconds)
@@ -48,7 +53,7 @@ public sealed class SlotItemUVRoller : BaseComponent
         (_image.Turn, _image.Blur, _image.Pictures) = (index, 0, null);
     }
 
-    protected override void OnCreated() => (_image.Symbols, _image.Turn) = (Symbols, Random.Shared.Next(SymbolCount));
+    protected override void OnCreated() => _image.Symbols = Symbols;
 
     static double _WayAt(double share, double way) => share < RunShare
         ? _run.WayAt(share / RunShare) * (way + Beyond)

@@ -12,13 +12,16 @@ public sealed class SlotMachineRewardsListWidgetCtrl : WidgetItemCtrl<SlotMachin
 {
     [Part] readonly StackPanel _list = null!;
 
-    readonly List<(Items.ItemConf Prize, SlotMachineRewardsItemCtrl Row)> _rows = [];
+    readonly List<(Items.ItemConf Prize, string[] Line, SlotMachineRewardsItemCtrl Row)> _rows = [];
 
-    /// <summary>Lights up the lines of a prize that was won; none puts them out.</summary>
-    public void Show(Items.ItemConf? won)
+    /// <summary>Lights up the line that has won; none puts it out.</summary>
+    public void Show(SpinResult? result)
     {
-        foreach (var (prize, row) in _rows) row.Classes.Set("won", prize == won);
-        if (_rows.Find(entry => entry.Prize == won).Row is { } shown) shown.BringIntoView(new Rect(shown.Bounds.Size).Inflate(new Thickness(0, shown.Height)));
+        foreach (var (_, _, row) in _rows) row.Classes.Remove("won");
+        if (result is null) return;
+        var won = _rows.Find(row => row.Prize == result.Prize && row.Line.Zip(result.Stops).All(place => place.First == "*" || place.First == $"{place.Second}"));
+        won.Row?.Classes.Add("won");
+        if (won.Row is { } shown) shown.BringIntoView(new Rect(shown.Bounds.Size).Inflate(new Thickness(0, shown.Height)));
     }
 
     protected override void _SetOptions(SlotMachineRewardsListWidgetOptions options)
@@ -31,7 +34,7 @@ public sealed class SlotMachineRewardsListWidgetCtrl : WidgetItemCtrl<SlotMachin
             {
                 var row = Util.CreateInstance(R.data.metaGame.SlotMachineRewardsItem, _list);
                 row.SetOptions(new SlotMachineRewardsItemOptions(line, prize));
-                _rows.Add((prize.Item, row));
+                _rows.Add((prize.Item, line, row));
             }
         }
     }

@@ -45,6 +45,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         if (Machine is not { Prizes.Count: > 0 } machine) return;
         _jackpotBaseAmount = machine.Prizes[^1].Chips;
         _jackpotLabel.Text = LocalizationHandler.GetLocaleDynaConf(machine.Prizes[^1].Item, "n");
+        (_reel1.Stop, _reel2.Stop, _reel3.Stop) = (3, 1, 6); // nothing that wins
         _payTable?.SetOptions(new SlotMachineRewardsListWidgetOptions(machine));
         _ShowBestWin();
         _Say("slot/ready_label");
@@ -86,7 +87,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         _tension.Opacity = 0;
         SoundController.instance.Play("slot_won");
-        _payTable?.Show(result.Prize);
+        _payTable?.Show(result);
         _Say("room/you_won", result.WonOnce, result.Times);
         Run(() => Fade(_winLine, 1, 0.2));
         Run(_RunTheLamps);

@@ -11,6 +11,12 @@ public static partial class R
             public static ViewTemplate<DailyTaskHeaderPanel> DailyTaskHeaderPanel { get; } = new();
             public static ViewTemplate<DailyTaskListWidgetCtrl> DailyTaskListWidget { get; } = new();
             public static ViewTemplate<DailyTaskListItemCtrl> DailyTaskListItem { get; } = new();
+            public static ViewTemplate<DailyTaskProgressionListItemCtrl> DailyTaskProgressionListItem { get; } = new();
+        }
+
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<SlideInPanelItemDailyTaskCtrl> SlideInPanelItemDailyTask { get; } = new();
         }
     }
 }
