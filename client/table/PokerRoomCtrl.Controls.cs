@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Table;
 
@@ -97,6 +98,9 @@ partial class PokerRoomCtrl
         _spinWheelButton.IsVisible = UIController.IsMachineUnlocked("SPIN_MACHINE_1");
         _spinWheelButton.Click += (_, _) => UIController.ShowSpinWheelMetroWindow();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
+        _CountTasks(isNewSet: true);
+        User.instance.OnDailyTaskUpdate += _CountTasks;
+        WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);
         _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
         _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
@@ -104,6 +108,8 @@ partial class PokerRoomCtrl
     }
 
     void _OnTimerTick() => _UpdateSitOutPanel();
+
+    void _CountTasks(bool isNewSet) => Badge.SetText(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount() is > 0 and var done ? $"{done}" : null);
 
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
     void _UpdateSitOutPanel()
