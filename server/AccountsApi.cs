@@ -78,7 +78,6 @@ sealed class AccountsApi
             .With("achievements", _players.Achievements(user))
             .With("accounts", _server.Logins.Of(user))
             .With("likes", LikesApi.GivenBy(_server, user))
-            .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
             .With("host", call.Server);
         if (known == null)
         {

@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Casino;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
 using Quillmoor.Server.Social;
@@ -60,6 +61,8 @@ public sealed class GameServer : IAsyncDisposable
         Buddies = new Buddies(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
+        Rewards = new Rewards(this);
+        DailyTasks = new DailyTasks(this);
         AddAreas();
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
@@ -99,6 +102,10 @@ public sealed class GameServer : IAsyncDisposable
     internal PiggyBanks PiggyBanks { get; }
 
     public Feeds Feeds { get; }
+
+    internal Rewards Rewards { get; }
+
+    internal DailyTasks DailyTasks { get; }
 
     internal Showdowns Showdowns { get; }
 
@@ -253,10 +260,13 @@ public sealed class GameServer : IAsyncDisposable
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);
         _ = new PromoCodesApi(this, _options.ContentFolder);
+        _ = new CasinoApi(this);
+        _ = new Streaks(this);
+        _ = new Achievements(this);
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.
-        foreach (string path in new[] { "achievements/validate", "push/register", "push/unregister" })
+        foreach (string path in new[] { "push/register", "push/unregister" })
         {
             Api.Add(path, call => Reply.Ok());
         }

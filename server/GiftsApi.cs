@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quillmoor.Server;
 
 /// <summary>Free chips that buddies send each other once a day.</summary>
@@ -49,8 +47,7 @@ sealed class GiftsApi
     /// <summary>The better his league, the more a player gets.</summary>
     void Send(string from, string to)
     {
-        string league = Math.Max(0, _server.Players.Number(to, Part.Info, "trnmlg")).ToString(CultureInfo.InvariantCulture);
-        long percent = 100 + _server.Catalogue.Get("TOURNAMENT_LEAGUES", league).Number("C", "bp_mg");
+        long percent = 100 + _server.Rewards.PercentOf(to, "bp_mg");
         _server.Feeds.Rewards.Add(to, Kind, from, new JsonObject
         {
             ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100 },

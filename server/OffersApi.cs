@@ -56,15 +56,7 @@ sealed class OffersApi
             gain = gain.ToDictionary(entry => entry.Key, entry => entry.Value * factor);
         }
 
-        players.Give(call.User, gain);
-        var claim = new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
-        if (offer.Name == "ANYTIME_BONUS" && LeagueBonus(call.User, gain) is { Count: > 0 } bonus)
-        {
-            players.Give(call.User, bonus);
-            claim["bonus"] = Amounts.ToJson(bonus);
-        }
-
-        return Reply.Ok().With("_ofcl", claim);
+        return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, offer.Name == "ANYTIME_BONUS" ? "bp_ab" : null));
     }
 
     /// <summary>The anytime bonus fills up from one time to the next and grows with the player's level. It is paid in whole tens.</summary>
@@ -73,13 +65,5 @@ sealed class OffersApi
         long interval = offer.Number("C", "rgi"), level = Math.Max(1, _server.Players.Stat(user, "l"));
         return offer.Amounts("OC", "dbup").ToDictionary(entry => entry.Key,
             entry => (long)((decimal)entry.Value * level * Math.Min(elapsed, interval) / interval / 10) * 10);
-    }
-
-    /// <summary>Players of higher leagues get some percent on top.</summary>
-    Dictionary<string, long> LeagueBonus(string user, IReadOnlyDictionary<string, long> gain)
-    {
-        long league = Math.Max(0, _server.Players.Number(user, Part.Info, "trnmlg"));
-        long percent = _server.Catalogue.Get("TOURNAMENT_LEAGUES", league.ToString()).Number("C", "bp_ab");
-        return gain.Where(entry => entry.Value * percent >= 100).ToDictionary(entry => entry.Key, entry => entry.Value * percent / 100);
     }
 }

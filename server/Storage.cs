@@ -36,6 +36,7 @@ static class Storage
         CREATE TABLE buddies (player TEXT, buddy TEXT, since INTEGER NOT NULL, PRIMARY KEY (player, buddy)) WITHOUT ROWID;
         CREATE INDEX buddy_codes ON records (value) WHERE key = 'mcd';
         CREATE TABLE met (player TEXT, other TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, other)) WITHOUT ROWID;
+        CREATE TABLE machines (id INTEGER PRIMARY KEY, pool INTEGER NOT NULL, winner TEXT, prize INTEGER, chips INTEGER, at INTEGER);
         UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
         UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
         """,

@@ -72,10 +72,10 @@ public static class Offers
     }
 
     /// <summary>Helps a player who has no chips left, once in a while.</summary>
-    public static void CheckForOutOfCoins() => _ShowIfActive("OUT_OF_COINS");
+    public static bool CheckForOutOfCoins() => _ShowIfActive("OUT_OF_COINS");
 
     /// <summary>Comforts a new player after his first lost hand.</summary>
-    public static void CheckForLoseFirstHand() => _ShowIfActive("LOSE_FIRST_HAND");
+    public static bool CheckForLoseFirstHand() => _ShowIfActive("LOSE_FIRST_HAND");
 
     /// <summary>The dealer offers something.</summary>
     /// <param name="offerName">The offer's name in the catalogue.</param>
@@ -129,9 +129,11 @@ public static class Offers
         };
     }
 
-    static void _ShowIfActive(string offerName)
+    static bool _ShowIfActive(string offerName)
     {
-        if (IsOfferActive(offerName)) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
+        var isActive = IsOfferActive(offerName);
+        if (isActive) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
+        return isActive;
     }
 
     static string _Platform => __Config.platform == "web" && __Config.IS_FB_INSTANT ? "fbinstant" : __Config.platform;

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Lobby;
 
@@ -33,10 +34,11 @@ partial class PokerLobbyControlsCtrl
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow();
         _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
+        _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
+        _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();
         foreach (var (button, opener) in new[]
         {
-            (_notificationButton, "ShowNotificationWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"),
-            (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+            (_notificationButton, "ShowNotificationWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);
@@ -59,6 +61,8 @@ partial class PokerLobbyControlsCtrl
         });
         _playerCountSelector.OnButtonClick += (_, _) => PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
     }
+
+    void _OnDailyTaskUpdate(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
 
     void _OnUserAtomicUpdate()
     {

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Economy;
 using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
@@ -10,7 +9,7 @@ public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
 public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
 {
     const int LongestName = 10, MostFlyingChips = 10, FewChips = 100;
-    const double RingSeconds = 1.1, SecondsBeforeNews = 1;
+    const double RingSeconds = 1.1;
 
     [Part] readonly Avatar _playerThumb = null!;
     [Part] readonly ImageItemCtrl _avatarFrame = null!;
@@ -76,6 +75,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _AttachOffers();
     }
 
+    protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
+
     protected override void _SetOptions(PokerLobbyControlsOptions options)
     {
         Follow(User.instance.StatsChanged, _OnUserStatsUpdate);
@@ -83,6 +84,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(User.instance.AtomicChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
+        User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        _OnDailyTaskUpdate(isNewSet: true);
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
         _UpdateAnyTimeBonus();
@@ -90,21 +93,6 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         {
             if (!IsDestroyed) Run(_CheckUserState);
         });
-    }
-
-    /// <summary>The player is back in the lobby and has seen what was held back: who wants to remind him of something may do it now.</summary>
-    public static event Action? OnReadyForNews;
-
-    /// <summary>What was held back while the player sat at a table is shown now.</summary>
-    async Task _CheckUserState()
-    {
-        await Wait(SecondsBeforeNews);
-        if (User.instance.info.HasRoomId()) return;
-        UIController.ShowPendingStatsCollectWindows();
-        UIController.ShowPendingSlideInPanel();
-        if (User.instance.stats.cash < FewChips) Offers.CheckForOutOfCoins();
-        if (User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        OnReadyForNews?.Invoke();
     }
 
     static bool _IsAtTable()

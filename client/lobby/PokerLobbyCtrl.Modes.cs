@@ -37,8 +37,8 @@ partial class PokerLobbyCtrl
             case "sit_n_go": _ShowTablesOf(PokerLobbyGameTypes.SitNGO); break;
             case "show_down": _ShowTablesOf(PokerLobbyGameTypes.Showdown); break;
             case "private_game": UIController.ShowPrivateLobbyWindow(); break;
-            case "spin_wheel": UIController.NotBuilt("ShowSpinWheel"); break;
-            case "slot_machine": UIController.NotBuilt("ShowSlotMachineWindow"); break;
+            case "spin_wheel": UIController.ShowSpinWheel(); break;
+            case "slot_machine": UIController.ShowSlotMachineWindow(); break;
             case "sale_offer": UIController.ShowMarketWindow("purchase"); break;
             case "pellory": _OpenAppPromo("APP_PROMO_PELLORY", "app_from_lobby", "Pellory"); break;
             case "sablecrest": _OpenAppPromo("APP_PROMO_SBQ", "app_from_sbq", "SBQ"); break;

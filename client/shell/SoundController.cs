@@ -95,6 +95,9 @@ public sealed partial class SoundController
         if (_IsOn(audioType)) Assets.GetAudio(Util.GetAudioUrl(item), response => Play(response.audio, audioType));
     }
 
+    /// <summary>The strength of 256 bands in the sounds of the interface, for lights that follow them; null while they are off.</summary>
+    public float[]? GetSpectrum() => _IsOn(null) ? _uiSounds.GetSpectrum() : null;
+
     public void StopUISounds()
     {
         _uiSounds.StopAll();

@@ -29,7 +29,7 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
                 UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room, src = "event" }, forceQuitRoom: false);
                 break;
             case "replay_or_visit": UIController.NotBuilt("ShowPokerRoomReplay"); break;
-            case "ach" when _entry?.Author == User.instance.userId: UIController.NotBuilt("ShowAchievementWindow"); break;
+            case "ach" when _entry?.Author == User.instance.userId: UIController.ShowAchievementWindowNew(); break;
             case "mobgft" or "rfrr" or "mra": UIController.ShowBuddiesWindow(_buttonId == "mra" ? "buddies" : "gifts"); break;
             case not null when UserStore.instance.GetUser(_entry?.Author) is { } person: UIController.ShowProfile(person, "events"); break;
         }

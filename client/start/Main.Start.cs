@@ -4,6 +4,8 @@ using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
 using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Rewards.Badges;
+using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
@@ -71,6 +73,8 @@ partial class Main
         BuddyList.Init();
         BuddyGifts.Init();
         Invitations.Init();
+        BadgeCheck.Start();
+        TaskProgress.Start();
     }
 
     static Task _Called(Action<Action> start)

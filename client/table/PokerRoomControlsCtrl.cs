@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Table;
 
@@ -23,6 +24,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly Button _chatButton = null!;
     [Part] readonly Button _emojiButton = null!;
     [Part] readonly Button _tipButton = null!;
+    [Part] readonly Button _dailyTaskButton = null!;
+    [Part] readonly Button _slotMachineButton = null!;
+    [Part] readonly Button _spinWheelButton = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
     public static PokerRoomControlsCtrl? instance => Shown<PokerRoomControlsCtrl>();
@@ -45,6 +49,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat);
         _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
+        _dailyTaskButton.IsVisible = buttons.HasFlag(TableButtons.Tasks);
+        _slotMachineButton.IsVisible = buttons.HasFlag(TableButtons.Machines) && UIController.IsMachineUnlocked("SLOT_MACHINE_1");
+        _spinWheelButton.IsVisible = buttons.HasFlag(TableButtons.Machines) && UIController.IsMachineUnlocked("SPIN_MACHINE_1");
         UpdatePrivateRoomStatusPanel();
     }
 
@@ -73,12 +80,21 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
         _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
+        _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
+        _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
+        _spinWheelButton.Click += (_, _) => UIController.ShowSpinWheelMetroWindow();
+        User.instance.OnDailyTaskUpdate += _CountTasks;
+        WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
     protected override void _SetOptions(PokerRoomControlsOptions options)
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
+        _CountTasks(isNewSet: true);
         Refresh();
     }
+
+    /// <summary>The button says how many tasks have a reward to collect.</summary>
+    void _CountTasks(bool isNewSet) => Badge.SetText(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount() is > 0 and var done ? $"{done}" : null);
 }

@@ -11,6 +11,8 @@ partial class PokerRoomCtrl
     [Part] readonly TextBlock _sitOutText = null!;
     [Part] readonly Button _sitInButton = null!;
 
+    const double SecondsToNoticeTurn = 0.7;
+
     double _shownTurn = -1;
 
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
@@ -36,12 +38,14 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
+        var isBusy = MetroOverlayManager.instance?.GetActiveWindow() is not null;
         MetroOverlayManager.instance?.MakeRoom();
         OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
         });
+        if (isBusy) PokerPlayOptionsCtrl.instance?.HoldClicks(SecondsToNoticeTurn);
         _autoPlayOptions.UpdateAutoPlayOptions();
         _ShowPokerPlayOptionsMessage(player.options);
     }

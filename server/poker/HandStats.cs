@@ -52,6 +52,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         if (seat.House == null)
         {
             server.PiggyBanks.Save(user);
+            CountDeeds(seat, won > 0);
         }
 
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
@@ -75,6 +76,23 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         long xp = seat.HasMissed || seat.House != null ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
         _players.Add(user, "xp", xp);
         return xp;
+    }
+
+    /// <summary>What the tasks of the day may ask for.</summary>
+    void CountDeeds(Seat seat, bool hasWon)
+    {
+        server.DailyTasks.Count(seat.User, "hand");
+        if (!hasWon)
+        {
+            return;
+        }
+
+        server.DailyTasks.Count(seat.User, "win");
+        server.DailyTasks.Count(seat.User, "win:" + (hand.Result!.Shown.TryGetValue(seat.Id, out ShownHand? shown) ? shown.Value.Kind.ToString() : "unseen"));
+        if (hand.Rounds.Append(hand.Round).Any(round => round.Any(move => move.Seat == seat.Id && move.Kind == MoveKind.AllIn)))
+        {
+            server.DailyTasks.Count(seat.User, "win:all-in");
+        }
     }
 
     int BestScore(string user) => _players.Get(user, Part.Info, "bh")?["crds"] is JsonArray cards

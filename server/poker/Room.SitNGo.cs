@@ -95,10 +95,16 @@ sealed partial class Room
     {
         Players players = _server.Players;
         players.Add(user, "sng_c", 1);
+        _server.DailyTasks.Count(user, "sitngo");
         if (prize > 0)
         {
             players.Add(user, "c", prize);
             players.Add(user, "sng_wc", 1);
+            if (place == 1)
+            {
+                _server.DailyTasks.Count(user, "sitngo:win");
+            }
+
             if (place < 3)
             {
                 players.Add(user, "sng_wc_r" + Key(place), 1);

@@ -43,7 +43,7 @@ public sealed class RewardFeeds
             return Reply.Error("rdne");
         }
 
-        JsonObject reward = Take(call.User, entry);
+        JsonObject reward = Take(call.User, type, entry);
         return Reply.Ok().With("_fdrw", reward).With("_newval", entry).With("_lat", Badges(call.User, [type]));
     }
 
@@ -53,7 +53,7 @@ public sealed class RewardFeeds
         var sum = new Dictionary<string, long>();
         foreach (JsonObject entry in Waiting(call.User, type))
         {
-            foreach (var (currency, amount) in Amounts.Read(Take(call.User, entry)["dbup"]))
+            foreach (var (currency, amount) in Amounts.Read(Take(call.User, type, entry)["dbup"]))
             {
                 sum[currency] = sum.GetValueOrDefault(currency) + amount;
             }
@@ -72,13 +72,12 @@ public sealed class RewardFeeds
         new(types.Where(_badges.ContainsKey).Select(type => KeyValuePair.Create(_badges[type], (JsonNode?)Waiting(user, type).Length)));
 
     /// <summary>Gives a player what an entry holds, and marks it as taken.</summary>
-    JsonObject Take(string user, JsonObject entry)
+    JsonObject Take(string user, string type, JsonObject entry)
     {
         var reward = new JsonObject();
         if (entry["n"]?["dbup"] is JsonObject amounts)
         {
-            _server.Players.Give(user, Amounts.Read(amounts));
-            reward["dbup"] = amounts.DeepClone();
+            reward = _server.Rewards.Give(user, Amounts.Read(amounts).ToDictionary());
         }
 
         if (entry["n"]?["dbiu"] is JsonObject items)
@@ -90,6 +89,11 @@ public sealed class RewardFeeds
             }
 
             reward["dbiu"] = items.DeepClone();
+        }
+
+        if (type == "quest_rewards")
+        {
+            _server.Players.Add(user, "qrwc", -1); // the number on the badges' button
         }
 
         entry["_c"] = 1;

@@ -1,4 +1,3 @@
-using Quillmoor.Lobby;
 using Quillmoor.Table;
 
 namespace Quillmoor.Social.Buddies;
@@ -24,8 +23,6 @@ public static class BuddyGifts
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
                 UIController.Flier(Util.Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
         });
-        PokerLobbyControlsCtrl.OnReadyForNews -= CheckDailyGiftsTimer;
-        PokerLobbyControlsCtrl.OnReadyForNews += CheckDailyGiftsTimer;
     }
 
     /// <summary>"Send free chips to all your buddies, every 24 hours".</summary>
@@ -42,9 +39,10 @@ public static class BuddyGifts
     }
 
     /// <summary>The dealer reminds a player who is in luck.</summary>
-    public static void CheckDailyGiftsTimer()
+    /// <returns>False when there is no reason to.</returns>
+    public static bool CheckDailyGiftsTimer()
     {
-        if (WinnersLoop.sessionWinCount < WinsBeforeReminder || User.instance.stats.mobCount < 1 || SecondsLeft > 0) return;
+        if (WinnersLoop.sessionWinCount < WinsBeforeReminder || User.instance.stats.mobCount < 1 || SecondsLeft > 0) return false;
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
@@ -54,6 +52,7 @@ public static class BuddyGifts
                 if (await SendAsync()) window.Close();
             }),
         }, new DealerMessagePanelOptions { message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Util.Term("buddy/snd_to_all") }, "window");
+        return true;
     }
 
     static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch

@@ -10,6 +10,8 @@ public enum TableButtons
     Chat = 4,
     Emoji = 8,
     Tip = 16,
+    Machines = 32,
+    Tasks = 64,
 }
 
 /// <summary>Which buttons fit a table.</summary>
@@ -22,7 +24,7 @@ public static class TableBar
     public static TableButtons ButtonsOf(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated)
     {
         if (isReplay) return TableButtons.None;
-        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat;
+        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Machines | TableButtons.Tasks;
         if (isSeated) buttons |= TableButtons.Emoji;
         if (isSeated && !isPrivate && mode == PokerLobbyGameTypes.TexasHoldem) buttons |= TableButtons.Tip;
         return buttons;

@@ -15,7 +15,7 @@ partial class MetroButtonsPanelCtrl
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;
             case "settings": UIController.ShowSettingsWindow(); break;
-            case "achievements": UIController.NotBuilt("ShowAchievementWindowNew"); break;
+            case "achievements": UIController.ShowAchievementWindowNew(); break;
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;
             case "leaderboard":

@@ -107,8 +107,11 @@ public class TableRulesTests
     [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji)]
     [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat)]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.None)]
-    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons) =>
+    public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons)
+    {
+        if (!isReplay) buttons |= TableButtons.Machines | TableButtons.Tasks;
         Assert.Equal(buttons, TableBar.ButtonsOf(mode, isPrivate, isReplay, isSeated));
+    }
 
     [Theory]
     [InlineData("101:2 102:1", 3, "D A B")]

@@ -3,6 +3,7 @@ using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
 using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
@@ -47,7 +48,10 @@ public sealed class FriendsTests
         await mina.CatchUpAsync();
         Assert.Equal([mina.Id], mina.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()));
 
-        // who has won may think of the others
+        // who has won may think of the others, when he has seen what else is new
+        await isla.Stage.Until(() => WindowOverlayManager.instance.GetActiveWindowName() is "MonthlyStreak");
+        WindowOverlayManager.instance.ClearWindowsQueue();
+        WindowOverlayManager.instance.CloseAllActiveWindows();
         WinnersLoop.sessionWinCount = 2;
         BuddyGifts.CheckDailyGiftsTimer();
         await isla.PressAsync(Util.Term("buddy/snd_to_all"));

@@ -1,9 +1,12 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Dealer;
+using Quillmoor.Engine;
 using Quillmoor.Foundation;
 using Quillmoor.Lobby;
 using Quillmoor.Qa;
+using Quillmoor.Rewards.Machines;
 using Quillmoor.Shell;
 using Quillmoor.Table;
 
@@ -53,6 +56,38 @@ sealed class PlayedTable : LaterStart
         foreach (var name in new[] { "TexasHoldemButton", "PlayButton" }) await Press(window, name);
         await Task.Delay(TimeSpan.FromSeconds(15));
         await Measurement.Take(window, 20, tell);
+    }
+}
+
+/// <summary>The reels of the slot machine turn.</summary>
+sealed class TurningReels : LaterStart
+{
+    const double SymbolSize = 140;
+
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Press(window, "SlotMachineButton");
+        await Task.Delay(TimeSpan.FromSeconds(3));
+        using var pictures = new SymbolPictures(SymbolSize, DesignSurface.GetScale(SlotMachineWidgetCtrl.instance!));
+        foreach (var reel in window.GetVisualDescendants().OfType<SlotItemUVRoller>())
+        {
+            reel.Pictures = pictures;
+            GameClock.Main.Run(() => reel.RollOver(3, seconds: 14));
+        }
+        await Measurement.Take(window, 10, tell);
+        await Task.Delay(TimeSpan.FromSeconds(5));
+    }
+}
+
+/// <summary>The wheel of prizes turns.</summary>
+sealed class TurningWheel : LaterStart
+{
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Press(window, "SpinWheelButton");
+        await Task.Delay(TimeSpan.FromSeconds(3));
+        GameClock.Main.Run(() => window.GetVisualDescendants().OfType<SpinWheelRoller>().Single().Rotate(power: 1, stopPoint: 3));
+        await Measurement.Take(window, 10, tell);
     }
 }
 

@@ -1,0 +1,33 @@
+using Quillmoor.Economy;
+using Quillmoor.Rewards.Tasks;
+using Quillmoor.Social.Buddies;
+
+namespace Quillmoor.Lobby;
+
+// What opens by itself in the lobby: the most important first, one after the other, and never more than a few.
+partial class PokerLobbyControlsCtrl
+{
+    const int MostPrompts = 2;
+    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3;
+
+    /// <summary>Each opens its window and tells whether there was a reason.</summary>
+    static readonly Func<bool>[] _prompts =
+    [
+        () => UIController.ShowMonthlyStreakWindow(),
+        () => User.instance.stats.cash < FewChips && Offers.CheckForOutOfCoins(),
+        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.CheckForLoseFirstHand(),
+        BuddyGifts.CheckDailyGiftsTimer,
+    ];
+
+    async Task _CheckUserState()
+    {
+        await Wait(SecondsBeforeNews);
+        if (User.instance.info.HasRoomId()) return;
+        UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
+        UIController.ShowPendingSlideInPanel();
+        _ = _prompts.Where(prompt => prompt()).Take(MostPrompts).Count();
+        UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
+        await Wait(SecondsBeforeTasks);
+        DailyTaskListWidgetCtrl.CollectFirst();
+    }
+}

@@ -1,0 +1,7 @@
+namespace Quillmoor.Rewards;
+
+/// <summary>What higher leagues get on top of a reward.</summary>
+static class LeagueBonus
+{
+    public static StatsCollectReward Of(JsonObject amounts) => new($"{User.instance.info.tournamentLeagueItemConf?.locale.name} {Util.Term("common/bonus_label")}".TrimStart(), null, amounts);
+}

@@ -1,0 +1,36 @@
+namespace Quillmoor.Rewards.Badges;
+
+/// <summary>Asks the server for badges whenever the player seems to have reached one, and tells of those that he gets.</summary>
+static class BadgeCheck
+{
+    const double SecondsToWait = 2, SecondsBeforeNotice = 10, SecondsBetweenNotices = 5;
+    const int MostNotices = 3;
+
+    static bool _isAsking;
+
+    public static void Start()
+    {
+        _isAsking = false;
+        SharedState.Applied += _OnNews;
+    }
+
+    static void _OnNews(News news)
+    {
+        if (news["_ls"] is JsonObject) Util.LazyExec("BadgeCheck", SecondsToWait, _Check);
+        foreach (var (place, id) in (news["_lna"] as JsonArray ?? []).Take(MostNotices).Index())
+        {
+            if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
+            UIController.ShowSlideInPanel(new() { showDelay = SecondsBeforeNotice + place * SecondsBetweenNotices, template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) });
+        }
+    }
+
+    static void _Check()
+    {
+        if (_isAsking || !BadgeFamily.Of(User.instance).Any(family => BadgeFamily.StepsOf(family.Item).Any(_SeemsReached))) return;
+        _isAsking = true;
+        IO.Api("achievements/validate", null, _ => _isAsking = false, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0, callbackOnCancel = true });
+    }
+
+    static bool _SeemsReached(Items.ItemConf badge) =>
+        BadgeFamily.CountOf(badge) >= BadgeFamily.TargetOf(badge) && !User.instance.achievements.list.Contains($"{badge.itemId}");
+}

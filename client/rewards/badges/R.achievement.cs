@@ -1,0 +1,20 @@
+using Quillmoor.Rewards.Badges;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        public static partial class achievement
+        {
+            public static ViewTemplate<AchievementWindowCtrl> AchievementWindow { get; } = new();
+            public static ViewTemplate<AchievementWindowGroupItemCtrl> AchievementWindowGroupItem { get; } = new();
+        }
+
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<SlideInPanelItemAchievementCtrl> SlideInPanelItemAchievement { get; } = new();
+        }
+    }
+}

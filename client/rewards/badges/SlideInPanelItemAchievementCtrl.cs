@@ -1,0 +1,22 @@
+using Quillmoor.Art;
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Rewards.Badges;
+
+public sealed record SlideInPanelItemAchievementOptions(Items.ItemConf Badge) : SlideInPanelItemOptions;
+
+/// <summary>Tells of a badge that was earned. Its reward waits among the badges.</summary>
+public sealed class SlideInPanelItemAchievementCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly MedalArt _questIcon = null!;
+    [Part] readonly Amount _reward = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemAchievementOptions { Badge: var badge }) return;
+        (_questIcon.Symbol, _questIcon.Step) = BadgeFamily.MedalOf(badge);
+        Message!.Text = Util.Term("notifications/challenge_completed_message", ("0", LocalizationHandler.GetLocaleDynaConf(badge, "n")));
+        _reward.Text = $"{BadgeFamily.RewardOf(badge).Long("c", 0):N0}";
+    }
+}

@@ -1,0 +1,13 @@
+using Quillmoor.Rewards.Badges;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>The player's badges.</summary>
+    public static void ShowAchievementWindowNew()
+    {
+        MetroOverlayManager.instance.CloseActiveWindow();
+        SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions { windowId = "Achievements", title = Util.Term("profile_panel/badges_title"), closableOnExitButton = true });
+    }
+}

@@ -1,0 +1,31 @@
+namespace Quillmoor.Rewards.Machines;
+
+/// <summary>A prize of a machine, with the lines of symbols that win it: "*" stands for any.</summary>
+public sealed record MachinePrize(Items.ItemConf Item, long Chips, IReadOnlyList<string[]> Lines);
+
+/// <summary>A machine as the catalogue describes it.</summary>
+/// <param name="Item">Its entry.</param>
+/// <param name="Currency">The chips that it takes, such as "slc".</param>
+/// <param name="Stake">How many for a spin.</param>
+/// <param name="Prizes">The smallest first.</param>
+public sealed record CasinoMachine(Items.ItemConf Item, string Currency, long Stake, IReadOnlyList<MachinePrize> Prizes)
+{
+    public const int RaisedStake = 5;
+
+    public static CasinoMachine? Find(string name) => Items.instance.GetGroupItem("CASINO_GAMES", name)?.As(Read);
+
+    public static CasinoMachine Read(Items.ItemConf item)
+    {
+        var (currency, price) = (item.data["OB"]?["dbue"] as JsonObject)?.FirstOrDefault() ?? default;
+        return new(item, currency ?? "", -JsonFields.ToLong(price) ?? 1, [.. _ReadPrizes(item).OrderBy(prize => prize.Chips)]);
+    }
+
+    static IEnumerable<MachinePrize> _ReadPrizes(Items.ItemConf item)
+    {
+        foreach (var (reference, lines) in item.data["C"]?["prz"] as JsonObject ?? [])
+        {
+            if (CatalogueFields.ReferredItem(reference) is not { } id || Items.instance.GetItem(id) is not { } prize) continue;
+            yield return new(prize, (prize.data["C"]?["dbup"]).WholeNumber("c", 0), [.. $"{lines}".Split(',').Select(line => line.Split('|'))]);
+        }
+    }
+}

@@ -1,0 +1,248 @@
+using Avalonia.Controls;
+using Quillmoor.Economy;
+using Quillmoor.Rewards.Tasks;
+
+namespace Quillmoor.Rewards.Machines;
+
+/// <summary>
+/// What the slot machine and the wheel have in common: stake, raised stake, auto-play and refill. The server draws; the
+/// machine shows it. Whoever leaves before that is told what he has won.
+/// </summary>
+public abstract class CasinoMachineCtrl : WidgetItemCtrl
+{
+    const double MusicFadeSeconds = 2;
+    const int MostRefills = 10;
+
+    [Part] protected readonly Button SpinButton = null!;
+    [Part] protected readonly NumberTweenCtrl? Purse = null;
+    [Part] protected readonly ParticleEffect ChipsSplash = null!;
+    [Part] readonly ToggleSwitch _autoSpinButton = null!;
+    [Part] readonly ToggleSwitch _x5Button = null!;
+    [Part] readonly TextBlock _x5Label = null!;
+    [Part] readonly TextBlock _chipsLabel = null!;
+    [Part] readonly TextBlock _chipsRemaining = null!;
+    [Part] readonly Control _lockedPanel = null!;
+    [Part] readonly TextBlock _lockedText = null!;
+    [Part] readonly Button? _closeButton = null;
+    [Part] readonly CasinoMachineWinnerCtrl? _lastWinner = null;
+
+    SpinResult? _untold;
+
+    public bool IsSpinning { get; private set; }
+
+    public bool IsAutoSpinOn
+    {
+        get => _autoSpinButton.IsChecked == true;
+        set => _autoSpinButton.IsChecked = value;
+    }
+
+    protected CasinoMachine? Machine { get; private set; }
+
+    /// <summary>The best that the player has won here.</summary>
+    protected long BestWin => Machine is { } machine && User.instance.info.casinoGames?[$"{machine.Item.itemId}"] is JsonObject win ? win.Long("c", 0) : 0;
+
+    protected abstract MachineKind Kind { get; }
+
+    bool _IsMinimised => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.Minimized };
+
+    /// <summary>Spins, and with auto-play again and again: until it is switched off, the chips are used up or nobody looks.</summary>
+    public async Task Spin()
+    {
+        if (IsSpinning || Machine is null) return;
+        IsSpinning = true;
+        SpinButton.IsEnabled = false;
+        try
+        {
+            do
+            {
+                if (IsAutoSpinOn) await _Prepare();
+                if (await _Draw() is not { } result)
+                {
+                    _ResetToDefault();
+                    return;
+                }
+                await _ShowDraw(result);
+                _untold = null;
+                Purse?.AnimateValue(User.instance.stats.cash);
+                await _Celebrate(result);
+                _lastWinner?.Refresh();
+                if (_IsMinimised) IsAutoSpinOn = false;
+            }
+            while (IsAutoSpinOn);
+        }
+        finally
+        {
+            IsSpinning = false;
+            SpinButton.IsEnabled = true;
+            Purse?.AnimateValue(User.instance.stats.cash);
+        }
+        _OnReady();
+        DailyTaskListWidgetCtrl.CollectFirst(); // spins count for tasks
+    }
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (CasinoMachine.Find(Kind.Name) is not { } machine) return;
+        Machine = machine;
+        _x5Label.Text = Util.Term("slot/bet_times", ("count", CasinoMachine.RaisedStake));
+        _x5Button.IsChecked = LocalStore.instance.GetUserData(Kind.RaisedKey, "0") == "1";
+        if (_Deal is { } deal) _chipsLabel.Text = LocalizationHandler.GetLocaleDynaConf(deal.Item, "n");
+        _chipsRemaining.Text = $"{_ChipsLeft:N0}";
+        Purse?.SetValue(User.instance.stats.cash, force: true);
+        _lastWinner?.SetOptions(new CasinoMachineWinnerOptions(machine));
+        _lockedPanel.IsVisible = User.instance.stats.level < machine.Item.info.levelRequired;
+        _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
+        SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
+        SoundController.instance.Play(Kind.ShowSound);
+    }
+
+    protected override void OnCreated()
+    {
+        SpinButton.Click += (_, _) => _OnClickSpin();
+        _x5Button.IsCheckedChanged += (_, _) => LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
+        _autoSpinButton.IsCheckedChanged += (_, _) =>
+        {
+            if (IsAutoSpinOn && !IsSpinning) Run(Spin);
+        };
+        if (_closeButton is not null) _closeButton.Click += (_, _) => Close();
+        Follow(User.instance.StatsChanged, _ShowStats);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_untold is { } result) _TellLater(result);
+    }
+
+    protected virtual void _OnClickSpin() => Run(Spin);
+
+    /// <summary>What auto-play does before each spin.</summary>
+    protected abstract Task _Prepare();
+
+    /// <summary>Turns until the result stands.</summary>
+    protected abstract Task _ShowDraw(SpinResult result);
+
+    /// <summary>Ends when the next spin may begin.</summary>
+    protected abstract Task _Celebrate(SpinResult result);
+
+    /// <summary>The machine waits for the player.</summary>
+    protected abstract void _OnReady();
+
+    /// <summary>More chips fly for more money.</summary>
+    protected void _Splash(SpinResult result)
+    {
+        const int most = 50, jackpot = 100, chipsForAll = 100_000, least = 5;
+        Util.PlayParticleEffect(ChipsSplash, result.IsJackpot ? jackpot : (int)Math.Min(result.Won * most / chipsForAll + least, most), Purse);
+        SoundController.instance.Play("chips_collect");
+    }
+
+    /// <summary>At a table it would lie over the cards.</summary>
+    protected Task _ShowBestWin(SpinResult result)
+    {
+        if (UIController.IsTableOpen) return Task.CompletedTask;
+        var seen = new TaskCompletionSource();
+        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(Util.Term("profile_panel/biggest_win"), null, (JsonObject)result.Gain.DeepClone())],
+            R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
+        return seen.Task.WaitAsync(Life);
+    }
+
+    TokenDeal? _Deal => Items.instance.GetGroupItem("DEALS", Kind.Deal)?.As(TokenDeal.Read);
+
+    long _ChipsLeft => Machine is { } machine ? User.instance.stats.GetStatsByName(machine.Currency) : 0;
+
+    long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
+
+    void _ShowStats()
+    {
+        if ($"{_ChipsLeft:N0}" is var left && left != _chipsRemaining.Text)
+        {
+            _chipsRemaining.Text = left;
+            Run(async () =>
+            {
+                await Scale(_chipsRemaining, 1.35, 0.1);
+                await Scale(_chipsRemaining, 1, 0.3);
+            });
+        }
+        if (!IsSpinning) Purse?.AnimateValue(User.instance.stats.cash); // a spin's prize is seen when it stands
+    }
+
+    /// <summary>Asks the server for a result. None comes when the player can't or doesn't want to pay, or was told why not.</summary>
+    async Task<SpinResult?> _Draw()
+    {
+        while (true)
+        {
+            if (_ChipsLeft < _Stake && !await _Refill()) return null;
+            SoundController.instance.Play(Kind.StakeSound);
+            var reply = await _Ask();
+            if (reply.IsDone) return _untold;
+            if (JsonFields.ToText(reply.json?["err"]) == "dbue")
+            {
+                if (!await _Refill()) return null;
+                continue;
+            }
+            IOErrors.ShowError(reply);
+            return null;
+        }
+    }
+
+    /// <summary>The question is repeated until an answer comes: it is the same one, so that the stake is taken once.</summary>
+    Task<IOResponse> _Ask()
+    {
+        var answer = new TaskCompletionSource<IOResponse>();
+        var (machine, kind) = (Machine!, Kind);
+        var parameters = new Dictionary<string, string?> { ["mid"] = $"{machine.Item.itemId}" };
+        if (_x5Button.IsChecked == true) parameters["multi"] = "1";
+        IO.Api("casinogames/get_random", parameters, reply =>
+        {
+            var result = reply.IsDone ? SpinResult.Read(reply.json!, machine.Item, kind.Stops, kind.Places) : null;
+            if (IsDestroyed && result is not null) _TellLater(result);
+            _untold = result;
+            answer.TrySetResult(reply);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        return answer.Task.WaitAsync(Life);
+    }
+
+    void _TellLater(SpinResult result) =>
+        UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Util.Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+
+    async Task<bool> _Refill()
+    {
+        if (_Deal is not { IsSold: true } deal) return false;
+        var tokens = User.instance.stats.specialCash;
+        if (tokens < deal.Price)
+        {
+            if (await UIController.Ask(Util.Term("common/too_bad"), Util.Term(Kind.NoTokensTerm), Util.Term("confirm/get_vip_tokens")).WaitAsync(Life))
+            {
+                Close();
+                UIController.ShowMarketWindow("purchase");
+            }
+            return false;
+        }
+        var refills = Math.Min(tokens / deal.Price, MostRefills);
+        if (!await UIController.Ask(Util.Term("confirm/need_refill"), Util.Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}")), Util.Term("confirm/yes_continue_text")).WaitAsync(Life)) return false;
+        var bought = new TaskCompletionSource<bool>();
+        MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
+        return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;
+    }
+
+    void _ResetToDefault()
+    {
+        IsAutoSpinOn = false;
+        var raised = LocalStore.instance.GetUserData(Kind.RaisedKey, "0");
+        _x5Button.IsChecked = false;
+        LocalStore.instance.SetUserData(Kind.RaisedKey, raised, true); // the next time it is as the player left it
+        _OnReady();
+    }
+}
+
+/// <summary>In what the machines differ.</summary>
+public sealed record MachineKind(string Name, string Deal, int Stops, int Places)
+{
+    public required string RaisedKey { get; init; }
+    public required string Icon { get; init; }
+    public required string ShowSound { get; init; }
+    public required string StakeSound { get; init; }
+    public required string NoTokensTerm { get; init; }
+    public required string RefillTerm { get; init; }
+    public required Func<int, string> LockedText { get; init; }
+}

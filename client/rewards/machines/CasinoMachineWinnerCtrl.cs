@@ -1,0 +1,45 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Rewards.Machines;
+
+public sealed record CasinoMachineWinnerOptions(CasinoMachine Machine) : WidgetItemOptions;
+
+/// <summary>Who last won much on a machine.</summary>
+public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinnerOptions>
+{
+    /// <summary>A newer win is told when its own player has seen it.</summary>
+    const double SecondsToWait = 20;
+
+    [Part] readonly Avatar _profileButton = null!;
+    [Part] readonly TextBlock _title = null!;
+    [Part] readonly TextBlock _playerDetails = null!;
+    [Part] readonly Amount _chipsWon = null!;
+
+    bool _initialized;
+
+    protected override void _SetOptions(CasinoMachineWinnerOptions options)
+    {
+        IsVisible = _initialized;
+        IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{options.Machine.Item.itemId}" }, reply =>
+        {
+            if (!IsDestroyed && reply.json?["lwu"] is JsonObject win) _RenderWinnerData(win);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+    }
+
+    void _RenderWinnerData(JsonObject win)
+    {
+        var at = win.Long("t", 0);
+        if (_initialized && User.Now - at < SecondsToWait) return;
+        _initialized = true;
+        UserStore.instance.GetOrFetchUser(JsonFields.ToText(win["uid"]) ?? "", winner =>
+        {
+            if (IsDestroyed || winner is null) return;
+            var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
+            _title.Text = isJackpot ? Util.Term("slot/last_jackpot", ("time", Util.TimeAgo(at))) : $"{Util.Term("common/recent_big_winner")}, {Util.TimeAgo(at)}";
+            _playerDetails.Text = winner.info.name;
+            _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
+            _profileButton.ShowPlayer(winner);
+            IsVisible = true;
+        });
+    }
+}

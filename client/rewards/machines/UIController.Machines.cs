@@ -1,0 +1,42 @@
+using Quillmoor.Rewards.Machines;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>The slot machine, over the lobby.</summary>
+    public static void ShowSlotMachineWindow(bool closeAllFrontWindow = false) => _ShowMachine("slot_machine", R.data.metaGame.SlotMachineWidget, closeAllFrontWindow);
+
+    /// <summary>The wheel of prizes, over the lobby.</summary>
+    public static void ShowSpinWheel(bool closeAllFrontWindow = false) => _ShowMachine("spin_wheel", R.data.metaGame.SpinWheelWidget, closeAllFrontWindow);
+
+    /// <summary>The slot machine beside the table.</summary>
+    public static void ShowSlotMachineMetroWindow() => _ShowMachineBesideTable("slot_machine", R.data.metaGame.SlotMachineWidget_Metro);
+
+    /// <summary>The wheel of prizes beside the table.</summary>
+    public static void ShowSpinWheelMetroWindow() => _ShowMachineBesideTable("spin_wheel", R.data.metaGame.SpinWheelWidget_Metro);
+
+    /// <summary>Whether the player's level opens a machine.</summary>
+    public static bool IsMachineUnlocked(string machine) => CasinoMachine.Find(machine) is { } found && User.instance.stats.level >= found.Item.info.levelRequired;
+
+    public static void ShowJackptWinWindow(long jackpotAmount, IViewTemplate<JackpotWinWindowCtrl> jackpotWinWindow, Action? callback = null) =>
+        EffectsOverlayManager.instance.ShowWindow(jackpotWinWindow, new JackpotWinWindowOptions
+        {
+            title = LocalizationHandler.GetLocaleDynaConf(CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item, "n"), jackpotAmount = jackpotAmount, noQueue = true, hasMask = false, soundEffect = false, initCallback = window => window.OnClose += _ => callback?.Invoke(),
+        });
+
+    static void _ShowMachine(string id, IViewTemplate<CasinoMachineCtrl> game, bool closeAllFrontWindow)
+    {
+        MetroOverlayManager.instance.CloseActiveWindow();
+        if (closeAllFrontWindow)
+        {
+            foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
+        }
+        SceneTopOverlayManager.instance.ShowWindow(R.data.metaGame.MetaGameWindow, new MetaGameWindowOptions { windowId = id, Game = game, closableOnExitButton = true, hasMask = false });
+    }
+
+    static void _ShowMachineBesideTable(string id, IViewTemplate<CasinoMachineCtrl> game) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SlotSpin, new MetroWindowOptions
+    {
+        windowId = id, title = Util.Term("notifications/" + id), widgets = [new(game, new WidgetItemOptions())],
+    });
+}

@@ -1,0 +1,118 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Rewards.Streaks;
+
+public sealed record StreakWindowOptions(Streak Streak) : ClosableWindowOptions;
+
+/// <summary>The days of a streak, and what today brings.</summary>
+public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
+{
+    [Part] readonly Panel _list = null!;
+    [Part] readonly TextBlock _currentDay = null!;
+    [Part] readonly Amount _chips = null!;
+    [Part] readonly Control _tokens = null!;
+    [Part] readonly TextBlock _tokenCount = null!;
+    [Part] readonly Control _slotChips = null!;
+    [Part] readonly TextBlock _slotChipCount = null!;
+    [Part] readonly Control _spinChips = null!;
+    [Part] readonly TextBlock _spinChipCount = null!;
+    [Part] readonly Control _leagueInfo = null!;
+    [Part] readonly LeagueArt _league = null!;
+    [Part] readonly TextBlock _leagueBonus = null!;
+    [Part] readonly Button _claimButton = null!;
+
+    bool _isClaiming;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _claimButton.Click += (_, _) => Run(_Claim);
+    }
+
+    protected override void _SetOptions(StreakWindowOptions options)
+    {
+        var streak = options.Streak;
+        Util.DestroyChildren(_list);
+        for (var day = 0; day < streak.Days.Count; day++)
+            Util.CreateInstance(R.data.monthlyStreak.StreakItem, _list).SetOptions(new StreakItemOptions(streak, day));
+        var reward = streak.RewardOf(streak.Current);
+        var bonus = streak.BonusOf(reward);
+        _currentDay.Text = $"{Util.Term("common/day_label")} {NumberOf(streak, streak.Current)}";
+        _chips.Text = $"{reward.Long("c", 0):N0}";
+        foreach (var (panel, text, currency) in new[] { (_tokens, _tokenCount, "sc"), (_slotChips, _slotChipCount, "slc"), (_spinChips, _spinChipCount, "spc") })
+            (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0}");
+        _leagueInfo.IsVisible = bonus > 0;
+        _league.League = Math.Max(1, User.instance.info.tournamentLeague);
+        _leagueBonus.Text = $"+{bonus:N0}";
+        Follow(Main.instance?.Second, _ShowTime);
+        _ShowTime();
+        SoundController.instance.Play("window_success");
+    }
+
+    internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
+
+    void _ShowTime()
+    {
+        if (_isClaiming) return;
+        var left = Options!.Streak.SecondsLeft;
+        _claimButton.IsEnabled = left <= 0;
+        _claimButton.Content = left <= 0 ? Util.Term("common/collect") : Util.FormatTimeRemaining(left);
+    }
+
+    async Task _Claim()
+    {
+        var streak = Options!.Streak;
+        (_isClaiming, _claimButton.IsEnabled) = (true, false);
+        var title = _currentDay.Text ?? "";
+        var answer = new TaskCompletionSource<IOResponse>();
+        IO.Api($"{streak.Name}streak/claim", null, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        var reply = await answer.Task.WaitAsync(Life);
+        if (reply.IsDone && reply.json![streak.RewardKey] is JsonObject claim)
+        {
+            List<StatsCollectReward> rewards = [];
+            if (claim["dbup"] is JsonObject gain) rewards.Add(new(title, null, gain));
+            if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
+        }
+        else if (!reply.isCancelled)
+        {
+            UIController.Flier(Util.Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
+        }
+        Close();
+    }
+}
+
+public sealed record StreakItemOptions(Streak Streak, int Day) : WidgetItemOptions;
+
+/// <summary>One day of a streak.</summary>
+public sealed class StreakItemCtrl : WidgetItemCtrl<StreakItemOptions>
+{
+    const int FewMachineChips = 5;
+
+    [Part] readonly Border _dayBG = null!;
+    [Part] readonly TextBlock _day = null!;
+    [Part] readonly ChipArt _chipsIcon = null!;
+    [Part] readonly PileArt _specialChipsIcon = null!;
+    [Part] readonly TextBlock _rewardCount = null!;
+    [Part] readonly Control _collectedTick = null!;
+
+    protected override void _SetOptions(StreakItemOptions options)
+    {
+        var (streak, day) = (options.Streak, options.Day);
+        var (isCollected, reward) = (day < streak.Current, streak.RewardOf(day));
+        // many tokens or machine chips say more about the day than its chips
+        var currency = ((string[])["sc", "spc", "slc"]).FirstOrDefault(key => reward.Long(key, 0) > FewMachineChips, "c");
+        _dayBG.Classes.Set("done", isCollected);
+        _dayBG.Classes.Set("now", day == streak.Current);
+        _day.Text = $"{StreakWindowCtrl.NumberOf(streak, day)}";
+        _collectedTick.IsVisible = isCollected;
+        _chipsIcon.IsVisible = !isCollected && currency != "sc";
+        if (Currency.ColorOf(currency) is { } color) _chipsIcon.Color = color;
+        _specialChipsIcon.IsVisible = !isCollected && currency == "sc";
+        _rewardCount.IsVisible = !isCollected;
+        _rewardCount.Classes.Set("tokens", currency == "sc");
+        _rewardCount.Classes.Set("money", currency != "sc");
+        _rewardCount.Text = Util.FormatNumber(reward.Long(currency, 0));
+    }
+}

@@ -1,0 +1,54 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Rewards.Tasks;
+
+public sealed record DailyTaskHeaderPanelOptions : WidgetItemOptions;
+
+/// <summary>How many tasks are done, and when new ones come. It fetches them when the day ends.</summary>
+public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOptions>
+{
+    const double SecondsToAskAgain = 10;
+
+    [Part] readonly TextBlock _done = null!;
+    [Part] readonly TextBlock _timerValue = null!;
+    [Part] readonly ProgressBar _progress = null!;
+
+    bool _getTasksCalled;
+
+    protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
+
+    protected override void _SetOptions(DailyTaskHeaderPanelOptions options)
+    {
+        User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        Follow(Main.instance?.Second, _Tick);
+        _Tick();
+        _ShowDone();
+    }
+
+    void _OnDailyTaskUpdate(bool isNewSet) => _ShowDone();
+
+    void _ShowDone()
+    {
+        var tasks = TaskOfDay.Today;
+        var done = tasks.Count(task => task.IsCollected || task.IsCompleted);
+        _done.Text = Util.Term("lobby/tasks_done", ("count", done), ("total", tasks.Count));
+        (_progress.Maximum, _progress.Value) = (Math.Max(1, tasks.Count), done);
+    }
+
+    void _Tick()
+    {
+        var left = User.instance.dailyTask.GetDailyTaskTimeRemaining();
+        _timerValue.Text = Util.FormatTimeRemaining(Math.Max(0, left));
+        if (left > 0 || _getTasksCalled) return;
+        _getTasksCalled = true;
+        Run(_FetchTasks);
+    }
+
+    async Task _FetchTasks()
+    {
+        var answer = new TaskCompletionSource<IOResponse>();
+        IO.Api("dailytasks/get_tasks", new() { ["uid"] = User.instance.userId }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        if ((await answer.Task.WaitAsync(Life)).json?["dailytasks"] is null) await Wait(SecondsToAskAgain);
+        _getTasksCalled = false;
+    }
+}

@@ -1,0 +1,96 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Rewards.Tasks;
+
+public sealed record DailyTaskListWidgetOptions : WidgetItemOptions;
+
+/// <summary>The tasks of the day. They move while the player plays.</summary>
+public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidgetOptions>
+{
+    [Part] readonly StackPanel _list = null!;
+
+    public static DailyTaskListWidgetCtrl? instance => Shown<DailyTaskListWidgetCtrl>();
+
+    public static int GetDailyTaskCollectAvailableCount() => TaskOfDay.Today.Count(task => task.IsCompleted);
+
+    public static int GetDailyTaskRemainingAvailableCount() => TaskOfDay.Today.Count(task => task is { IsCompleted: false, IsCollected: false });
+
+    /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
+    public static void CollectDailyTask(Items.ItemConf task, Action? callback = null) =>
+        IO.Api("dailytasks/collect", new() { ["iid"] = $"{(task.itemIdOrg == 0 ? task.itemId : task.itemIdOrg)}" }, reply =>
+        {
+            if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward)
+            {
+                callback?.Invoke();
+                return;
+            }
+            if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
+            List<StatsCollectReward> rewards = [new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward)];
+            if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+            SoundController.instance.Play("collecct_daily_dask");
+            UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+
+    /// <summary>Collects the first task that is done, so that no reward is forgotten.</summary>
+    public static void CollectFirst()
+    {
+        if (TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted) is { } done) CollectDailyTask(done.Item);
+    }
+
+    protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
+
+    protected override void _SetOptions(DailyTaskListWidgetOptions options)
+    {
+        User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        _Render();
+    }
+
+    void _OnDailyTaskUpdate(bool isNewSet) => _Render();
+
+    void _Render()
+    {
+        Util.DestroyChildren(_list);
+        foreach (var task in TaskOfDay.Sort(TaskOfDay.Today))
+            Util.CreateInstance(R.data.task.DailyTaskListItem, _list).SetOptions(new DataListItemOptions { item = task });
+    }
+}
+
+/// <summary>A task with its reward, and a button once it is done.</summary>
+public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
+{
+    [Part] readonly Border _row = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Amount _reward = null!;
+    [Part] readonly TextBlock _progressionValue = null!;
+    [Part] readonly Control _collectedIndication = null!;
+    [Part] readonly Button _collectButton = null!;
+
+    TaskOfDay? _task;
+
+    protected override void OnCreated() => _collectButton.Click += (_, _) => _Collect();
+
+    protected override void _SetOptions(TaskOfDay task)
+    {
+        _task = task;
+        _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
+        var (currency, amount) = (task.Item.data["OC"]?["dbup"] as JsonObject)?.FirstOrDefault() ?? default;
+        _reward.Classes.Set("tokens", currency == "sc");
+        _reward.Text = $"{JsonFields.ToLong(amount) ?? 0:N0}";
+        _row.Classes.Set("collected", task.IsCollected);
+        _collectedIndication.IsVisible = task.IsCollected;
+        _collectButton.IsVisible = task.IsCompleted;
+        _collectButton.IsEnabled = true;
+        _progressionValue.IsVisible = task is { IsCompleted: false, IsCollected: false };
+        _progressionValue.Text = $"{task.Count:N0} / {task.Target:N0}";
+    }
+
+    void _Collect()
+    {
+        if (_task is not { } task) return;
+        _collectButton.IsEnabled = false;
+        DailyTaskListWidgetCtrl.CollectDailyTask(task.Item, () =>
+        {
+            if (!IsDestroyed) _collectButton.IsEnabled = true;
+        });
+    }
+}

@@ -1,0 +1,42 @@
+namespace Quillmoor.Rewards.Tasks;
+
+/// <summary>Remembers which tasks have moved since the player last heard of them.</summary>
+static class TaskProgress
+{
+    static readonly Dictionary<int, long> _known = [];
+    static readonly Dictionary<int, TaskOfDay> _pending = [];
+
+    public static void Start()
+    {
+        _pending.Clear();
+        SharedState.Applied += _OnNews;
+    }
+
+    /// <summary>Tells of all that have moved, in one notice.</summary>
+    public static void Show(double delay)
+    {
+        TaskOfDay[] moved = [.. _pending.Values.OrderBy(task => task.IsCompleted)];
+        _pending.Clear();
+        if (moved.Length == 0) return;
+        UIController.ShowSlideInPanel(new() { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemDailyTask, options = new SlideInPanelItemDailyTaskOptions(moved) });
+    }
+
+    static void _OnNews(News news)
+    {
+        var isNewSet = news["dailytasks"] is JsonObject;
+        if (!isNewSet && news["_ldtask"] is not JsonObject) return;
+        if (isNewSet) _pending.Clear();
+        foreach (var task in TaskOfDay.Today)
+        {
+            var id = task.Item.itemId;
+            var tellsEachStep = task.Item.data["C"].WholeNumber("dtpn", 1) == 1;
+            if (task.IsCollected) _pending.Remove(id);
+            else if (!isNewSet && task.Count > _known.GetValueOrDefault(id) && (task.IsCompleted || tellsEachStep)) _pending[id] = task;
+            if (!isNewSet && task.IsCompleted && _known.GetValueOrDefault(id) is >= 0 and var before && before < task.Target) _Track(task);
+            _known[id] = task.Count;
+        }
+    }
+
+    static void _Track(TaskOfDay task) => Analytics.TrackCustom("daily_task_completed", new() { ["daily_task_name"] = task.Item.locale.name },
+        new() { ["daily_task_ml"] = task.Target, ["completed_count"] = task.Count }, includeABTests: true, includeUserdata: true);
+}

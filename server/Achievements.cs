@@ -1,0 +1,39 @@
+using System.Globalization;
+
+namespace Quillmoor.Server;
+
+/// <summary>Badges for what a player has reached. Their rewards wait in his feed.</summary>
+sealed class Achievements
+{
+    readonly GameServer _server;
+    readonly CatalogueItem[] _all;
+
+    public Achievements(GameServer server)
+    {
+        _server = server;
+        _all = [.. server.Catalogue.Group("ACHIEVEMENTS_LIST").SelectMany(family => family.Entries("C", "al").Keys).Select(key => server.Catalogue.Get(key)!)];
+        server.Api.Add("achievements/validate", call => Reply.Ok().With("_lna", new JsonArray([.. Earn(call.User).Select(id => (JsonNode)id)])));
+    }
+
+    List<string> Earn(string user)
+    {
+        Players players = _server.Players;
+        JsonObject earned = players.Get(user, Part.Achievements);
+        List<string> news = [];
+        foreach (CatalogueItem badge in _all)
+        {
+            string id = badge.Id.ToString(CultureInfo.InvariantCulture);
+            if (earned.ContainsKey(id) || players.Stat(user, badge.Text("C", "ac")) < badge.Number("C", "cfm"))
+            {
+                continue;
+            }
+
+            players.Set(user, Part.Achievements, id, (long)_server.Now);
+            players.Add(user, "qrwc", 1);
+            _server.Feeds.Add("quest_rewards", user, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "ach", ["iid"] = id, ["dbup"] = Amounts.ToJson(badge.Amounts("OR", "dbup")) } });
+            news.Add(id);
+        }
+
+        return news;
+    }
+}

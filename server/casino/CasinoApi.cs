@@ -1,0 +1,93 @@
+using System.Globalization;
+using System.Security.Cryptography;
+
+namespace Quillmoor.Server.Casino;
+
+/// <summary>Plays the machines: a stake is taken and its prize given in one step.</summary>
+sealed class CasinoApi
+{
+    const int RaisedStake = 5;
+
+    readonly GameServer _server;
+    readonly Dictionary<long, Machine> _machines;
+
+    public CasinoApi(GameServer server)
+    {
+        _server = server;
+        _machines = server.Catalogue.Group("CASINO_GAMES").ToDictionary(item => item.Id, item => new Machine(item, server.Catalogue));
+        server.Api.Add("casinogames/get_random", Spin);
+        server.Api.Add("casinogames/get_last_winner", TellLastWinner);
+    }
+
+    Reply Spin(Call call)
+    {
+        Players players = _server.Players;
+        if (!_machines.TryGetValue(call.Number("mid") ?? 0, out Machine? machine))
+        {
+            return Reply.Error("nf");
+        }
+
+        if (players.Stat(call.User, "l") < machine.Item.Number("C", "lrq"))
+        {
+            return Reply.Error("lrq");
+        }
+
+        int times = call.Text("multi") == "1" ? RaisedStake : 1;
+        if (!players.TryTake(call.User, machine.Currency, machine.Stake * times))
+        {
+            return Reply.Error("dbue").With("errp", machine.Currency);
+        }
+
+        long pool = Pool(machine) + machine.AddsToJackpot * times;
+        (MachinePrize prize, int[] stops) = machine.Draw(RandomNumberGenerator.GetInt32);
+        bool isJackpot = prize == machine.Jackpot;
+        long won = (prize.Chips + (isJackpot ? pool : 0)) * times;
+        players.Add(call.User, "c", won);
+        _server.Database.Execute("INSERT INTO machines (id, pool) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET pool = ?2", machine.Item.Id, isJackpot ? 0 : pool);
+        if (prize.Chips >= machine.LeastBigWin)
+        {
+            _server.Database.Execute("UPDATE machines SET winner = ?1, prize = ?2, chips = ?3, at = ?4 WHERE id = ?5", call.User, prize.Item.Id, won, (long)_server.Now, machine.Item.Id);
+        }
+
+        if (prize != machine.Prizes[0]) // which is only a consolation
+        {
+            NoteBestWin(call.User, machine, won);
+        }
+
+        _server.DailyTasks.Count(call.User, "spin:" + machine.Item.Name);
+        return Reply.Ok()
+            .With("randoms", new JsonArray([.. stops.Select(stop => (JsonNode)stop)]))
+            .With("spx", times)
+            .With("rewardId", prize.Item.Id.ToString(CultureInfo.InvariantCulture))
+            .With("_csgrw", new JsonObject { ["dbup"] = new JsonObject { ["c"] = won, [machine.Currency] = -machine.Stake * times } })
+            .With("b", isJackpot ? 0 : pool);
+    }
+
+    Reply TellLastWinner(Call call)
+    {
+        if (!_machines.TryGetValue(call.Number("mid") ?? 0, out Machine? machine))
+        {
+            return Reply.Error("nf");
+        }
+
+        Reply reply = Reply.Ok().With("b", Pool(machine));
+        var (winner, prize, chips, at) = _server.Database.List("SELECT winner, prize, chips, at FROM machines WHERE id = ?1 AND winner IS NOT NULL",
+            row => (row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), machine.Item.Id).FirstOrDefault();
+        return winner == null ? reply : reply
+            .With("lwu", new JsonObject { ["uid"] = winner, ["t"] = at, ["dbup"] = new JsonObject { ["c"] = chips }, ["iid"] = prize.ToString(CultureInfo.InvariantCulture) })
+            .With("_lsui", _server.Players.Public([winner]));
+    }
+
+    long Pool(Machine machine) => _server.Database.Get<long>("SELECT pool FROM machines WHERE id = ?1", machine.Item.Id);
+
+    void NoteBestWin(string user, Machine machine, long won)
+    {
+        string id = machine.Item.Id.ToString(CultureInfo.InvariantCulture);
+        JsonObject wins = _server.Players.Get(user, Part.Info, "csg") as JsonObject ?? [];
+        if (won > ((long?)wins[id]?["c"] ?? 0))
+        {
+            wins[id] = new JsonObject { ["c"] = won };
+            _server.Players.Set(user, Part.Info, "csg", wins);
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using Quillmoor.Server.Casino;
+
+namespace Quillmoor.Tests;
+
+public sealed class RewardsTests : ServerTests
+{
+    [Theory]
+    [InlineData("SLOT_MACHINE_1", "slc")]
+    [InlineData("SPIN_MACHINE_1", "spc")]
+    public async Task A_spin_takes_its_stake_and_gives_what_its_picture_shows(string name, string currency)
+    {
+        CatalogueItem item = _server.Catalogue.Get("CASINO_GAMES", name);
+        var machine = new Machine(item, _server.Catalogue);
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Task<JsonObject> Spin(string times) => player.CallAsync("casinogames/get_random", ("mid", $"{item.Id}"), ("multi", times));
+        Assert.Equal("lrq", (string?)(await Spin(""))["err"]);
+        _server.Run(() =>
+        {
+            _server.Players.Set(player.Id, Part.Stats, "l", 2);
+            _server.Players.Set(player.Id, Part.Stats, currency, 11);
+        });
+
+        long purse = _server.Players.Stat(player.Id, "c"), best = 0;
+        foreach (var (times, left) in new[] { (5, 6), (1, 5), (5, 0) })
+        {
+            JsonObject answer = await Spin(times == 5 ? "1" : "");
+            MachinePrize prize = machine.Prizes.Single(prize => $"{prize.Item.Id}" == (string?)answer["rewardId"]);
+            int[] stops = [.. answer["randoms"]!.AsArray().Select(stop => (int)stop!)];
+            long won = (long)answer["_csgrw"]!["dbup"]!["c"]!;
+            Assert.Contains(prize.Stops, shown => shown.SequenceEqual(stops));
+            Assert.True(won >= prize.Chips * times);
+            Assert.Equal((times, -times, left), ((int)answer["spx"]!, (int)answer["_csgrw"]!["dbup"]![currency]!, (int)answer["_ls"]![currency]!));
+            Assert.Equal(purse += won, (long)answer["_ls"]!["c"]!);
+            bool isBest = won > best && prize != machine.Prizes[0];
+            Assert.Equal(isBest, answer["_lui"]?["csg"]?[$"{item.Id}"] != null);
+            best = isBest ? won : best;
+        }
+
+        JsonObject refused = await Spin("");
+        Assert.Equal(("dbue", currency, purse), ((string?)refused["err"], (string?)refused["errp"], _server.Players.Stat(player.Id, "c")));
+    }
+
+    [Fact]
+    public async Task The_jackpot_grows_with_each_stake_until_somebody_wins_it()
+    {
+        CatalogueItem slots = _server.Catalogue.Get("CASINO_GAMES", "SLOT_MACHINE_1");
+        var machine = new Machine(slots, _server.Catalogue);
+        Assert.Equal([0, 0, 0], machine.Draw(below => below - 1).Stops);
+        Assert.DoesNotContain(machine.Prizes[0].Stops, stops => stops.Distinct().Count() == 1);
+
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() =>
+        {
+            _server.Players.Set(player.Id, Part.Stats, "l", 2);
+            _server.Players.Set(player.Id, Part.Stats, "slc", 6);
+        });
+        await player.CallAsync("casinogames/get_random", ("mid", $"{slots.Id}"), ("multi", "1"));
+        await player.CallAsync("casinogames/get_random", ("mid", $"{slots.Id}"));
+        Assert.Equal(600, (long)(await player.CallAsync("casinogames/get_last_winner", ("mid", $"{slots.Id}")))["b"]!);
+    }
+
+    [Fact]
+    public async Task A_badge_is_earned_once_and_its_reward_collected_once()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "wc", 10));
+        JsonObject earned = await player.CallAsync("achievements/validate");
+        Assert.Equal((2, 2), (earned["_lna"]!.AsArray().Count, (int)earned["_ls"]!["qrwc"]!)); // the first hand won, and ten
+        Assert.Empty((await player.CallAsync("achievements/validate"))["_lna"]!.AsArray());
+
+        JsonArray waiting = (await player.CallAsync("feed/get_feeds", ("type", "quest_rewards"), ("touid", player.Id)))["quest_rewards"]!.AsArray();
+        string key = waiting[0]!["k"]!.ToString();
+        Task<JsonObject> Collect(TestPlayer by) => by.CallAsync("feed/collect_reward", ("type", "quest_rewards"), ("k", key));
+        long purse = _server.Players.Stat(player.Id, "c");
+        Assert.Equal("rdne", (string?)(await Collect(other))["err"]);
+        Assert.Equal(2000, (long)(await Collect(player))["_fdrw"]!["dbup"]!["c"]!);
+        Assert.Equal("rdne", (string?)(await Collect(player))["err"]);
+        Assert.Equal((purse + 2000, 1), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "qrwc")));
+    }
+
+    [Fact]
+    public async Task A_streak_pays_more_each_day_and_the_daily_one_lapses()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
+        async Task<(string?, long?)> Claim(string streak) => await player.CallAsync(streak + "streak/claim") is var answer
+            ? ((string?)answer["err"], (long?)(answer["_dscl"] ?? answer["_mscl"])?["dbup"]?["c"]) : default;
+
+        Assert.Equal((null, 9000), await Claim("daily"));
+        Assert.Equal(("dsrgi", null), await Claim("daily"));
+        (_, long? first) = await Claim("monthly");
+        Assert.Equal(("msrgi", null), await Claim("monthly"));
+        _time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal((null, 15000), await Claim("daily"));
+        _time.Advance(TimeSpan.FromDays(3));
+        Assert.Equal((null, 9000), await Claim("daily"));
+        Assert.True((await Claim("monthly")).Item2 > first);
+
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "msml", 28)); // once more from the first day, with the chips of the last
+        _time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal((null, 3 * 16000), await Claim("monthly"));
+    }
+
+    [Fact]
+    public async Task Daily_tasks_count_what_was_done_and_pay_once()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        JsonObject tasks = player.Record["dailytasks"]!["stats"]!.AsObject();
+        CatalogueItem task = _server.Catalogue.Get(long.Parse(tasks.First().Key))!;
+        Task<JsonObject> Collect() => player.CallAsync("dailytasks/collect", ("iid", $"{task.Id}"));
+        long target = task.Number("C", "dtac"), purse = _server.Players.Stat(player.Id, "c"), reward = task.Amounts("OC", "dbup")["c"];
+
+        Assert.Equal("nf", (string?)(await Collect())["err"]);
+        for (int i = 0; i < target + 3; i++)
+        {
+            _server.Run(() => _server.DailyTasks.Count(player.Id, task.Text("C", "cnt")));
+        }
+
+        JsonObject paid = await Collect();
+        Assert.Equal((reward, -1L), ((long)paid["_dtask"]!["dbup"]!["c"]!, (long)paid["_ldtask"]!["stats"]![$"{task.Id}"]!));
+        Assert.Equal("nf", (string?)(await Collect())["err"]);
+        Assert.Equal(purse + reward, _server.Players.Stat(player.Id, "c"));
+
+        _time.Advance(TimeSpan.FromDays(1));
+        JsonObject next = (await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id)))["dailytasks"]!.AsObject();
+        Assert.Equal(tasks.Count, next["stats"]!.AsObject().Count(entry => (long)entry.Value! == 0));
+    }
+}
