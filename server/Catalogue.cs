@@ -140,10 +140,8 @@ public sealed class CatalogueItem(long id, string group, JsonObject data)
     public long Number(string section, string key) =>
         long.TryParse(Text(section, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
 
-
-    /// <summary>Amounts by currency, as a price or a gain.</summary>
-    public IReadOnlyDictionary<string, long> Amounts(string section, string key) =>
-        (data[section]?[key] as JsonObject ?? []).ToDictionary(entry => entry.Key, entry => long.Parse(entry.Value!.ToString(), CultureInfo.InvariantCulture));
+    /// <summary>Amounts by currency, as a price or a gain. Entries that are rules and no numbers are left out.</summary>
+    public IReadOnlyDictionary<string, long> Amounts(string section, string key) => Server.Amounts.Read(data[section]?[key]);
 
     /// <summary>A set of items or other keys with their values.</summary>
     public IReadOnlyDictionary<string, string> Entries(string section, string key) =>

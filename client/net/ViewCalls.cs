@@ -1,25 +1,25 @@
 namespace Quillmoor.Net;
 
-/// <summary>Calls of the server that belong to a view.</summary>
+/// <summary>What a view asks of the server and of the player. Nothing comes back to a view that is gone.</summary>
 public static class ViewCalls
 {
-    /// <summary>
-    /// Asks in the player's name and comes back with the reply. A refusal is told to the player here, and none comes back;
-    /// nothing at all comes back to a view that is gone.
-    /// </summary>
-    public static async Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
-    {
-        var reply = await view.Call(path, parameters);
-        if (reply.IsDone) return reply.json;
-        if (!reply.isCancelled) IOErrors.ShowError(reply);
-        return null;
-    }
+    /// <inheritdoc cref="IO.Ask"/>
+    public static Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
+        IO._Ask(path, parameters, upload, view.Life);
 
-    /// <summary>The same, but the view tells the player itself what it means to him when the server refuses.</summary>
-    public static async Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
+    /// <inheritdoc cref="IO.Call"/>
+    public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
+        IO._Call(path, parameters, upload, view.Life);
+
+    /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?)"/>
+    public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
+        UIController.Confirm(title, message, yes, isLoss, no).WaitAsync(view.Life);
+
+    /// <summary>Joins a channel of the socket until the result is disposed of, or the view is gone.</summary>
+    public static IDisposable? JoinRoom(this BaseComponent view, string channel)
     {
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        return await answer.Task.WaitAsync(view.Life);
+        var part = SocketController.instance?.JoinRoom(channel);
+        if (part is not null) view.WhenDestroyed(part.Dispose);
+        return part;
     }
 }

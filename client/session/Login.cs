@@ -96,16 +96,15 @@ public sealed partial class Login
     {
         if (_exitConfirmActive) return;
         _exitConfirmActive = true;
-        UIController.Confirm(
-            LocalizationHandler.GetLocaleByKey("confirm/exit_game"),
-            LocalizationHandler.GetLocaleByKey("confirm/exit_game_confirm"),
-            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_exit_game_text")],
-            index =>
-            {
-                if (index == 1) (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
-                else _exitConfirmActive = false;
-            },
-            closableOnExitButton: true);
+        MainSteps.Run(_ => _ConfirmExit());
+    }
+
+    async Task _ConfirmExit()
+    {
+        if (await UIController.Confirm(Term("confirm/exit_game"), Term("confirm/exit_game_confirm"), Term("confirm/yes_exit_game_text")))
+            (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
+        else
+            _exitConfirmActive = false;
     }
 
     async Task _ReloadAfterLogOut()

@@ -161,17 +161,15 @@ partial class UIController
         }
         else
         {
-            string[] buttons =
-            [
-                LocalizationHandler.GetLocaleByKey("common/cancel"),
-                $"{LocalizationHandler.GetLocaleByKey("common/yes")}, {LocalizationHandler.GetLocaleByKey("common/leave_table")}",
-            ];
-            var message = string.Join("\n ", [LocalizationHandler.GetLocaleByKey("room/leave_table_confirm"), .. table.LeaveWarnings]);
-            Confirm(LocalizationHandler.GetLocaleByKey("common/confirm"), message, buttons, index =>
-            {
-                if (index == 1) ShowPokerLeaveRoomWindow(callback);
-                else _activeTransition = false;
-            }, closableOnExitButton: true);
+            MainSteps.Run(_ => _AskToLeaveTable(table.LeaveWarnings, callback));
         }
+    }
+
+    static async Task _AskToLeaveTable(IEnumerable<string> warnings, Action<bool> callback)
+    {
+        var message = string.Join("\n ", [Term("room/leave_table_confirm"), .. warnings]);
+        var isLoss = warnings.Any();
+        if (await Confirm(Term("common/confirm"), message, $"{Term("common/yes")}, {Term("common/leave_table")}", isLoss)) ShowPokerLeaveRoomWindow(callback);
+        else _activeTransition = false;
     }
 }

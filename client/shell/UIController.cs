@@ -42,14 +42,29 @@ public static partial class UIController
     public static void NotBuilt(string opener)
     {
         Util.LogWarning($"{opener} is not built yet");
-        Flier(LocalizationHandler.GetLocaleByKey("flier/coming_soon"));
+        Flier(Term("flier/coming_soon"));
     }
 
     public static void Alert(string title, string message) =>
-        ShowMessageWindow(title, message, [new MessageWindowButtonOptions { text = "Ok" }], null, closableOnExitButton: true);
+        ShowMessageWindow(title, message, [new() { text = Term("common/ok_text") }], null, closableOnExitButton: true);
+
+    /// <summary>Asks whether to do something; closing the question means no. A view writes this.Confirm(…).</summary>
+    /// <param name="title">What happens, as a question.</param>
+    /// <param name="message">What it means to the player; may be empty.</param>
+    /// <param name="yes">What he does by it, such as "Leave the table".</param>
+    /// <param name="isLoss">He loses something by it: the button is red, and Enter doesn't press it.</param>
+    /// <param name="no">The way back; "Cancel" when nothing is said.</param>
+    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
+            button => answer.SetResult(button == 1), closableOnExitButton: true);
+        return answer.Task;
+    }
 
     /// <summary>
-    /// Asks a question. The callback gets the number of the pressed button, or -1 when the dialog is closed without one.
+    /// Asks a question with answers of its own. The callback gets the number of the pressed button, or -1 when the dialog is
+    /// closed without one.
     /// </summary>
     public static void Confirm(string title, string message, string[] buttonTexts, Action<int>? callback = null,
         bool usePointerDown = false, bool closableOnExitButton = false) =>
@@ -80,7 +95,7 @@ public static partial class UIController
         {
             title = title,
             message = message,
-            buttons = [new MessageWindowButtonOptions { text = "Ok" }],
+            buttons = [new() { text = Term("common/ok_text") }],
             buttonTemplate = R.data.coreUtil.MessageWindowButton_Link,
             buttonClickCallback = callback,
             noQueue = true,

@@ -3,19 +3,29 @@ namespace Quillmoor;
 // Texts in the player's language.
 public static partial class Util
 {
+    const long DaysWithoutClock = 2;
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
     public static string TimeAgo(double timestamp, bool extraShort = false)
     {
-        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp));
+        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp)).ConvertAll(_Translate);
         return (parts.Count, extraShort) switch
         {
-            (0, true) => LocalizationHandler.GetLocaleByKey("common/time_now"),
-            (0, false) => LocalizationHandler.GetLocaleByKey("common/time_just_now"),
+            (0, true) => Term("common/time_now"),
+            (0, false) => Term("common/time_just_now"),
             (_, true) => string.Concat(parts),
-            _ => LocalizationHandler.GetLocaleWithParams("common/time_ago", new Dictionary<string, string?> { ["time"] = string.Join(' ', parts) }),
+            _ => Term("common/time_ago", ("time", string.Join(' ', parts))),
         };
+    }
+
+    /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them.</summary>
+    /// <param name="timestamp">Its end, a time of the server's clock.</param>
+    public static string TimeLeft(double timestamp)
+    {
+        var seconds = Math.Max(0, Math.Floor(timestamp - User.Now));
+        return seconds >= DaysWithoutClock * SecondsPerDay ? _Translate(FormatTimeDuration(seconds)[0]) : FormatTimeRemaining(seconds);
     }
 
     /// <summary>How a club takes in members.</summary>
@@ -31,7 +41,7 @@ public static partial class Util
             _ => ("", ""),
         };
         if (term == "") return "Unknown";
-        var text = LocalizationHandler.GetLocaleByKey(term);
+        var text = Term(term);
         return formatColor ? $"<color={color}>{text.ToUpperInvariant()}</color>" : text;
     }
 
@@ -42,6 +52,13 @@ public static partial class Util
         "gpg" => "Google Play Games",
         "gr" => "Gravatar",
         "st" => "Steam",
-        _ => LocalizationHandler.GetLocaleByKey("common/default_text"),
+        _ => Term("common/default_text"),
     };
+
+    /// <summary>"3d" as the player's language writes it.</summary>
+    static string _Translate(string duration)
+    {
+        var unit = duration[^1] switch { 'd' => "common/time_days", 'h' => "common/time_hours", 'm' => "common/time_minutes", _ => "common/time_seconds" };
+        return Term(unit, ("count", duration[..^1]));
+    }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillmoor.Server.Poker;
 
-/// <summary>Counts a finished hand in the records of those who played it.</summary>
+/// <summary>Counts a finished hand in the records of those who played it, and tells of it.</summary>
 sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
 {
     const long PlayedXp = 5, WonXp = 10;
@@ -15,9 +15,18 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     public JsonObject Count(double show)
     {
         var told = new JsonObject();
-        foreach (Seat seat in dealt.Values.Where(s => s.House == null))
+        int best = dealt.Keys.MaxBy(Won);
+        foreach (var (id, seat) in dealt)
         {
             long xp = Count(seat);
+            server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, Won(id), id == best,
+                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show)));
+            if (seat.House != null)
+            {
+                _players.TakeChanges(seat.User); // nobody waits for them
+                continue;
+            }
+
             told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = xp } };
             JsonObject changes = _players.TakeChanges(seat.User);
             changes["_ls_delta"] = new JsonObject { ["xp"] = xp };
@@ -30,6 +39,8 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         return told;
     }
 
+    long Won(int seat) => hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat).Sum(w => w.Chips);
+
     long Count(Seat seat)
     {
         string user = seat.User;
@@ -41,11 +52,10 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             }
         }
 
-        long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
+        long won = Won(seat.Id);
         _players.Add(user, "hpc", 1);
-        server.PiggyBanks.Save(user);
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
-        ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);
+        ShownHand? shown = hand.Result!.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)
         {
             _players.Add(user, "wc", 1);

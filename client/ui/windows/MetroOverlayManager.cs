@@ -53,7 +53,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
-                UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/already_open"));
+                UIController.Flier(Term("flier/already_open"));
                 return;
             }
             _Leave(open);
