@@ -92,7 +92,8 @@ sealed class AccountsApi
         return reply;
     }
 
-    string Create(string login)
+    /// <summary>Makes a new player for a login.</summary>
+    internal string Create(string login)
     {
         long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 12");
         string user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);

@@ -92,6 +92,8 @@ public sealed class GameServer : IAsyncDisposable
 
     public Rooms Rooms { get; }
 
+    internal AccountsApi Accounts { get; private set; } = null!;
+
     internal PiggyBanks PiggyBanks { get; }
 
     public Feeds Feeds { get; }
@@ -249,7 +251,7 @@ public sealed class GameServer : IAsyncDisposable
     void AddAreas()
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
-        _ = new AccountsApi(this);
+        Accounts = new AccountsApi(this);
         _ = new ProfileApi(this);
         _ = new LevelsApi(this);
         _ = new OffersApi(this);

@@ -71,7 +71,7 @@ public sealed class UnreliableServerTests
         var refusal = IO.Ask("voice/refused");
         await client.Stage.Until(() => refusal.IsCompleted);
         Assert.Null(await refusal);
-        await client.Stage.Until(() => client.Texts.Contains(Term("common/oops")));
+        await client.Stage.Until(() => client.Texts.Contains(Term("alert/rdne")));
     }
 
     [AvaloniaTheory]
