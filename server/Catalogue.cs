@@ -50,6 +50,9 @@ public sealed class Catalogue
     public CatalogueItem Get(string group, string name) =>
         Group(group).FirstOrDefault(item => item.Name == name) ?? throw new KeyNotFoundException($"{group}/{name}");
 
+    /// <summary>An item by its name alone, or null if there is none.</summary>
+    public CatalogueItem? Find(string name) => _items.Values.FirstOrDefault(item => item.Name == name);
+
     /// <summary>A group's own items, without those of its sub-groups.</summary>
     public IReadOnlyList<CatalogueItem> Group(string name) => _groups.GetValueOrDefault(name) ?? [];
 

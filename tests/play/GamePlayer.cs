@@ -26,6 +26,9 @@ class GamePlayer : IAsyncDisposable
     /// <summary>What went wrong so far, a line each.</summary>
     public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
 
+    /// <summary>The lobby is open, and the server can tell him news.</summary>
+    public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null;
+
     /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
     protected virtual bool IsWaitingForServer => SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected();
 
@@ -34,7 +37,7 @@ class GamePlayer : IAsyncDisposable
     public static async Task<GamePlayer> ComeAsync(Action<GameServer, string>? prepare = null)
     {
         var player = new GamePlayer();
-        await player._EnterLobbyAsync(prepare);
+        await player.EnterLobbyAsync(prepare);
         return player;
     }
 
@@ -42,9 +45,33 @@ class GamePlayer : IAsyncDisposable
     public static async Task<GamePlayer> ComeAsNewcomerAsync()
     {
         var player = new GamePlayer();
-        await player._StartServerAsync();
-        Main.Start(((MainWindow)player.Stage.Window).Layers);
+        await player.StartAsNewcomerAsync();
         return player;
+    }
+
+    /// <inheritdoc cref="ComeAsNewcomerAsync"/>
+    public async Task StartAsNewcomerAsync()
+    {
+        await _StartServerAsync();
+        Main.Start(((MainWindow)Stage.Window).Layers);
+    }
+
+    /// <inheritdoc cref="ComeAsync"/>
+    public async Task EnterLobbyAsync(Action<GameServer, string>? prepare = null)
+    {
+        await _StartServerAsync();
+        var device = Guid.NewGuid().ToString("N");
+        Server.Run(() =>
+        {
+            var user = Server.Accounts.Create($"uu:{device}");
+            Server.Players.TryName(user, "Isla Marsh");
+            Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
+            Server.Players.Add(user, "c", 50_000);
+            prepare?.Invoke(Server, user);
+        });
+        LocalStore.instance.SetValue(Login.StoredLoginKey, new() { ["at"] = "uu", ["u"] = new JsonObject { ["id"] = device } });
+        Main.Start(((MainWindow)Stage.Window).Layers);
+        await UntilAsync(() => IsInLobby);
     }
 
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
@@ -113,23 +140,6 @@ class GamePlayer : IAsyncDisposable
     }
 
     protected virtual string _Describe() => $"On the screen: {string.Join(" | ", Stage.Texts)}";
-
-    protected async Task _EnterLobbyAsync(Action<GameServer, string>? prepare = null)
-    {
-        await _StartServerAsync();
-        var device = Guid.NewGuid().ToString("N");
-        Server.Run(() =>
-        {
-            var user = Server.Accounts.Create($"uu:{device}");
-            Server.Players.TryName(user, "Isla Marsh");
-            Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
-            Server.Players.Add(user, "c", 50_000);
-            prepare?.Invoke(Server, user);
-        });
-        LocalStore.instance.SetValue(Login.StoredLoginKey, new() { ["at"] = "uu", ["u"] = new JsonObject { ["id"] = device } });
-        Main.Start(((MainWindow)Stage.Window).Layers);
-        await UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null);
-    }
 
     async Task _StartServerAsync()
     {

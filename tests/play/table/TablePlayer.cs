@@ -4,7 +4,7 @@ using Quillmoor.Table;
 namespace Quillmoor.Tests;
 
 /// <summary>A player at a table.</summary>
-sealed class TablePlayer : GamePlayer
+sealed class TablePlayer(DateTimeOffset? start = null) : GamePlayer(start)
 {
     public PokerRoomCtrl Table => PokerRoomCtrl.instance!;
 
@@ -14,10 +14,10 @@ sealed class TablePlayer : GamePlayer
 
     protected override bool IsWaitingForServer => base.IsWaitingForServer || PokerRoomCtrl.instance?._reSyncingActive == true;
 
-    public static async Task<TablePlayer> ComeAsync()
+    public static new async Task<TablePlayer> ComeAsync(Action<GameServer, string>? prepare = null)
     {
         var player = new TablePlayer();
-        await player._EnterLobbyAsync();
+        await player.EnterLobbyAsync(prepare);
         return player;
     }
 
