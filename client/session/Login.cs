@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls.ApplicationLifetimes;
-using Quillmoor.Table;
 
 namespace Quillmoor.Session;
 
@@ -111,7 +110,7 @@ public sealed partial class Login
     {
         Analytics.TrackCustom("sign_out", includePlatform: true, includeABTests: true, includeLoginType: true);
         await Main.instance!.Wait(LogOutPause);
-        if (PokerRoomCtrl.instance is { } table) table.Close();
+        if (OpenTable.instance is { } table) table.Close();
         else await Main.instance!.Wait(LogOutPause);
         Util.ReloadApplication();
     }

@@ -1,5 +1,3 @@
-using Quillmoor.Table;
-
 namespace Quillmoor.Shell;
 
 // The change from one screen to another. A table asks before it is left.
@@ -61,19 +59,6 @@ partial class UIController
         soundEffect = false,
         singleton = "TransitionWindow",
     });
-
-    /// <summary>Gives up the seat. The callback gets false when the window for it has closed.</summary>
-    public static void ShowPokerLeaveRoomWindow(Action<bool>? callback = null)
-    {
-        OnLeavingTable?.Invoke();
-        SceneTopOverlayManager.instance.ShowWindow(R.data.poker.PokerLeaveRoomWindow, new PokerLeaveRoomWindowOptions
-        {
-            hasMask = false,
-            noQueue = true,
-            soundEffect = false,
-            initCallback = window => _WhenClosed(window, () => callback?.Invoke(false)),
-        });
-    }
 
     static void _ShowScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
         SceneOverlayManager.instance.ShowWindow(template, options with

@@ -1,5 +1,4 @@
 using Avalonia;
-using Quillmoor.Table;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -139,8 +138,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     static bool _TryLeaveTable()
     {
-        PokerRoomCtrl.instance?.OnBackKey();
-        return PokerRoomCtrl.instance is not null;
+        OpenTable.instance?.OnBackKey();
+        return OpenTable.instance is not null;
     }
 
     static bool _TryLeaveFullScreen()

@@ -99,10 +99,8 @@ public sealed partial class TextTests
 
     static IEnumerable<string> _FindSources()
     {
-        var root = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(root.FullName, "Quillmoor.slnx"))) root = root.Parent!;
         string[] hidden = [$"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}bin{Path.DirectorySeparatorChar}"];
-        return Directory.EnumerateFiles(Path.Combine(root.FullName, "client"), "*.*", SearchOption.AllDirectories)
+        return Directory.EnumerateFiles(Sources.Client, "*.*", SearchOption.AllDirectories)
             .Where(file => Path.GetExtension(file) is ".cs" or ".axaml" && !hidden.Any(file.Contains));
     }
 }

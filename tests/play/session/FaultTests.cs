@@ -7,7 +7,6 @@ using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 

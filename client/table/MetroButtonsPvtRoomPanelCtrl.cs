@@ -1,7 +1,6 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
-namespace Quillmoor.Ui.Windows;
+namespace Quillmoor.Table;
 
 public sealed record MetroButtonsPvtRoomPanelOptions : WidgetItemOptions
 {
