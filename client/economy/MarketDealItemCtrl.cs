@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Media;
 using Quillmoor.Art;
 
 namespace Quillmoor.Economy;
@@ -8,8 +7,6 @@ namespace Quillmoor.Economy;
 public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
 {
     const int SmallestPile = 2, MorePiles = 8;
-
-    static readonly Color _slotChips = Color.Parse("#E0A63E"), _spinChips = Color.Parse("#7B4FD0");
 
     [Part] readonly PileArt _thumb = null!;
     [Part] readonly TextBlock _name = null!;
@@ -77,7 +74,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         _deal = deal;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(deal.Item, "n");
         _thumb.HoldsTokens = deal.Currency == "sc";
-        _thumb.Color = deal.Currency switch { "slc" => _slotChips, "spc" => _spinChips, _ => null };
+        _thumb.Color = Currency.ColorOf(deal.Currency);
         _UpdateValues();
     }
 

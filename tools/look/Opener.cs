@@ -4,13 +4,13 @@ using Quillmoor.Shell;
 
 namespace Quillmoor.Tools.Look;
 
-/// <summary>Calls what opens a window: "ShowMarketWindow deals".</summary>
+/// <summary>Calls what opens a window or tells something: "ShowMarketWindow deals", "Flier Saved".</summary>
 static class Opener
 {
     static readonly MethodInfo[] _all = typeof(UIController).GetMethods(BindingFlags.Public | BindingFlags.Static);
 
-    /// <summary>True for the name of an opener with its values, if there are any.</summary>
-    public static bool IsOne(string step) => step.StartsWith("Show", StringComparison.Ordinal);
+    /// <summary>True for an opener with its values, if there are any.</summary>
+    public static bool IsOne(string step) => step.StartsWith("Show", StringComparison.Ordinal) || _all.Any(opener => opener.Name == step.Split(' ')[0]);
 
     /// <exception cref="ArgumentException">There is none that takes these values.</exception>
     public static void Call(string step)
@@ -22,8 +22,8 @@ static class Opener
             opener.Invoke(null, BindingFlags.DoNotWrapExceptions, null, arguments, null);
             return;
         }
-        var near = _all.Where(opener => opener.Name == name).DefaultIfEmpty().SelectMany(known => known is null ? _all.Where(opener => IsOne(opener.Name)) : [known]);
-        throw new ArgumentException($"{step} can't be opened. There are:\n{string.Join('\n', near.Select(_Describe).Distinct().Order())}");
+        var known = _all.Any(opener => opener.Name == name) ? name : "Show";
+        throw new ArgumentException($"{step} can't be opened. There are:\n{string.Join('\n', _all.Where(opener => opener.Name.StartsWith(known)).Select(_Describe).Distinct().Order())}");
     }
 
     static string _Describe(MethodInfo opener) =>
@@ -31,6 +31,8 @@ static class Opener
 
     static object?[]? _Fill(ParameterInfo[] parameters, string[] values)
     {
+        // the last one takes all words that are left
+        if (parameters.Length > 0 && values.Length > parameters.Length) values = [.. values[..(parameters.Length - 1)], string.Join(' ', values[(parameters.Length - 1)..])];
         var arguments = new object?[parameters.Length];
         var next = 0;
         for (var i = 0; i < parameters.Length; i++)

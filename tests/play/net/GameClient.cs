@@ -10,6 +10,7 @@ namespace Quillmoor.Tests;
 /// <summary>The real client without a start-up: it talks to a server, and its player can be asked.</summary>
 sealed class GameClient : IDisposable
 {
+    readonly FreshClient _client = new();
     readonly TimeSpan _requestLimit = HttpTransfer.RequestLimit;
     readonly TimeSpan _silenceLimit = HttpTransfer.SilenceLimit;
 
@@ -18,7 +19,6 @@ sealed class GameClient : IDisposable
     public GameClient(string serverAddress, double patience = 10)
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", new string('k', 50));
-        Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Directory.CreateTempSubdirectory("quillmoor").FullName);
         Stage = new Stage();
         Stage.Root.Children.Add(new WindowLayers());
         UIController.ShowIORequestRetryWindow();
@@ -44,6 +44,7 @@ sealed class GameClient : IDisposable
         MainSteps.StopAll();
         SocketController.instance?.Destroy();
         Stage.Dispose();
+        _client.Dispose();
     }
 
     IEnumerable<T> _Shown<T>() where T : Control => Stage.Window.GetVisualDescendants().OfType<T>().Where(view => view.IsEffectivelyVisible);
