@@ -148,5 +148,6 @@ class GamePlayer : IAsyncDisposable
     }
 
     Button? _FindButton(string button) =>
-        Stage.Window.GetVisualDescendants().OfType<Button>().LastOrDefault(shown => (shown.Name == button || shown.Content as string == button) && shown.IsEffectivelyVisible);
+        Stage.Window.GetVisualDescendants().OfType<Button>().LastOrDefault(shown => shown.IsEffectivelyVisible
+            && (shown.Name == button || shown.Content as string == button || shown.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text == button)));
 }

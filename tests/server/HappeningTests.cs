@@ -29,7 +29,11 @@ public sealed class HappeningTests : ServerTests
         });
         await socket.EmitAsync("join_room", place);
         await socket.CatchUpAsync();
+        string? answered = null, asked = _server.HousePlayers.Pick();
+        Assert.True(_server.HousePlayers.Answer(asked!, () => answered = asked));
+        Assert.False(_server.HousePlayers.Answer(watcher.Id, () => answered = watcher.Id));
         _Pass(minutes: 20);
+        Assert.Equal(asked, answered);
 
         Assert.All(hands.GroupBy(hand => hand.Replay), players =>
         {
