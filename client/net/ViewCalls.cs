@@ -11,9 +11,9 @@ public static class ViewCalls
     public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Call(path, parameters, upload, view.Life);
 
-    /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?)"/>
+    /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken)"/>
     public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
-        UIController.Confirm(title, message, yes, isLoss, no).WaitAsync(view.Life);
+        UIController.Confirm(title, message, yes, isLoss, no, view.Life).WaitAsync(view.Life);
 
     /// <summary>Joins a channel of the socket until the result is disposed of, or the view is gone.</summary>
     public static IDisposable? JoinRoom(this BaseComponent view, string channel)

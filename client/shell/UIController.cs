@@ -54,11 +54,12 @@ public static partial class UIController
     /// <param name="yes">What he does by it, such as "Leave the table".</param>
     /// <param name="isLoss">He loses something by it: the button is red, and Enter doesn't press it.</param>
     /// <param name="no">The way back; "Cancel" when nothing is said.</param>
-    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null)
+    /// <param name="life">When it ends, nobody wants to know any more: the question goes.</param>
+    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default)
     {
         var answer = new TaskCompletionSource<bool>();
         ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
-            button => answer.SetResult(button == 1), closableOnExitButton: true);
+            button => answer.SetResult(button == 1), closableOnExitButton: true, life);
         return answer.Task;
     }
 
@@ -72,7 +73,7 @@ public static partial class UIController
             callback, closableOnExitButton);
 
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
-        Action<int>? callback = null, bool closableOnExitButton = false)
+        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default)
     {
         SoundController.instance.Play(MessageSound);
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
@@ -84,6 +85,7 @@ public static partial class UIController
             buttonClickCallback = callback,
             noQueue = true,
             closableOnExitButton = closableOnExitButton,
+            initCallback = window => life.Register(window.Close),
         });
     }
 

@@ -4,6 +4,7 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Quillmoor.Net;
 using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
@@ -57,6 +58,13 @@ public class DialogTests
 
         bool[] given = await Task.WhenAll(answers);
         Assert.Equal([true, false, false], given);
+
+        // a view takes its question along
+        var view = Util.CreateInstance(R.data.coreComponents.TabsWidget, stage.Root);
+        var late = view.Confirm("Leave the table?", "", "Leave");
+        view.Destroy();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => late);
+        Assert.True(SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Last().IsWindowCloseCalled());
     }
 
     [AvaloniaFact]
