@@ -89,7 +89,8 @@ sealed class AccountsApi
         return reply;
     }
 
-    string Create(string login)
+    /// <summary>Makes a new player for a login.</summary>
+    internal string Create(string login)
     {
         // Longer numbers are those of the house's visitors.
         long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 13");

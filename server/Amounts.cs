@@ -8,7 +8,18 @@ static class Amounts
     public static JsonObject ToJson(IEnumerable<KeyValuePair<string, long>> amounts) =>
         new(amounts.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
 
-    /// <summary>What was written as JSON before, as numbers or as texts.</summary>
-    public static Dictionary<string, long> Read(JsonNode? amounts) =>
-        (amounts as JsonObject ?? []).ToDictionary(entry => entry.Key, entry => long.Parse(entry.Value!.ToString(), CultureInfo.InvariantCulture));
+    /// <summary>What was written as JSON, as numbers or as texts. What is no number is left out.</summary>
+    public static Dictionary<string, long> Read(JsonNode? amounts)
+    {
+        var read = new Dictionary<string, long>();
+        foreach (var (currency, amount) in amounts as JsonObject ?? [])
+        {
+            if (long.TryParse(amount?.ToString(), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number))
+            {
+                read.Add(currency, number);
+            }
+        }
+
+        return read;
+    }
 }

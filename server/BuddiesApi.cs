@@ -67,11 +67,7 @@ sealed class BuddiesApi
                 && FeedRules.WhyNot(_server, call.User, FeedRules.Walls, user) == null && (!HousePlayer.IsOne(user) || _server.Players.IsOnline(user)))];
         foreach (string user in reached)
         {
-            if (HousePlayer.IsOne(user))
-            {
-                _server.HousePlayers.Consider(() => AddBack(user, call.User));
-            }
-            else
+            if (!_server.HousePlayers.Answer(user, () => AddBack(user, call.User)))
             {
                 _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
                 TellPlayer(user, call.User, "cmt", $"{_server.Players.Info(call.User, "n")}: {message[..Math.Min(message.Length, LongestMessage)]}");

@@ -50,6 +50,9 @@ public sealed class Catalogue
     public CatalogueItem Get(string group, string name) =>
         Group(group).FirstOrDefault(item => item.Name == name) ?? throw new KeyNotFoundException($"{group}/{name}");
 
+    /// <summary>An item by its name alone, or null if there is none.</summary>
+    public CatalogueItem? Find(string name) => _items.Values.FirstOrDefault(item => item.Name == name);
+
     /// <summary>A group's own items, without those of its sub-groups.</summary>
     public IReadOnlyList<CatalogueItem> Group(string name) => _groups.GetValueOrDefault(name) ?? [];
 
@@ -140,10 +143,8 @@ public sealed class CatalogueItem(long id, string group, JsonObject data)
     public long Number(string section, string key) =>
         long.TryParse(Text(section, key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) ? number : 0;
 
-
-    /// <summary>Amounts by currency, as a price or a gain.</summary>
-    public IReadOnlyDictionary<string, long> Amounts(string section, string key) =>
-        (data[section]?[key] as JsonObject ?? []).ToDictionary(entry => entry.Key, entry => long.Parse(entry.Value!.ToString(), CultureInfo.InvariantCulture));
+    /// <summary>Amounts by currency, as a price or a gain. Entries that are rules and no numbers are left out.</summary>
+    public IReadOnlyDictionary<string, long> Amounts(string section, string key) => Server.Amounts.Read(data[section]?[key]);
 
     /// <summary>A set of items or other keys with their values.</summary>
     public IReadOnlyDictionary<string, string> Entries(string section, string key) =>

@@ -80,6 +80,24 @@ public sealed class Database : IDisposable
     /// <summary>True once the running transaction has changed a row.</summary>
     public bool HasChanges => Get<long>("SELECT total_changes()") != _changesBefore;
 
+    /// <summary>
+    /// Brings the tables of an area of the server up to date: each entry changes what the one before it has left, and is run once.
+    /// Never change one that was released; add the next.
+    /// </summary>
+    public void Update(string area, params string[] changes)
+    {
+        Execute("CREATE TABLE IF NOT EXISTS versions (area TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID");
+        for (long version = Get<long>("SELECT version FROM versions WHERE area = ?1", area); version < changes.Length; version++)
+        {
+            string change = changes[version];
+            InTransaction(() =>
+            {
+                Execute(change);
+                Execute("INSERT INTO versions VALUES (?1, ?2) ON CONFLICT DO UPDATE SET version = ?2", area, version + 1);
+            });
+        }
+    }
+
     /// <summary>All changes of an action are kept together, or none if it fails.</summary>
     public void InTransaction(Action action)
     {

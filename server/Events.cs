@@ -53,6 +53,9 @@ public sealed class Events
     /// <summary>True while the player's game is connected.</summary>
     public bool IsOnline(string user) => _users.ContainsValue(user);
 
+    /// <summary>True while any player's game is connected.</summary>
+    public bool IsAnybodyOnline => _users.Count > 0;
+
     /// <summary>True while any player's game listens to a channel.</summary>
     public bool IsHeard(string channel) => _users.Keys.Any(client => client.IsIn(channel));
 

@@ -39,6 +39,7 @@ public sealed class GameServer : IAsyncDisposable
 {
     readonly Lock _step = new();
     readonly List<Action> _whenSaved = [];
+    readonly List<Action<Happening>> _listeners = [];
     readonly GameServerOptions _options;
     readonly WebApplication _app;
     TelemetryApi? _telemetry;
@@ -99,6 +100,8 @@ public sealed class GameServer : IAsyncDisposable
 
     public Rooms Rooms { get; }
 
+    internal AccountsApi Accounts { get; private set; } = null!;
+
     internal PiggyBanks PiggyBanks { get; }
 
     public Feeds Feeds { get; }
@@ -125,6 +128,18 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Raised with a player's id when he signs in: the areas add what the game wants to know at its start.</summary>
     public event Action<string, Reply>? SigningIn;
+
+    /// <summary>From now on this hears of everything of a kind that happens to players, in the step in which it happens.</summary>
+    public void On<T>(Action<T> hear) where T : Happening => _listeners.Add(happening =>
+    {
+        if (happening is T heard)
+        {
+            hear(heard);
+        }
+    });
+
+    /// <summary>Tells all who want to know that something has happened.</summary>
+    public void Tell(Happening happening) => _listeners.ForEach(hear => hear(happening));
 
     public static async Task<GameServer> StartAsync(GameServerOptions options)
     {
@@ -250,7 +265,7 @@ public sealed class GameServer : IAsyncDisposable
     void AddAreas()
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
-        _ = new AccountsApi(this);
+        Accounts = new AccountsApi(this);
         _ = new ProfileApi(this);
         _ = new LikesApi(this);
         _ = new LevelsApi(this);

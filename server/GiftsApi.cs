@@ -31,13 +31,9 @@ sealed class GiftsApi
         _server.Players.Set(call.User, Part.Info, "lgft", now);
         foreach (string buddy in buddies)
         {
-            if (!HousePlayer.IsOne(buddy))
+            if (!_server.HousePlayers.Answer(buddy, () => Send(buddy, call.User))) // one good turn deserves another
             {
                 Send(call.User, buddy);
-            }
-            else if (_server.HousePlayers.IsAbout(buddy))
-            {
-                _server.HousePlayers.Consider(() => Send(buddy, call.User)); // one good turn deserves another
             }
         }
 

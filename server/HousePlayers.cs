@@ -1,6 +1,9 @@
 namespace Quillmoor.Server;
 
-/// <summary>The house's own players. They have records like everyone else, and come and go through the day.</summary>
+/// <summary>
+/// The house's own players. They have records like everyone else, come and go through the day, and take part in what others do:
+/// any feature lets them begin something (<see cref="NowAndThen"/>) or answer (<see cref="Answer"/>).
+/// </summary>
 public sealed class HousePlayers
 {
     const int SecondsAbout = 3 * 3600;
@@ -37,9 +40,6 @@ public sealed class HousePlayers
         });
     }
 
-    /// <summary>One of them was asked something, and answers like people do: a few seconds later.</summary>
-    internal void Consider(Action answer) => _server.After(TimeSpan.FromSeconds(2 + (4 * Random.Shared.NextDouble())), answer);
-
     /// <summary>True for a house player who sits at a table or may be asked to one now. About two thirds are about at any time.</summary>
     public bool IsAbout(string user)
     {
@@ -51,6 +51,45 @@ public sealed class HousePlayers
         long number = long.Parse(user) % 100_000;
         long shift = ((long)_server.Now + number * 1700) / SecondsAbout;
         return (number * 31 + shift) % 3 != 0 || _server.Players.Info(user, "rmid") != "";
+    }
+
+    /// <summary>One of those who are about, by chance; null if none suits.</summary>
+    public string? Pick(Func<string, bool>? suits = null)
+    {
+        string[] about = [.. _ids.Where(id => IsAbout(id) && suits?.Invoke(id) != false)];
+        return about.Length > 0 ? about[Random.Shared.Next(about.Length)] : null;
+    }
+
+    /// <summary>
+    /// From now on one of them does something about once in this time: writes on a wall, asks for a buddy, joins a contest. Nobody
+    /// does it while no player is there.
+    /// </summary>
+    public void NowAndThen(TimeSpan pause, Action<string> act) => _server.After(pause * (0.5 + Random.Shared.NextDouble()), () =>
+    {
+        NowAndThen(pause, act);
+        if (_server.Events.IsAnybodyOnline && Pick() is { } player)
+        {
+            act(player);
+        }
+    });
+
+    /// <summary>Lets a house player answer an invitation or a message as people do: after some seconds, if he is about then.</summary>
+    /// <returns>False for everybody else: he answers himself.</returns>
+    public bool Answer(string user, Action answer)
+    {
+        if (!_ids.Contains(user))
+        {
+            return false;
+        }
+
+        _server.After(TimeSpan.FromSeconds(Random.Shared.Next(4, 15)), () =>
+        {
+            if (IsAbout(user))
+            {
+                answer();
+            }
+        });
+        return true;
     }
 
     /// <summary>

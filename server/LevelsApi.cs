@@ -10,30 +10,34 @@ sealed class LevelsApi
     {
         _server = server;
         _levels = server.Catalogue.Group("LEVELS").ToDictionary(item => long.Parse(item.Name["LEVEL_".Length..]));
-        server.Api.Add("user/check_level_update", Check);
+        server.Api.Add("user/check_level_update", call => Raise(call.User) is { Count: > 0 } reached ? Reply.Ok().With("_lvu", reached) : Reply.Ok());
+        server.On<HandPlayed>(hand =>
+        {
+            if (HousePlayer.IsOne(hand.User)) // he has no game that would ask for it
+            {
+                Raise(hand.User);
+            }
+        });
     }
 
-    Reply Check(Call call)
+    /// <summary>Gives a player the levels that he has earned, with their rewards.</summary>
+    JsonArray Raise(string user)
     {
         Players players = _server.Players;
-        long experience = players.Stat(call.User, "xp"), level = players.Stat(call.User, "l");
+        long experience = players.Stat(user, "xp"), level = players.Stat(user, "l");
         var reached = new JsonArray();
         while (_levels.TryGetValue(level, out CatalogueItem? current) && experience >= current.Number("C", "xp") && _levels.TryGetValue(level + 1, out CatalogueItem? next))
         {
             level++;
-            players.Give(call.User, next.Amounts("OLU", "dbup"));
-            StartOffers(call.User, level);
+            players.Give(user, next.Amounts("OLU", "dbup"));
+            players.Set(user, Part.Stats, "l", level);
+            players.Set(user, Part.Info, "tlu", (long)_server.Now);
+            StartOffers(user, level);
             reached.Add(level);
+            _server.Tell(new LevelReached(user, level));
         }
 
-        if (reached.Count == 0)
-        {
-            return Reply.Ok();
-        }
-
-        players.Set(call.User, Part.Stats, "l", level);
-        players.Set(call.User, Part.Info, "tlu", (long)_server.Now);
-        return Reply.Ok().With("_lvu", reached);
+        return reached;
     }
 
     /// <summary>Some levels bring an offer that runs from then on.</summary>

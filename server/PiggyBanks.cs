@@ -3,40 +3,49 @@ using System.Globalization;
 namespace Quillmoor.Server;
 
 /// <summary>Each hand puts something into a player's piggy bank, until it is full. Who opens it gets a larger one.</summary>
-sealed class PiggyBanks(GameServer server)
+sealed class PiggyBanks
 {
     const int HandsToFill = 100;
 
-    /// <summary>The pack that opens the bank.</summary>
-    public CatalogueItem Pack { get; } = server.Catalogue.Get("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
+    readonly GameServer _server;
 
-    public void Save(string user)
+    public PiggyBanks(GameServer server)
     {
-        long capacity = Capacity(user), saved = server.Players.Stat(user, "pggy");
+        _server = server;
+        Pack = server.Catalogue.Get("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
+        server.On<HandPlayed>(hand => Save(hand.User));
+    }
+
+    /// <summary>The pack that opens the bank.</summary>
+    public CatalogueItem Pack { get; }
+
+    void Save(string user)
+    {
+        long capacity = Capacity(user), saved = _server.Players.Stat(user, "pggy");
         if (saved < capacity)
         {
-            server.Players.Set(user, Part.Stats, "pggy", Math.Min(capacity, saved + capacity / HandsToFill));
+            _server.Players.Set(user, Part.Stats, "pggy", Math.Min(capacity, saved + capacity / HandsToFill));
         }
     }
 
     /// <summary>Gives the player his chips, on some days more than there were.</summary>
     public void Open(string user)
     {
-        server.Players.Add(user, "c", (long)(server.Players.Stat(user, "pggy") * FactorOfToday()));
-        server.Players.Set(user, Part.Stats, "pggy", 0);
-        server.Players.Add(user, "pggypc", 1);
+        _server.Players.Add(user, "c", (long)(_server.Players.Stat(user, "pggy") * FactorOfToday()));
+        _server.Players.Set(user, Part.Stats, "pggy", 0);
+        _server.Players.Add(user, "pggypc", 1);
     }
 
     long Capacity(string user)
     {
         long[] rule = [.. Pack.Entries("OB", "dbup")["c"].Split('x').Select(long.Parse)];
-        return rule[0] + rule[1] * Math.Min(server.Catalogue.Number("PGGYML"), server.Players.Stat(user, "pggypc"));
+        return rule[0] + rule[1] * Math.Min(_server.Catalogue.Number("PGGYML"), _server.Players.Stat(user, "pggypc"));
     }
 
     decimal FactorOfToday()
     {
-        string today = server.Time.GetUtcNow().DayOfWeek.ToString().ToLowerInvariant() + "=";
-        string? entry = server.Catalogue.Setting("PGGYRM").Split(',').FirstOrDefault(day => day.StartsWith(today, StringComparison.Ordinal));
+        string today = _server.Time.GetUtcNow().DayOfWeek.ToString().ToLowerInvariant() + "=";
+        string? entry = _server.Catalogue.Setting("PGGYRM").Split(',').FirstOrDefault(day => day.StartsWith(today, StringComparison.Ordinal));
         return entry == null ? 1 : decimal.Parse(entry[today.Length..], CultureInfo.InvariantCulture);
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quillmoor.Server;
 
 /// <summary>What of a player's record a value belongs to.</summary>
@@ -126,6 +128,13 @@ public sealed class Players(GameServer server)
         {
             Add(user, stat, amount);
         }
+    }
+
+    /// <summary>Puts items of the catalogue into a player's inventory.</summary>
+    public void GiveItem(string user, long item, long count = 1)
+    {
+        string key = item.ToString(CultureInfo.InvariantCulture);
+        Set(user, Part.Inventory, key, Number(user, Part.Inventory, key) + count);
     }
 
     /// <summary>The first currency of which the player has less than a price asks for, or null if he can pay.</summary>

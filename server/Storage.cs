@@ -1,10 +1,11 @@
 namespace Quillmoor.Server;
 
-/// <summary>What the tables of the database look like.</summary>
+/// <summary>The tables that came first. A new area has its own: its constructor calls <see cref="Database.Update"/>.</summary>
 static class Storage
 {
-    // Each entry brings a database of the version before up to date. Never change one that was released.
-    static readonly string[] _versions =
+    const string Area = "";
+
+    static readonly string[] _changes =
     [
         """
         CREATE TABLE players (id TEXT PRIMARY KEY, created INTEGER NOT NULL, name TEXT UNIQUE) WITHOUT ROWID;
@@ -45,12 +46,9 @@ static class Storage
     public static Database Open(string file)
     {
         var database = Database.Open(file);
-        for (long version = database.Get<long>("PRAGMA user_version"); version < _versions.Length; version++)
-        {
-            string change = _versions[version] + $"PRAGMA user_version = {version + 1}";
-            database.InTransaction(() => database.Execute(change));
-        }
-
+        database.Update(Area);
+        database.Execute("INSERT OR IGNORE INTO versions SELECT ?1, user_version FROM pragma_user_version WHERE user_version > 0", Area); // how it was counted before there were areas
+        database.Update(Area, _changes);
         return database;
     }
 }

@@ -8,5 +8,5 @@ public sealed class ShowdownInfoItemCtrl : WidgetItemCtrl<ShowdownInfoItemOption
     [Part] readonly TextBlock _value = null!;
 
     protected override void _SetOptions(ShowdownInfoItemOptions options) =>
-        (_label.Text, _value.Text) = (LocalizationHandler.GetLocaleByKey(options.label), options.value);
+        (_label.Text, _value.Text) = (Term(options.label), options.value);
 }

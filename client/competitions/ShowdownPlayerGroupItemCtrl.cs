@@ -26,7 +26,7 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
         if (_itemOption is not { showdownMember.roomId: { Length: > 0 } roomId, showdown: var showdown }) return;
         if (OpenTable.instance?.RoomId == roomId)
         {
-            UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/currently_on_same_table"));
+            UIController.Flier(Term("flier/currently_on_same_table"));
             return;
         }
         Up<ClosableWindowCtrl>()?.Close();
@@ -52,7 +52,7 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
             // by now the row may show somebody else
             if (IsDestroyed || user is null || _itemOption?.showdownMember.userId != member.userId) return;
             _playerThumb.ShowPlayer(user);
-            RichText.Show(_playerName, isOwn ? LocalizationHandler.GetLocaleByKey("common/you") : RichText.Escape(user.info.nameWithFlag));
+            RichText.Show(_playerName, isOwn ? Term("common/you") : RichText.Escape(user.info.nameWithFlag));
         });
     }
 }

@@ -20,7 +20,7 @@ public sealed class ShowdownRewardListItemCtrl : DataListItemCtrl<ShowdownReward
     {
         var isWinner = item.rank is >= 1 and <= LastWinner;
         (_rank.IsVisible, _rank.Text) = (item.rank != -1, $"{item.rank}");
-        _userName.Text = $"{Util.ShortString(item.userName, LongestName, "...")} {LocalizationHandler.GetLocaleByKey(isWinner ? "show_down/showdown_winners_notification" : "show_down/showdown_knocked_out_notification")}";
+        _userName.Text = $"{Util.ShortString(item.userName, LongestName, "...")} {Term(isWinner ? "show_down/showdown_winners_notification" : "show_down/showdown_knocked_out_notification")}";
         (_rewardCoin.IsVisible, _rewardCoin.Text) = (isWinner && item.coinReward > 0, Util.FormatNumber(item.coinReward));
     }
 }

@@ -31,7 +31,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
                 {
                     if (IsDestroyed) return;
                     _joinButton.IsEnabled = true;
-                    if (isDone) UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/showdown_signed_up"));
+                    if (isDone) UIController.Flier(Term("flier/showdown_signed_up"));
                     _Render();
                 });
                 break;
@@ -67,7 +67,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
         if (entry.Way == EntryWay.SignUp) _joinButton.Tag = null; // it costs nothing yet
         _joinButton.IsVisible = entry.Way != EntryWay.None;
         _showdownPlayerStats.IsVisible = entry.Way == EntryWay.None;
-        var text = entry.Term is null ? "" : LocalizationHandler.GetLocaleByKey(entry.Term);
+        var text = entry.Term is null ? "" : Term(entry.Term);
         (_joinButton.Content, _showdownPlayerStats.Text) = (text, text);
     }
 }

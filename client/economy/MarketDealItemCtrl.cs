@@ -36,9 +36,9 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         {
             var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
             var gain = isAccepted ? reply.json?["_inuse"]?["dbup"] as JsonObject : null;
-            if (!isAccepted) UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/unable_to_buy"));
+            if (!isAccepted) UIController.Flier(Term("flier/unable_to_buy"));
             if (gain is not null && showStatsCollectWindow)
-                UIController.ShowStatsCollectWindow(new StatsCollectReward(LocalizationHandler.GetLocaleByKey("market/buy_deal"), null, gain));
+                UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("market/buy_deal"), null, gain));
             callback(gain is not null);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
@@ -48,8 +48,8 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         if (_deal is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
-            string[] answers = [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/get_vip_tokens")];
-            UIController.Confirm(LocalizationHandler.GetLocaleByKey("common/too_bad"), LocalizationHandler.GetLocaleByKey("confirm/not_enough_vip_token_buy"), answers, button =>
+            string[] answers = [Term("common/cancel"), Term("confirm/get_vip_tokens")];
+            UIController.Confirm(Term("common/too_bad"), Term("confirm/not_enough_vip_token_buy"), answers, button =>
             {
                 if (button == 1 && !IsDestroyed) Up<MarketWindowCtrl>()?.ShowTokens();
             }, closableOnExitButton: true);

@@ -50,8 +50,8 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
     {
         var reason = bonus.Kind switch
         {
-            PackBonusKind.First => LocalizationHandler.GetLocaleByKey("market/first_purchase_offer"),
-            PackBonusKind.Repeat => LocalizationHandler.GetLocaleByKey("market/repeat_purchase_offer"),
+            PackBonusKind.First => Term("market/first_purchase_offer"),
+            PackBonusKind.Repeat => Term("market/repeat_purchase_offer"),
             PackBonusKind.Sale => LocalizationHandler.GetLocaleDynaConf(Offers.GetActiveSale()!, "n"),
             _ => LocalizationHandler.GetLocaleDynaConf(User.instance.info.tournamentLeagueItemConf!, "n"),
         };

@@ -22,7 +22,7 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
     public void ShowTokens()
     {
         if (Util.IsPlatformStorePurchasable()) TabsWidget!.SelectButton("purchase");
-        else UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"), LocalizationHandler.GetLocaleByKey("market/no_store"));
+        else UIController.Alert(Term("common/sorry"), Term("market/no_store"));
     }
 
     protected override void _SetOptions(MarketWindowOptions options)

@@ -68,7 +68,7 @@ public static class Offers
                 window.Close();
                 callback(_TellOutcome(reply));
             }),
-        }, new DealerMessagePanelOptions { message = welcome, buttonText = LocalizationHandler.GetLocaleByKey("common/collect") }, "tutorial");
+        }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
 
     /// <summary>Helps a player who has no chips left, once in a while.</summary>
@@ -104,7 +104,7 @@ public static class Offers
         }, new DealerMessagePanelOptions
         {
             message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}",
-            buttonText = LocalizationHandler.GetLocaleByKey("common/collect"),
+            buttonText = Term("common/collect"),
         }, "window");
     }
 
@@ -113,7 +113,7 @@ public static class Offers
     {
         var isClaimed = Util.GetStr(reply, ["status"]) == IOResponse.ApiStatus.Success;
         if (isClaimed) SoundController.instance.Play("chips_collect");
-        else if (reply is not null) UIController.Flier(LocalizationHandler.GetLocaleByKey("common/unknown_error_text"));
+        else if (reply is not null) UIController.Flier(Term("common/unknown_error_text"));
         return isClaimed;
     }
 

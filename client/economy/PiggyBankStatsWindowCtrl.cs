@@ -52,8 +52,8 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
             UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/min_chips_required", new Dictionary<string, string?> { ["0"] = $"{capacity / LeastPart:N0}" }));
             return;
         }
-        string[] answers = [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_continue_text")];
-        UIController.Confirm(LocalizationHandler.GetLocaleByKey("confirm/piggy_bank_not_full"), LocalizationHandler.GetLocaleByKey("confirm/break_piggy_bank_confirm"), answers, button =>
+        string[] answers = [Term("common/cancel"), Term("confirm/yes_continue_text")];
+        UIController.Confirm(Term("confirm/piggy_bank_not_full"), Term("confirm/break_piggy_bank_confirm"), answers, button =>
         {
             if (button == 1 && !IsDestroyed) _Buy();
         }, closableOnExitButton: true);

@@ -39,7 +39,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         }, new DealerMessagePanelOptions
         {
             message = $"<size=24><b>{_Title}</b></size>\n<size=40>{RichText.Escape(promoCode ?? "")}</size>",
-            buttonText = LocalizationHandler.GetLocaleByKey("common/claim"),
+            buttonText = Term("common/claim"),
         }, "window");
     }
 
@@ -47,7 +47,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
     {
         if (string.IsNullOrEmpty(_messageBox.Text))
         {
-            UIController.Alert(LocalizationHandler.GetLocaleByKey("alert/promo_code_alert"), LocalizationHandler.GetLocaleByKey("alert/enter_valid_promo_code"));
+            UIController.Alert(Term("alert/promo_code_alert"), Term("alert/enter_valid_promo_code"));
             return;
         }
         _submitButton.IsEnabled = false;
@@ -74,13 +74,13 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         _description.Text = _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "d") : "";
     }
 
-    static string _Title => _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "n") : LocalizationHandler.GetLocaleByKey("alert/promo_code_alert");
+    static string _Title => _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "n") : Term("alert/promo_code_alert");
 
     static void _Send(string? promoCode, Action<IOResponse>? callback)
     {
         if (string.IsNullOrEmpty(promoCode))
         {
-            UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/need_a_valid_promo_code"));
+            UIController.Flier(Term("flier/need_a_valid_promo_code"));
             return;
         }
         IO.Api("offers/trigger_promo_code", new() { ["pcd"] = promoCode }, reply =>
@@ -97,9 +97,9 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
 
     static string _Describe(string error, JsonObject reply) => error switch
     {
-        "inv" => LocalizationHandler.GetLocaleByKey("flier/promo_code_invalid"),
-        "claimed" => LocalizationHandler.GetLocaleByKey("flier/promo_code_claimed"),
+        "inv" => Term("flier/promo_code_invalid"),
+        "claimed" => Term("flier/promo_code_claimed"),
         "expired" => LocalizationHandler.GetLocaleWithParams("flier/promo_code_expired", new Dictionary<string, string?> { ["0"] = Util.TimeAgo(reply.Long("errte", 0)) }),
-        _ => LocalizationHandler.GetLocaleByKey("flier/promo_code_not_exist"),
+        _ => Term("flier/promo_code_not_exist"),
     };
 }

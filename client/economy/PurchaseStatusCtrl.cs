@@ -14,7 +14,7 @@ public sealed class PurchaseStatusCtrl : BaseComponent
     {
         if (PurchaseHandler.instance is not { } handler || _statusMessageContainer.IsVisible) return;
         Analytics.TrackPurchaseSteps("onClickBuy");
-        _Show(LocalizationHandler.GetLocaleByKey("common/loading_please_wait"));
+        _Show(Term("common/loading_please_wait"));
         handler.SetUpdateStatusCallback(_Show);
         handler.PurchaseItem(pack, isBought =>
         {

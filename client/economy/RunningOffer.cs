@@ -10,8 +10,6 @@ public enum OfferKind { Limited, LevelUp }
 /// <param name="FormerPrice">How many times as much the pack is worth; 0 for no comparison.</param>
 public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPack Pack, long End, long FormerPrice)
 {
-    const long SecondsPerDay = 86_400;
-
     /// <summary>The one that runs now for this player, or null.</summary>
     public static RunningOffer? Find(OfferKind kind)
     {
@@ -31,10 +29,7 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
 
     public long SecondsLeft => End - (long)User.Now;
 
-    /// <summary>Whole days, and a clock for the last two of them.</summary>
-    public string TimeLeft => SecondsLeft / SecondsPerDay is >= 2 and var days
-        ? LocalizationHandler.GetLocaleWithParams("common/time_days", new Dictionary<string, string?> { ["count"] = $"{days}" })
-        : Util.FormatTimeRemaining(SecondsLeft);
+    public string TimeLeft => Util.TimeLeft(End);
 
     public string Title => Kind == OfferKind.LevelUp
         ? LocalizationHandler.GetLocaleWithParams("market/level_offer", new Dictionary<string, string?> { ["level"] = $"{User.instance.stats.level:N0}" })

@@ -21,7 +21,7 @@ partial class UIController
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
             windowId = "Market",
-            title = LocalizationHandler.GetLocaleByKey("lobby/market"),
+            title = Term("lobby/market"),
             noQueue = noQueue,
             closableOnExitButton = true,
             tabsWidgetOptions = new TabsWidgetOptions { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft, buttons = tabs },
@@ -30,7 +30,7 @@ partial class UIController
 
         TabsWidgetTabOptions _Tab(string id, string term, IReadOnlyList<ClosableWindowOptionsWidget> widgets) => new()
         {
-            index = tabs.Count, buttonId = id, text = LocalizationHandler.GetLocaleByKey(term), selected = id == selectedTab, widgets = widgets,
+            index = tabs.Count, buttonId = id, text = Term(term), selected = id == selectedTab, widgets = widgets,
             analyticsEvent = "tap_market_window", analyticsId = "tap_" + id,
         };
     }

@@ -72,8 +72,7 @@ sealed class HandSummary
                 break;
             case "FULL_HOUSE":
                 var names = _Groups(3).Concat(_Groups(2)).Select(_NameOfMany).ToArray();
-                _slots[0] = LocalizationHandler.GetLocaleWithParams("common/two_things",
-                    new Dictionary<string, string?> { ["0"] = names.ElementAtOrDefault(0), ["1"] = names.ElementAtOrDefault(1) });
+                _slots[0] = Term("common/two_things", ("0", names.ElementAtOrDefault(0)), ("1", names.ElementAtOrDefault(1)));
                 break;
             case "FLUSH" or "STRAIGHT" or "STRAIGHT_FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());

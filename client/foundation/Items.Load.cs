@@ -45,7 +45,7 @@ partial class Items
         Util.LogError("The catalogue is damaged and is fetched again");
         if (!UpdateManager.instance.ForgetMasterFile(MasterFile))
         {
-            SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"));
+            SplashScreenCtrl.instance?.SetTitle(Term("confirm/unable_to_reach_server"));
             await GameClock.Main.Real.Wait(RetryPause, life);
         }
         Init(callback);

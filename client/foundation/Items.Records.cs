@@ -115,7 +115,7 @@ partial class Items
         public string Get(string key, string def) => _Translate(data["LI2"].Text(key)) ?? data["LEN"].Text(key) ?? def;
 
         static string? _Translate(string? term) =>
-            term != null && LocalizationHandler.GetLocaleByKey(term) is { Length: > 0 } text && text != term ? text : null;
+            term != null && Term(term) is { Length: > 0 } text && text != term ? text : null;
     }
 
     /// <summary>What a house player looks like.</summary>

@@ -71,8 +71,8 @@ partial class UpdateManager
     static void _ShowUpdateWindow(string version, bool canCancel)
     {
         _Track($"update_window_show_cancancel_{(canCancel ? 1 : 0)}", new() { ["current_version"] = version, ["can_cancel"] = canCancel.ToString() });
-        string[] buttons = canCancel ? [_Text("common/later_text"), _Text("common/goto_store")] : [_Text("common/goto_store")];
-        UIController.Confirm(_Text("confirm/version") + version, _Text("confirm/update_available"), buttons, button =>
+        string[] buttons = canCancel ? [Term("common/later_text"), Term("common/goto_store")] : [Term("common/goto_store")];
+        UIController.Confirm(Term("confirm/version") + version, Term("confirm/update_available"), buttons, button =>
         {
             if (button == buttons.Length - 1) Util.GotoAppStore();
             if (!canCancel) _ShowUpdateWindow(version, canCancel); // nothing closes it for good
@@ -98,6 +98,4 @@ partial class UpdateManager
     static void _Track(string action, Dictionary<string, string?>? details = null) => Analytics.TrackCustom(
         "update_manager_window", new(details ?? []) { ["action"] = action }, new() { ["duration"] = GameClock.Main.Real.Now.TotalSeconds },
         includePlatform: true, includeInstallSource: true, includeLocalisaion: true);
-
-    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
 }

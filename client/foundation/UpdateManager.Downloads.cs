@@ -60,8 +60,8 @@ partial class UpdateManager
     {
         if (await _Try(save)) return true;
         var reason = RichText.Escape(UserFolder.FindRefusal(UserFolder.DataPath) ?? "");
-        UIController.Confirm(_Text("confirm/disk_error"), $"{_Text("confirm/error_disk_space")}\n{reason}".TrimEnd(),
-            [_Text("confirm/contact_devs"), _Text("confirm/try_again_text")], button =>
+        UIController.Confirm(Term("confirm/disk_error"), $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd(),
+            [Term("confirm/contact_devs"), Term("confirm/try_again_text")], button =>
             {
                 if (button == 0) Util.EmailDev("DiskError");
                 Util.ReloadApplication();
@@ -145,7 +145,7 @@ partial class UpdateManager
             if (error == null) return transfer.Data;
             if (skipErrors) return null;
             var answer = new TaskCompletionSource();
-            UIController.Confirm("", _Text("confirm/error_downloading") + error, [_Text("confirm/retry_text")], _ => answer.TrySetResult());
+            UIController.Confirm("", Term("confirm/error_downloading") + error, [Term("confirm/retry_text")], _ => answer.TrySetResult());
             await answer.Task;
         }
     }

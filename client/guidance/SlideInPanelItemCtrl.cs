@@ -33,7 +33,7 @@ public sealed class SlideInPanelItemXpGainCtrl : SlideInPanelItemCtrl
         if (options is not SlideInPanelItemXpGainOptions own) return;
         _player.ShowPlayer(User.instance);
         (_player.Level, _player.Progress) = ($"{User.instance.stats.level}", User.instance.GetLevelProgress());
-        Message!.Text = LocalizationHandler.GetLocaleWithParams("notifications/xp_gained_message", new Dictionary<string, string?> { ["0"] = $"{own.xpDelta}" });
+        Message!.Text = Term("notifications/xp_gained_message", ("0", own.xpDelta));
         Number!.Text = $"+{own.xpDelta:N0}";
     }
 }

@@ -29,7 +29,7 @@ partial class PokerLobbyControlsCtrl
             StatsCollectReward[] rewards =
             [
                 .. _ReadReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), reply!["_ofcl"]?["dbup"]),
-                .. _ReadReward($"{(league is null ? "" : LocalizationHandler.GetLocaleDynaConf(league, "n"))} {LocalizationHandler.GetLocaleByKey("common/bonus_label")}", reply["_ofcl"]?["bonus"]),
+                .. _ReadReward($"{(league is null ? "" : LocalizationHandler.GetLocaleDynaConf(league, "n"))} {Term("common/bonus_label")}", reply["_ofcl"]?["bonus"]),
             ];
             if (rewards.Length > 0) UIController.ShowStatsCollectWindow(rewards);
         });
@@ -47,8 +47,8 @@ partial class PokerLobbyControlsCtrl
             User.instance.stats.level, (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0));
         _anyTimeBonusButton.IsEnabled = bonus.Amount > 0 && !_isClaimingBonus;
         _anyTimeBonusFiller.Value = bonus.Fraction;
-        _anyTimeBonusInfo.Text = LocalizationHandler.GetLocaleByKey("lobby/anytime_bonus_text")
-            + (bonus.SecondsLeft > 0 ? $" {Util.FormatTimeRemaining(bonus.SecondsLeft)}" : LocalizationHandler.GetLocaleByKey("lobby/anytime_bonus_ready"));
+        _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text")
+            + (bonus.SecondsLeft > 0 ? $" {Util.FormatTimeRemaining(bonus.SecondsLeft)}" : Term("lobby/anytime_bonus_ready"));
         _anyTimeBonusChips.IsVisible = bonus.Amount > 0;
         _anyTimeBonusChips.Text = $"${bonus.Amount:N0}{_DescribeExtra(bonus)}";
     }

@@ -145,7 +145,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         if (User.instance.stats.level != _checkedLevel) _CheckTableUnlock();
     }
 
-    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Text(string term) => Term(term);
 
     static string _Text(string term, string name, string value) =>
         LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = value });

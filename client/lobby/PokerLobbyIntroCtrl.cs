@@ -88,8 +88,8 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
             },
         }, new DealerMessagePanelOptions
         {
-            message = LocalizationHandler.GetLocaleByKey("tutorial/intro/" + term),
-            buttonText = LocalizationHandler.GetLocaleByKey("common/continue_text"),
+            message = Term("tutorial/intro/" + term),
+            buttonText = Term("common/continue_text"),
         }, "tutorial");
     }
 

@@ -27,14 +27,14 @@ public sealed class HttpTransfer
     internal HttpTransfer(string url, Dictionary<string, string?>? fields, byte[]? recording, bool isLong)
     {
         _url = url;
-        _content = fields is { Count: > 0 } ? _CreateForm(fields, recording) : null;
+        _content = fields is not { Count: > 0 } ? null : recording is null ? _CreateForm(fields) : new PartByPart(_CreateForm(fields, recording), _OnSent);
         _silenceLimit = isLong || recording != null ? SilenceLimit : null;
     }
 
     /// <summary>0 to 1; 0 while the length of the reply is unknown.</summary>
     public double DownloadProgress => _expectedBytes > 0 ? Math.Min(1, (double)_receivedBytes / _expectedBytes) : 0;
 
-    /// <summary>0 until the server has answered, then 1.</summary>
+    /// <summary>0 to 1: how much of a recording has left; of other requests nothing is known until the server answers.</summary>
     public double UploadProgress { get; private set; }
 
     public bool IsDone { get; private set; }
@@ -84,9 +84,10 @@ public sealed class HttpTransfer
         Timeout = Timeout.InfiniteTimeSpan,
     };
 
-    static HttpContent _CreateForm(Dictionary<string, string?> fields, byte[]? recording)
+    static FormUrlEncodedContent _CreateForm(Dictionary<string, string?> fields) => new(fields.Select(field => KeyValuePair.Create(field.Key, field.Value ?? "")));
+
+    static MultipartFormDataContent _CreateForm(Dictionary<string, string?> fields, byte[] recording)
     {
-        if (recording == null) return new FormUrlEncodedContent(fields.Select(field => KeyValuePair.Create(field.Key, field.Value ?? "")));
         var form = new MultipartFormDataContent();
         foreach (var (key, value) in fields) form.Add(new StringContent(value ?? ""), $"\"{key}\"");
         var file = new ByteArrayContent(recording);
@@ -102,6 +103,13 @@ public sealed class HttpTransfer
         HttpRequestException http => $"{http.HttpRequestError}",
         _ => e.GetType().Name,
     };
+
+    /// <summary>As long as something leaves, the line isn't silent.</summary>
+    void _OnSent(double share)
+    {
+        UploadProgress = share;
+        if (_silenceLimit is { } limit) _limit.CancelAfter(limit);
+    }
 
     string _GetFilePath() => _url.StartsWith("file:", StringComparison.OrdinalIgnoreCase) ? new Uri(_url).LocalPath : _url;
 
@@ -127,5 +135,44 @@ public sealed class HttpTransfer
         }
 
         return data.ToArray();
+    }
+
+    /// <summary>Sends a content in parts, so that it is known how far it has come.</summary>
+    sealed class PartByPart : HttpContent
+    {
+        const int PartSize = 16 * 1024;
+
+        readonly HttpContent _content;
+        readonly Action<double> _tellShare;
+
+        public PartByPart(HttpContent content, Action<double> tellShare)
+        {
+            (_content, _tellShare) = (content, tellShare);
+            Headers.ContentType = content.Headers.ContentType;
+        }
+
+        protected override async Task SerializeToStreamAsync(Stream stream, TransportContext? context)
+        {
+            var data = await _content.ReadAsByteArrayAsync().ConfigureAwait(false);
+            for (var sent = 0; sent < data.Length;)
+            {
+                var part = data.AsMemory(sent, Math.Min(PartSize, data.Length - sent));
+                await stream.WriteAsync(part).ConfigureAwait(false);
+                sent += part.Length;
+                _tellShare((double)sent / data.Length);
+            }
+        }
+
+        protected override bool TryComputeLength(out long length)
+        {
+            length = _content.Headers.ContentLength ?? 0;
+            return _content.Headers.ContentLength is not null;
+        }
+
+        protected override void Dispose(bool disposing)
+        {
+            if (disposing) _content.Dispose();
+            base.Dispose(disposing);
+        }
     }
 }

@@ -51,7 +51,7 @@ partial class IO
     {
         string[] servers = [__Config.apiPath, __Config.mediaPath, __Config.bootloaderPath];
         if (servers.Any(server => url.StartsWith(server + "/")))
-            SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"));
+            SplashScreenCtrl.instance?.SetTitle(Term("confirm/unable_to_reach_server"));
     }
 
     static void _AskToRetry(Action sendAgain, Action<IOResponse>? callback, IOResponse response) =>
@@ -96,9 +96,9 @@ partial class IO
 
         waiting = _openQuestions[message] = [onAnswer];
         UIController.Confirm(
-            LocalizationHandler.GetLocaleByKey("confirm/unable_to_reach_server"),
-            LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : LocalizationHandler.GetLocaleByKey(message),
-            [.. buttons.Select(LocalizationHandler.GetLocaleByKey)],
+            Term("confirm/unable_to_reach_server"),
+            LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : Term(message),
+            [.. buttons.Select(term => Term(term))],
             button =>
             {
                 _openQuestions.Remove(message);

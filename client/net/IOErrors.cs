@@ -67,7 +67,7 @@ public static class IOErrors
             case "pvtcr_PVTTCML":
                 return _Alert(code, _GetConfig("PVTTCML", 0));
             case "clwwai":
-                return _ShowAlert($"{_Text("alert/clwwai")} {_GetTimeLeft(json)}".TrimEnd());
+                return _ShowAlert($"{Term("alert/clwwai")} {_GetTimeLeft(json)}".TrimEnd());
             case "dbue":
                 _OfferPurchase(JsonFields.ToText(json["errp"]));
                 return "";
@@ -75,11 +75,11 @@ public static class IOErrors
                 _OfferPurchase("sc");
                 return "";
             case "shdw_na":
-                UIController.Confirm(_Text("common/oops"), _Text("alert/shdw_na"), [_Text("common/ok_text")],
+                UIController.Confirm(Term("common/oops"), Term("alert/shdw_na"), [Term("common/ok_text")],
                     _ => OpenTable.instance?.LeaveToLobby(), closableOnExitButton: true);
                 return "";
             case "mntc":
-                UIController.Flier(_Text("flier/server_under_maintenance"));
+                UIController.Flier(Term("flier/server_under_maintenance"));
                 return "";
             default:
                 Util.LogWarning("IO Error Case Not Handled : " + code);
@@ -90,18 +90,16 @@ public static class IOErrors
     /// <summary>The text differs when it was about another player.</summary>
     static string _Or(string code, string? reason) => reason == "other" ? code : code + "_else";
 
-    static string _Alert(string term) => _ShowAlert(_Text("alert/" + term));
+    static string _Alert(string term) => _ShowAlert(Term("alert/" + term));
 
     static string _Alert(string term, string value) =>
-        _ShowAlert(LocalizationHandler.GetLocaleWithParams("alert/" + term, new Dictionary<string, string?> { ["0"] = value }));
+        _ShowAlert(Term("alert/" + term, ("0", value)));
 
     static string _ShowAlert(string text)
     {
-        UIController.Alert(_Text("common/oops"), text);
+        UIController.Alert(Term("common/oops"), text);
         return text;
     }
-
-    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
 
     static string _GetConfig(string key, int def) =>
         Items.instance.GetGameConfig(key, def).ToString("n0", CultureInfo.GetCultureInfo("en-US"));
@@ -115,9 +113,9 @@ public static class IOErrors
         var (message, button) = currency == "c"
             ? ("confirm/not_enough_chips_buy", "confirm/get_chips")
             : ("confirm/not_enough_vip_token", "confirm/get_vip_tokens");
-        UIController.Confirm(_Text("common/too_bad"), _Text(message), [_Text("common/cancel"), _Text(button)], pressed =>
+        MainSteps.Run(async _ =>
         {
-            if (pressed == 1) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase");
-        }, closableOnExitButton: true);
+            if (await UIController.Confirm(Term("common/too_bad"), Term(message), Term(button))) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase");
+        });
     }
 }

@@ -21,7 +21,7 @@ public sealed class MaintenanceWindowCtrl : ClosableWindowCtrl
         base.SetOptions(options);
         var text = Items.instance.GetLanguage("UNDER_MAINTENANCE", "");
         _maintenanceInfo.Text = string.IsNullOrEmpty(text)
-            ? LocalizationHandler.GetLocaleByKey("flier/server_under_maintenance")
+            ? Term("flier/server_under_maintenance")
             : text.Replace("\\n", "\n");
     }
 

@@ -32,6 +32,15 @@ public interface IOpenTable
 
     /// <summary>Leaves for the lobby without a question.</summary>
     void LeaveToLobby();
+
+    /// <summary>The back key has reached the table.</summary>
+    void OnBackKey() { }
+
+    /// <summary>How the table shows players may have changed.</summary>
+    void RefreshPlayerRelation() { }
+
+    /// <summary>Goes from the screen; the seat stays.</summary>
+    void Close() { }
 }
 
 /// <summary>The poker table on the screen.</summary>

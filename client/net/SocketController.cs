@@ -13,7 +13,8 @@ public sealed partial class SocketController : BaseComponent
     static Action<string>? _onConnectionStatusUpdate;
     static Action? _onSocketPingCallBack;
 
-    readonly HashSet<string> _activeRoomIds = [];
+    /// <summary>The joined channels, each with the number of those who listen.</summary>
+    readonly Dictionary<string, int> _activeRoomIds = [];
     SocketIOHandler? _socket;
     string? _host;
     string? _userSignature;
@@ -94,15 +95,26 @@ public sealed partial class SocketController : BaseComponent
         _socket.Init(_host);
     }
 
-    /// <summary>Joins a channel now and after each connect.</summary>
-    public void JoinRoom(string roomId)
+    /// <summary>
+    /// Joins a channel now and after each connect. Several may listen: the channel is left when the last of them has disposed
+    /// of his part, or left. A view writes this.JoinRoom(…).
+    /// </summary>
+    public IDisposable JoinRoom(string roomId)
     {
-        _activeRoomIds.Add(roomId);
+        _activeRoomIds[roomId] = _activeRoomIds.GetValueOrDefault(roomId) + 1;
         _socket?.JoinRoom(roomId);
+        return new Part(() => LeaveRoom(roomId));
     }
 
+    /// <summary>Ends one's own part only.</summary>
     public void LeaveRoom(string roomId)
     {
+        if (!_activeRoomIds.TryGetValue(roomId, out var listeners)) return;
+        if (listeners > 1)
+        {
+            _activeRoomIds[roomId] = listeners - 1;
+            return;
+        }
         _activeRoomIds.Remove(roomId);
         _socket?.LeaveRoom(roomId);
     }
@@ -195,7 +207,7 @@ public sealed partial class SocketController : BaseComponent
     void _JoinChannels()
     {
         _socket!.JoinUser(new() { ["us"] = _userSignature });
-        foreach (var id in _activeRoomIds) _socket.JoinRoom(id);
+        foreach (var id in _activeRoomIds.Keys) _socket.JoinRoom(id);
         _TellStatus("connected");
         StartSocketPing();
     }
@@ -228,10 +240,21 @@ public sealed partial class SocketController : BaseComponent
 
     async Task _OnHost(IOResponse response)
     {
-        var isKnown = Util.GetStr(response.json, ["status"]) == IOResponse.ApiStatus.Success && !string.IsNullOrEmpty(_host);
+        var isKnown = response.IsDone && !string.IsNullOrEmpty(_host);
         if (!isKnown) await Wait(ReconnectDelay);
         _isReconnecting = false;
         if (isKnown) Connect();
         else _ReConnect("reconnect_failed_delay");
+    }
+
+    sealed class Part(Action leave) : IDisposable
+    {
+        Action? _leave = leave;
+
+        public void Dispose()
+        {
+            _leave?.Invoke();
+            _leave = null;
+        }
     }
 }

@@ -1,32 +1,25 @@
 namespace Quillmoor.Net;
 
-/// <summary>Calls of the server that can be awaited.</summary>
+/// <summary>What a view asks of the server and of the player. Nothing comes back to a view that is gone.</summary>
 public static class ViewCalls
 {
-    /// <summary>
-    /// Asks in the player's name, for somebody who has words of his own for a refusal. The reply comes also when the player
-    /// gives up, and whatever becomes of the view that asked.
-    /// </summary>
-    public static Task<IOResponse> Call(string path, Dictionary<string, string?>? parameters = null)
-    {
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        return answer.Task;
-    }
+    /// <inheritdoc cref="IO.Ask"/>
+    public static Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
+        IO._Ask(path, parameters, upload, view.Life);
 
-    /// <summary>
-    /// Asks in the player's name and comes back with the reply. A refusal is told to the player here, and none comes back;
-    /// nothing at all comes back to a view that is gone.
-    /// </summary>
-    public static async Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
-    {
-        var reply = await view.Call(path, parameters);
-        if (reply.IsDone) return reply.json;
-        if (!reply.isCancelled) IOErrors.ShowError(reply);
-        return null;
-    }
+    /// <inheritdoc cref="IO.Call"/>
+    public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
+        IO._Call(path, parameters, upload, view.Life);
 
-    /// <summary>The same, but the view tells the player itself what it means to him when the server refuses.</summary>
-    public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null) =>
-        Call(path, parameters).WaitAsync(view.Life);
+    /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken)"/>
+    public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
+        UIController.Confirm(title, message, yes, isLoss, no, view.Life).WaitAsync(view.Life);
+
+    /// <summary>Joins a channel of the socket until the result is disposed of, or the view is gone.</summary>
+    public static IDisposable? JoinRoom(this BaseComponent view, string channel)
+    {
+        var part = SocketController.instance?.JoinRoom(channel);
+        if (part is not null) view.WhenDestroyed(part.Dispose);
+        return part;
+    }
 }

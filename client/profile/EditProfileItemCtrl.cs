@@ -67,11 +67,11 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
             case "SET_AVATAR": _Send(_selectedAvatarHash); break;
             case "SET_AVATAR_FRAME": _Send(_selectedAvatarFrameHash); break;
             case "SET_COUNTRY_CODE" when text == info.countryCode:
-                UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/country_already_selected"));
+                UIController.Flier(Term("flier/country_already_selected"));
                 break;
             case "SET_COUNTRY_CODE": _Confirm("confirm/set_country_confirm", [Items.instance.GetCountryNameFromCode(text), text], true, text); break;
             case "ERASE_ACCOUNT" when info.clanId is not null:
-                UIController.Alert(LocalizationHandler.GetLocaleByKey("common/oops"), LocalizationHandler.GetLocaleByKey("alert/error_account_deletion_club"));
+                UIController.Alert(Term("common/oops"), Term("alert/error_account_deletion_club"));
                 break;
             case "ERASE_ACCOUNT": _Confirm("confirm/initiate_account_delete_process", [], true, "", "request"); break;
         }
@@ -135,8 +135,8 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
             return;
         }
         var message = LocalizationHandler.GetLocaleWithParams(question, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
-        UIController.Confirm(LocalizationHandler.GetLocaleByKey("common/confirm"), message,
-            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_continue_text")], pressed =>
+        UIController.Confirm(Term("common/confirm"), message,
+            [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
             {
                 if (pressed == 1 && !IsDestroyed) _Send(text, option);
             }, closableOnExitButton: true);

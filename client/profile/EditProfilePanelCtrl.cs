@@ -32,7 +32,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         "RENAME_PLAYER" => User.instance.info.name,
         "SET_TAG_LINE" => User.instance.info.tagLine,
         "SET_COUNTRY_CODE" => Items.instance.GetCountryNameFromCode(User.instance.info.countryCode),
-        "SET_LANGUAGE" => LocalizationHandler.GetLocaleByKey("settings/language_name"),
+        "SET_LANGUAGE" => Term("settings/language_name"),
         _ => null,
     };
 

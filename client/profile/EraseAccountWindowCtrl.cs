@@ -41,12 +41,12 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
         _timeLimit.IsVisible = left > 0;
         _eraseAccountButton.IsVisible = left <= 0;
         if (left > 0) _timeLimit.Text = Util.FormatTimeRemaining(left);
-        _message.Text = LocalizationHandler.GetLocaleByKey(left > 0 ? "confirm/cancel_switch_account_deletion_confirm" : "confirm/click_erase_cancel_switch_account");
+        _message.Text = Term(left > 0 ? "confirm/cancel_switch_account_deletion_confirm" : "confirm/click_erase_cancel_switch_account");
     }
 
     void _Ask(string question, string answer, Action go) => UIController.Confirm(
-        LocalizationHandler.GetLocaleByKey("common/confirm"), LocalizationHandler.GetLocaleByKey(question),
-        [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey(answer)], pressed =>
+        Term("common/confirm"), Term(question),
+        [Term("common/cancel"), Term(answer)], pressed =>
         {
             if (pressed == 1 && !IsDestroyed) go();
         });

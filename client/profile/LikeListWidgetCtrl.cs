@@ -36,7 +36,7 @@ public sealed class LikeListWidgetCtrl : WidgetItemCtrl<LikeListWidgetOptions>
     protected override void _SetOptions(LikeListWidgetOptions options)
     {
         _count.Text = $"{User.instance.stats.likesCount:N0}";
-        _paginationLabel.Text = LocalizationHandler.GetLocaleByKey("common/loading_please_wait");
+        _paginationLabel.Text = Term("common/loading_please_wait");
         _pagination.IsVisible = false;
         Run(_Load);
     }
@@ -52,7 +52,7 @@ public sealed class LikeListWidgetCtrl : WidgetItemCtrl<LikeListWidgetOptions>
                where like.Text("fr", "") != ""
                select new LikeListWidgetItemOptions(like.Text("fr", ""), like.Long("t", 0)),
         ];
-        _paginationLabel.Text = likes.Length == 0 ? LocalizationHandler.GetLocaleByKey("profile_panel/no_likes") : "";
+        _paginationLabel.Text = likes.Length == 0 ? Term("profile_panel/no_likes") : "";
         _paginationLabel.IsVisible = likes.Length == 0;
         _previousButton.IsEnabled = page > 0;
         _nextButton.IsEnabled = likes.Length == PageSize && page < MaxPageCount - 1;

@@ -22,7 +22,7 @@ partial class ProfilePanelCtrl
     {
         if (OpenTable.instance?.RoomId == _activeRoomID)
         {
-            UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/currently_on_same_table"));
+            UIController.Flier(Term("flier/currently_on_same_table"));
             return;
         }
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = _activeRoomID, tableId = _activeRoomTableID }, forceQuitRoom: false);
@@ -33,8 +33,8 @@ partial class ProfilePanelCtrl
     {
         var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
         string[] buttons = ["common/cancel", isBlocked ? "common/unblock_user" : "common/block_user", "common/report_text"];
-        UIController.Confirm(LocalizationHandler.GetLocaleByKey("confirm/report_user"), LocalizationHandler.GetLocaleByKey("confirm/report_user_confirm"),
-            [.. buttons.Select(LocalizationHandler.GetLocaleByKey)], pressed =>
+        UIController.Confirm(Term("confirm/report_user"), Term("confirm/report_user_confirm"),
+            [.. buttons.Select(term => Term(term))], pressed =>
             {
                 if (pressed == 2) Util.EmailDev($"ReportUser-{_user.userId}");
                 if (pressed == 1) _Block(!isBlocked);
@@ -88,7 +88,7 @@ partial class ProfilePanelCtrl
         {
             if (IsDestroyed) return;
             _ShowBlocked();
-            UIController.Flier(LocalizationHandler.GetLocaleByKey(!isDone ? "flier/user_not_blocked" : isBlocked ? "flier/user_blocked" : "flier/user_unblocked"));
+            UIController.Flier(Term(!isDone ? "flier/user_not_blocked" : isBlocked ? "flier/user_blocked" : "flier/user_unblocked"));
         }
     }
 

@@ -53,7 +53,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
 
         var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
         _tag.IsVisible = !info.deleted && (line != "" || _IsOwn);
-        RichText.Show(_tag, line != "" ? RichText.Escape(line) : LocalizationHandler.GetLocaleByKey("profile_panel/edit_tag_line"));
+        RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("profile_panel/edit_tag_line"));
         _tag.Classes.Set("faint", line == "");
     }
 
@@ -61,7 +61,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
     {
         var stats = _user.stats;
         _levelContainer.IsVisible = _chips.IsVisible = !_user.info.deleted;
-        _level.Text = $"{LocalizationHandler.GetLocaleByKey("common/level_text")} {stats.level:N0}";
+        _level.Text = $"{Term("common/level_text")} {stats.level:N0}";
         _chips.Text = stats.cash == -1 ? "---" : $"{stats.cash:N0}";
         _chipsVisiblityMsg.IsVisible = _IsOwn && !User.instance.settings.enableShowProfileChips;
     }

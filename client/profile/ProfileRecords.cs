@@ -101,5 +101,5 @@ public static class ProfileRecords
 
     static ProfileStatItemOptions _Plain(string term, long value) => new(_Text("profile_panel/" + term), $"{value}");
 
-    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Text(string term) => Term(term);
 }

@@ -43,7 +43,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
     {
         IsVisible = _Hand is not null;
         if (_Hand is not { } hand) return;
-        _title.Text = LocalizationHandler.GetLocaleByKey(Options?.statsType == "bh" ? "profile_panel/best_hand" : "profile_panel/biggest_win");
+        _title.Text = Term(Options?.statsType == "bh" ? "profile_panel/best_hand" : "profile_panel/biggest_win");
         _winCash.Text = $"{hand.Long("c", 0):N0}";
         _replayButton.IsVisible = hand.Long("tbid", -1) > 0;
 
@@ -51,7 +51,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
         var kind = Items.instance.GetItem((int)hand.Long("h", -1));
         var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
         _cards.IsVisible = cards.Count > 0;
-        _handName.Text = kind is null || cards.Count == 0 ? LocalizationHandler.GetLocaleByKey("room/all_fold") : LocalizationHandler.GetLocaleDynaConf(kind, "n");
+        _handName.Text = kind is null || cards.Count == 0 ? Term("room/all_fold") : LocalizationHandler.GetLocaleDynaConf(kind, "n");
         if (kind is not null) Util.SortCards(cards, kind.itemId);
         _cards.Cards = string.Join(' ', cards.Select(card => CardArt.NameOf((int)(JsonFields.ToLong(card) ?? 0))));
     }

@@ -45,11 +45,11 @@ public sealed record SettingsGroupOptions : WidgetItemOptions
     }
 
     static SettingsGroupOptions _Group(string term, params SettingItemOptions?[] items) =>
-        new() { groupName = LocalizationHandler.GetLocaleByKey(term), groupItems = [.. items.OfType<SettingItemOptions>()] };
+        new() { groupName = Term(term), groupItems = [.. items.OfType<SettingItemOptions>()] };
 
-    static SettingItemOptions _Local(string key, string term, bool isOn) => new(key, LocalizationHandler.GetLocaleByKey(term), isOn, localSetting: true);
+    static SettingItemOptions _Local(string key, string term, bool isOn) => new(key, Term(term), isOn, localSetting: true);
 
-    static SettingItemOptions _Server(string key, string term, bool isOn) => new(key, LocalizationHandler.GetLocaleByKey(term), isOn, localSetting: false);
+    static SettingItemOptions _Server(string key, string term, bool isOn) => new(key, Term(term), isOn, localSetting: false);
 }
 
 public sealed class SettingsGroupCtrl : WidgetItemCtrl<SettingsGroupOptions>

@@ -22,7 +22,7 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     public void OnClickLogoutButton()
     {
         _logoutButton.IsEnabled = false;
-        _logoutButton.Content = LocalizationHandler.GetLocaleByKey("common/loading_please_wait");
+        _logoutButton.Content = Term("common/loading_please_wait");
         Login.instance.LogOut();
     }
 
@@ -46,8 +46,8 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
         _ShowPlayer();
         Follow(User.instance.InfoChanged, _ShowPlayer);
         _list.RenderItems(new DataListOptions { componentTemplate = R.data.settings.SettingsGroup, itemsList = SettingsGroupOptions.All(User.instance.settings) });
-        Row.SetNote(_languageButton, LocalizationHandler.GetLocaleByKey("settings/language_name"));
-        _version.Text = $"{LocalizationHandler.GetLocaleByKey("confirm/version")}{__Config.versionName}";
+        Row.SetNote(_languageButton, Term("settings/language_name"));
+        _version.Text = $"{Term("confirm/version")}{__Config.versionName}";
     }
 
     void _ShowPlayer()
@@ -56,7 +56,7 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
         _name.Text = User.instance.info.name;
         var login = Login.instance.loginHandler;
         _loginInfo.Text = login is null or DeviceLoginHandler
-            ? LocalizationHandler.GetLocaleByKey("settings/guest_login")
-            : $"{LocalizationHandler.GetLocaleByKey("settings/current_login")} {login.GetUserName()} ({login.GetAuthName()})";
+            ? Term("settings/guest_login")
+            : $"{Term("settings/current_login")} {login.GetUserName()} ({login.GetAuthName()})";
     }
 }

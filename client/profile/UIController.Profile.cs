@@ -28,7 +28,7 @@ partial class UIController
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace_Side, new MetroWindowOptions
         {
             windowId = "profile_" + user.userId,
-            title = LocalizationHandler.GetLocaleByKey("profile_panel/profile_title"),
+            title = Term("profile_panel/profile_title"),
             widgetsStatic = [new(R.data.profile.ProfilePanel, new ProfilePanelOptions { user = user })],
             widgets = user.info.deleted ? [] : [new(R.data.profile.ProfileTabs, _ProfileTabs(user, defaultTab))],
         });
@@ -45,7 +45,7 @@ partial class UIController
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
         {
             windowId = "edit_profile",
-            title = LocalizationHandler.GetLocaleByKey("profile_panel/edit_profile_upper"),
+            title = Term("profile_panel/edit_profile_upper"),
             widgets = [new(R.data.profile.ProfileEditPanel, new EditProfilePanelOptions { editType = editType })],
         });
     }
@@ -81,7 +81,7 @@ partial class UIController
     public static void ShowSettingsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
     {
         windowId = "settings",
-        title = LocalizationHandler.GetLocaleByKey("settings/settings_title"),
+        title = Term("settings/settings_title"),
         widgets = [new(R.data.settings.SettingsPanel, new SettingsPanelOptions())],
     });
 
@@ -89,7 +89,7 @@ partial class UIController
     public static void ShowLikesWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
     {
         windowId = "likes",
-        title = LocalizationHandler.GetLocaleByKey("profile_panel/my_likes_title"),
+        title = Term("profile_panel/my_likes_title"),
         widgets = [new(R.data.profile.LikedUserList, new LikeListWidgetOptions())],
     });
 
@@ -106,7 +106,7 @@ partial class UIController
             {
                 index = index,
                 buttonId = tab.Id,
-                text = LocalizationHandler.GetLocaleByKey(tab.Term),
+                text = Term(tab.Term),
                 selected = tab.Id == defaultTab,
                 analyticsEvent = "tap_profile",
                 analyticsId = tab.Report,

@@ -31,7 +31,7 @@ public sealed class WaitingPage : WrapPanel
     {
         UIController.ShowSplashScreen();
         var splash = SplashScreenCtrl.instance!;
-        splash.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_casino"));
+        splash.SetTitle(Term("splash/loading_casino"));
         splash.SetProgress(0.9);
         await GameClock.Main.Real.Wait(SecondsOfSplash);
         splash.Close();

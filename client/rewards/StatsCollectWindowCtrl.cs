@@ -63,7 +63,7 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
         _ShowBalance(options.rewards);
         if (options.rewards.Count == 0) return;
         var bonus = options.rewards.Count > 1 ? options.rewards[1] : default;
-        var effect = Util.CreateInstance(options.effectTemplate ?? R.data.popups.StatsCollectWindowEffect, _effectsContainer);
+        var effect = (StatsCollectWindowEffectCtrl)Util.CreateInstance(options.effectTemplate ?? R.data.popups.StatsCollectWindowEffect, _effectsContainer);
         effect.SetParent(this);
         effect.SetOptions(options.effectTemplateOptions with
         {

@@ -41,7 +41,7 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
         IO.Api("accounts/get_access_token", new() { ["sskey"] = $"{options.loginType}:{User.instance.session_id}" }, reply =>
         {
             if (poll != _poll || Life.IsCancellationRequested) return;
-            if (Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success || Util.GetStr(reply.json, ["at"]) is not { Length: > 0 } token)
+            if (!reply.IsDone || Util.GetStr(reply.json, ["at"]) is not { Length: > 0 } token)
             {
                 _StartPoll();
                 return;

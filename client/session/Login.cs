@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls.ApplicationLifetimes;
-using Quillmoor.Table;
 
 namespace Quillmoor.Session;
 
@@ -96,23 +95,22 @@ public sealed partial class Login
     {
         if (_exitConfirmActive) return;
         _exitConfirmActive = true;
-        UIController.Confirm(
-            LocalizationHandler.GetLocaleByKey("confirm/exit_game"),
-            LocalizationHandler.GetLocaleByKey("confirm/exit_game_confirm"),
-            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_exit_game_text")],
-            index =>
-            {
-                if (index == 1) (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
-                else _exitConfirmActive = false;
-            },
-            closableOnExitButton: true);
+        MainSteps.Run(_ => _ConfirmExit());
+    }
+
+    async Task _ConfirmExit()
+    {
+        if (await UIController.Confirm(Term("confirm/exit_game"), Term("confirm/exit_game_confirm"), Term("confirm/yes_exit_game_text")))
+            (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
+        else
+            _exitConfirmActive = false;
     }
 
     async Task _ReloadAfterLogOut()
     {
         Analytics.TrackCustom("sign_out", includePlatform: true, includeABTests: true, includeLoginType: true);
         await Main.instance!.Wait(LogOutPause);
-        if (PokerRoomCtrl.instance is { } table) table.Close();
+        if (OpenTable.instance is { } table) table.Close();
         else await Main.instance!.Wait(LogOutPause);
         Util.ReloadApplication();
     }

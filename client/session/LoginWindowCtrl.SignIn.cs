@@ -54,8 +54,7 @@ public sealed partial class LoginWindowCtrl
         foreach (var way in _ways) way.Button.IsEnabled = isEnabled;
     }
 
-    void _ShowStatus(string term, params (string Name, string Value)[] parameters) =>
-        _status.Text = LocalizationHandler.GetLocaleWithParams(term, parameters.ToDictionary(parameter => parameter.Name, string? (parameter) => parameter.Value));
+    void _ShowStatus(string term, params (string Name, object? Value)[] values) => _status.Text = Term(term, values);
 
     void _OnClickSubmitButton()
     {

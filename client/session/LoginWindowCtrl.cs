@@ -111,7 +111,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         _policies.IsVisible = __Config.TermsOfServiceUrl is not "" && __Config.PrivacyPolicyUrl is not "";
         _ShowButtons();
         _ShowBonuses();
-        _status.Text = _providers.IsVisible ? LocalizationHandler.GetLocaleByKey("login/please_login") : ""; // with one button there is nothing to choose
+        _status.Text = _providers.IsVisible ? Term("login/please_login") : ""; // with one button there is nothing to choose
         Analytics.TrackCustom("login_window", includePlatform: true, includeABTests: true, includeLoginType: true);
         if (options.autoInitLogin && __Config.platform == "android" && _gPGLoginButton.IsVisible) _HideButtonsForAWhile();
     }
@@ -143,7 +143,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         {
             if (way.BonusItem is null || Items.instance.GetGroupItem("PROMOTIONS", way.BonusItem) is not { } item) continue;
             var chips = Util.GetLong(item.data, ["OC", "dbup", "c"]);
-            if (chips > 0) Row.SetNote(way.Button, $"<b>{Util.FormatChips(chips)}</b> {LocalizationHandler.GetLocaleByKey("common/bonus_chips")}");
+            if (chips > 0) Row.SetNote(way.Button, $"<b>{Util.FormatChips(chips)}</b> {Term("common/bonus_chips")}");
         }
     }
 

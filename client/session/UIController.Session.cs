@@ -10,9 +10,9 @@ public static partial class UIController
         if (_multiLoginAlertShown) return;
         _multiLoginAlertShown = true;
         Confirm(
-            LocalizationHandler.GetLocaleByKey("confirm/multi_login_detected"),
-            LocalizationHandler.GetLocaleByKey("confirm/account_opened_on_other_device"),
-            [LocalizationHandler.GetLocaleByKey("settings/logout_text"), LocalizationHandler.GetLocaleByKey("confirm/reload_text")],
+            Term("confirm/multi_login_detected"),
+            Term("confirm/account_opened_on_other_device"),
+            [Term("settings/logout_text"), Term("confirm/reload_text")],
             index =>
             {
                 // both answers start the game anew; until then it isn't told again
@@ -22,7 +22,7 @@ public static partial class UIController
             closableOnExitButton: true);
     }
 
-    public static void ShowSideInPanelMaintenance() => Flier(LocalizationHandler.GetLocaleByKey("flier/server_under_maintenance"));
+    public static void ShowSideInPanelMaintenance() => Flier(Term("flier/server_under_maintenance"));
 
     /// <summary>Asks the player for his name. The callback runs when the window has closed.</summary>
     public static void ShowPlayerNameWindow(Action? callback = null) =>

@@ -13,7 +13,7 @@ public sealed partial class User
         var level = Items.instance.GetGroupItem("LEVELS", $"{newLevel}") ?? Items.instance.GetGroupItem("LEVELS", $"LEVEL_{newLevel}");
         JsonObject reward = new((level?.data["OLU"]?["dbup"] as JsonObject ?? [])
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
-        var text = LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{newLevel}" });
+        var text = Term("lobby/user_level", ("userLevel", newLevel));
         _Tell(SecondsBeforeLevelUp, reward.Count == 0 ? text : $"{text}. {_Notice("level_up_message", Util.SerializeRewards(reward, formatNumber: true))}");
         if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_Notice("level_up_bonus_title", $"{newLevel}"), null, reward));
     }
@@ -23,7 +23,7 @@ public sealed partial class User
         _Tell(showDelay, _Notice("table_unlocked_message", unlockedTableName));
 
     static string _Notice(string term, string word) =>
-        LocalizationHandler.GetLocaleWithParams("notifications/" + term, new Dictionary<string, string?> { ["0"] = word });
+        Term("notifications/" + term, ("0", word));
 
     static void _Tell(double delay, string text) => MainSteps.Run(async life =>
     {

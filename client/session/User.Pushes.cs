@@ -72,6 +72,6 @@ public sealed partial class User
     static void _ShowAutomaticBuyIn(string term, JsonObject json)
     {
         if (JsonFields.ToLong(json["c"]) is { } chips)
-            UIController.Flier(LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["0"] = $"{chips}" }));
+            UIController.Flier(Term(term, ("0", chips)));
     }
 }

@@ -76,9 +76,9 @@ public sealed partial class User
                 "lk_blk_u" => "flier/account_blocked_flier",
                 _ => null,
             };
-            if (term is not null) UIController.Flier(LocalizationHandler.GetLocaleByKey(term));
+            if (term is not null) UIController.Flier(Term(term));
         }
     }
 
-    static bool _IsSuccess(IOResponse reply) => JsonFields.ToText(reply.json?["status"]) == "s";
+    static bool _IsSuccess(IOResponse reply) => reply.IsDone;
 }

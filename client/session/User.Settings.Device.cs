@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillmoor.Table;
 
 namespace Quillmoor.Session;
 
@@ -66,7 +65,7 @@ public sealed partial class User
                     SoundController.instance.PlayBackgroundMusic("background_music");
                     break;
                 case "stbgs": SoundController.instance.StopBackgroundSounds(MusicFadeSeconds); break;
-                case "stetrnmp": PokerRoomCtrl.instance?.RefreshPlayerRelation(); break;
+                case "stetrnmp": OpenTable.instance?.RefreshPlayerRelation(); break;
                 case "stdfl": UserStore.instance.OnUpdateFoulLanguageSettings(); break;
                 case "stasb": UpdateManager.ClearApplicationCache(); break; // reloads the game, which stores what still waits
                 case "stdbgm" when enableDebugMode: SocketController.instance?.StartSocketPing(); break;

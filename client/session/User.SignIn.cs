@@ -38,8 +38,8 @@ public sealed partial class User
     }
 
     public void _ShowIPBlockMessage() => UIController.Confirm(
-        LocalizationHandler.GetLocaleByKey("confirm/access_blocked"),
-        LocalizationHandler.GetLocaleByKey("confirm/access_blocked_rep_violation"),
+        Term("confirm/access_blocked"),
+        Term("confirm/access_blocked_rep_violation"),
         ["Email Devs"],
         _ =>
         {
@@ -50,8 +50,8 @@ public sealed partial class User
     static bool _IsSameText(JsonNode? own, JsonNode? known) => JsonFields.ToText(own) is { } text && text == JsonFields.ToText(known);
 
     static void _AskToSignInAgain(string title, string message) => UIController.Confirm(
-        LocalizationHandler.GetLocaleByKey(title),
-        LocalizationHandler.GetLocaleByKey(message),
+        Term(title),
+        Term(message),
         ["OK"],
         _ => Login.instance.LogOut(), // however it is closed: without a session there is nothing to go back to
         closableOnExitButton: true);

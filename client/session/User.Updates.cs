@@ -70,6 +70,7 @@ public sealed partial class User
         if (news["_ldtask"] is JsonObject) player._onDailyTaskUpdate?.Invoke(false);
         if (news["_ldtask"] is JsonObject && news.Path is "casinogames/get_random" or "mobgifts/send_to_all") player._onDailyTaskAutoCollect?.Invoke();
         if (news["_ls"] is JsonObject) player.StatsChanged.Tell();
+        if (news["_lof"] is JsonObject) player.OffersChanged.Tell();
         if (news["_lui"] is JsonObject) player.InfoChanged.Tell();
         if (news["_lat"] is JsonObject) player.AtomicChanged.Tell();
         if (news["_ls"] is JsonObject || news["_lui"] is JsonObject) player.Changed.Tell();

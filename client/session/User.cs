@@ -26,6 +26,9 @@ public sealed partial class User : UserBase
 
     public Change InfoChanged { get; } = new();
 
+    /// <summary>Something is offered to the player, or no more.</summary>
+    public Change OffersChanged { get; } = new();
+
     public Change SettingsChanged { get; } = new();
 
     // No handler is registered twice.

@@ -58,7 +58,7 @@ public sealed partial class UserStore
         }
         IO.Api("user/get_shared", new() { ["uids"] = string.Join(',', userIds) }, reply =>
         {
-            if (JsonFields.ToText(reply.json?["status"]) == "s") callback?.Invoke();
+            if (reply.IsDone) callback?.Invoke();
         }, User.Signed);
     }
 

@@ -5,7 +5,7 @@ public static partial class Util
 {
     /// <summary>What a player is called among others: "You" for the viewer, nothing for one whom nobody knows here.</summary>
     public static string GetPlayerName(string? userId) =>
-        !string.IsNullOrEmpty(userId) && userId == User.instance.userId ? LocalizationHandler.GetLocaleByKey("common/you") : UserStore.instance.GetUser(userId)?.info.name ?? "";
+        !string.IsNullOrEmpty(userId) && userId == User.instance.userId ? Term("common/you") : UserStore.instance.GetUser(userId)?.info.name ?? "";
 
     const string RecentPlayersKey = "recent_players";
     const int MostRecentPlayers = 20;

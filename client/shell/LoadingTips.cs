@@ -3,12 +3,12 @@ namespace Quillmoor.Shell;
 /// <summary>Short hints for moments in which the player has to wait.</summary>
 static class LoadingTips
 {
-    const string Term = "DynaConf/TRANSITION_TIPS/TIPS_LOADING/v";
+    const string Tips = "DynaConf/TRANSITION_TIPS/TIPS_LOADING/v";
 
     /// <summary>One of them, by chance.</summary>
     public static string Pick()
     {
-        var tips = Split(LocalizationHandler.GetLocaleByKey(Term));
+        var tips = Split(Term(Tips));
         return tips[Random.Shared.Next(tips.Length)];
     }
 

@@ -24,7 +24,7 @@ public sealed record ShareMessage(string Subject, string Body)
             return "native_share";
         }
         Util.CopyToSystemClipboard(Body);
-        UIController.Flier(Util.Term("flier/invitation_copied"));
+        UIController.Flier(Term("flier/invitation_copied"));
         return "copy";
     }
 }

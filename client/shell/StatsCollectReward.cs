@@ -1,5 +1,4 @@
 using Avalonia.Media;
-using Quillmoor.Rewards;
 
 namespace Quillmoor.Shell;
 
@@ -28,7 +27,7 @@ public sealed record StatsCollectWindowOptions : ClosableWindowOptions
 {
     public IReadOnlyList<StatsCollectReward> rewards { get; init; } = [];
     /// <summary>The look of the panel in the middle; none for the plain one.</summary>
-    public IViewTemplate<StatsCollectWindowEffectCtrl>? effectTemplate { get; init; }
+    public IViewTemplate<BaseComponent>? effectTemplate { get; init; }
     public StatsCollectWindowEffectOptions effectTemplateOptions { get; init; } = new();
     /// <summary>Runs when the window is done.</summary>
     public Action? callback { get; init; }

@@ -44,7 +44,7 @@ public sealed class TermExtension(string term)
 
         public void Write()
         {
-            if (!_isDisposed) observer.OnNext(LocalizationHandler.GetLocaleByKey(term));
+            if (!_isDisposed) observer.OnNext(Term(term));
         }
 
         public void Dispose() => _isDisposed = true;

@@ -1,5 +1,3 @@
-using Quillmoor.Table;
-
 namespace Quillmoor.Shell;
 
 // The change from one screen to another. A table asks before it is left.
@@ -61,19 +59,6 @@ partial class UIController
         soundEffect = false,
         singleton = "TransitionWindow",
     });
-
-    /// <summary>Gives up the seat. The callback gets false when the window for it has closed.</summary>
-    public static void ShowPokerLeaveRoomWindow(Action<bool>? callback = null)
-    {
-        OnLeavingTable?.Invoke();
-        SceneTopOverlayManager.instance.ShowWindow(R.data.poker.PokerLeaveRoomWindow, new PokerLeaveRoomWindowOptions
-        {
-            hasMask = false,
-            noQueue = true,
-            soundEffect = false,
-            initCallback = window => _WhenClosed(window, () => callback?.Invoke(false)),
-        });
-    }
 
     static void _ShowScene(SceneKind kind, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
         SceneOverlayManager.instance.ShowWindow(template, options with
@@ -161,17 +146,15 @@ partial class UIController
         }
         else
         {
-            string[] buttons =
-            [
-                LocalizationHandler.GetLocaleByKey("common/cancel"),
-                $"{LocalizationHandler.GetLocaleByKey("common/yes")}, {LocalizationHandler.GetLocaleByKey("common/leave_table")}",
-            ];
-            var message = string.Join("\n ", [LocalizationHandler.GetLocaleByKey("room/leave_table_confirm"), .. table.LeaveWarnings]);
-            Confirm(LocalizationHandler.GetLocaleByKey("common/confirm"), message, buttons, index =>
-            {
-                if (index == 1) ShowPokerLeaveRoomWindow(callback);
-                else _activeTransition = false;
-            }, closableOnExitButton: true);
+            MainSteps.Run(_ => _AskToLeaveTable(table.LeaveWarnings, callback));
         }
+    }
+
+    static async Task _AskToLeaveTable(IEnumerable<string> warnings, Action<bool> callback)
+    {
+        var message = string.Join("\n ", [Term("room/leave_table_confirm"), .. warnings]);
+        var isLoss = warnings.Any();
+        if (await Confirm(Term("common/confirm"), message, $"{Term("common/yes")}, {Term("common/leave_table")}", isLoss)) ShowPokerLeaveRoomWindow(callback);
+        else _activeTransition = false;
     }
 }

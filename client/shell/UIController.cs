@@ -42,33 +42,38 @@ public static partial class UIController
     public static void NotBuilt(string opener)
     {
         Util.LogWarning($"{opener} is not built yet");
-        Flier(LocalizationHandler.GetLocaleByKey("flier/coming_soon"));
+        Flier(Term("flier/coming_soon"));
     }
 
     public static void Alert(string title, string message) =>
-        ShowMessageWindow(title, message, [new MessageWindowButtonOptions { text = "Ok" }], null, closableOnExitButton: true);
+        ShowMessageWindow(title, message, [new() { text = Term("common/ok_text") }], null, closableOnExitButton: true);
+
+    /// <summary>Asks whether to do something; closing the question means no. A view writes this.Confirm(…).</summary>
+    /// <param name="title">What happens, as a question.</param>
+    /// <param name="message">What it means to the player; may be empty.</param>
+    /// <param name="yes">What he does by it, such as "Leave the table".</param>
+    /// <param name="isLoss">He loses something by it: the button is red, and Enter doesn't press it.</param>
+    /// <param name="no">The way back; "Cancel" when nothing is said.</param>
+    /// <param name="life">When it ends, nobody wants to know any more: the question goes.</param>
+    public static Task<bool> Confirm(string title, string message, string yes, bool isLoss = false, string? no = null, CancellationToken life = default)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        ShowMessageWindow(title, message, [new() { text = no ?? Term("common/cancel") }, new() { text = yes, isLoss = isLoss }],
+            button => answer.SetResult(button == 1), closableOnExitButton: true, life);
+        return answer.Task;
+    }
 
     /// <summary>
-    /// Asks a question. The callback gets the number of the pressed button, or -1 when the dialog is closed without one.
+    /// Asks a question with answers of its own. The callback gets the number of the pressed button, or -1 when the dialog is
+    /// closed without one.
     /// </summary>
     public static void Confirm(string title, string message, string[] buttonTexts, Action<int>? callback = null,
         bool usePointerDown = false, bool closableOnExitButton = false) =>
         ShowMessageWindow(title, message, [.. buttonTexts.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })],
             callback, closableOnExitButton);
 
-    /// <summary>Asks whether to do something.</summary>
-    /// <param name="title">The question.</param>
-    /// <param name="message">What happens then; what players wrote in it must be escaped.</param>
-    /// <param name="yes">The button that does it.</param>
-    public static Task<bool> Ask(string title, string message, string yes)
-    {
-        var answer = new TaskCompletionSource<bool>();
-        Confirm(title, message, [LocalizationHandler.GetLocaleByKey("common/cancel"), yes], button => answer.TrySetResult(button == 1), closableOnExitButton: true);
-        return answer.Task;
-    }
-
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
-        Action<int>? callback = null, bool closableOnExitButton = false)
+        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default)
     {
         SoundController.instance.Play(MessageSound);
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
@@ -80,6 +85,7 @@ public static partial class UIController
             buttonClickCallback = callback,
             noQueue = true,
             closableOnExitButton = closableOnExitButton,
+            initCallback = window => life.Register(window.Close),
         });
     }
 
@@ -91,7 +97,7 @@ public static partial class UIController
         {
             title = title,
             message = message,
-            buttons = [new MessageWindowButtonOptions { text = "Ok" }],
+            buttons = [new() { text = Term("common/ok_text") }],
             buttonTemplate = R.data.coreUtil.MessageWindowButton_Link,
             buttonClickCallback = callback,
             noQueue = true,

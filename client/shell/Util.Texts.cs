@@ -3,10 +3,7 @@ namespace Quillmoor;
 // Texts in the player's language.
 public static partial class Util
 {
-    /// <summary>The text of a term such as "room/player_won", with its named places filled in.</summary>
-    public static string Term(string term, params (string Name, object? Value)[] values) => values.Length == 0
-        ? LocalizationHandler.GetLocaleByKey(term)
-        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value?.ToString()));
+    const long DaysWithoutClock = 2;
 
     /// <summary>A place in a row, like "1st" or "12th".</summary>
     public static string AddOrdinal(long num)
@@ -28,7 +25,7 @@ public static partial class Util
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
     public static string TimeAgo(double timestamp, bool extraShort = false)
     {
-        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp));
+        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp)).ConvertAll(_Translate);
         return (parts.Count, extraShort) switch
         {
             (0, true) => Term("common/time_now"),
@@ -36,6 +33,14 @@ public static partial class Util
             (_, true) => string.Concat(parts),
             _ => Term("common/time_ago", ("time", string.Join(' ', parts))),
         };
+    }
+
+    /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them.</summary>
+    /// <param name="timestamp">Its end, a time of the server's clock.</param>
+    public static string TimeLeft(double timestamp)
+    {
+        var seconds = Math.Max(0, Math.Floor(timestamp - User.Now));
+        return seconds >= DaysWithoutClock * SecondsPerDay ? _Translate(FormatTimeDuration(seconds)[0]) : FormatTimeRemaining(seconds);
     }
 
     /// <summary>How a club takes in members.</summary>
@@ -51,7 +56,7 @@ public static partial class Util
             _ => ("", ""),
         };
         if (term == "") return "Unknown";
-        var text = LocalizationHandler.GetLocaleByKey(term);
+        var text = Term(term);
         return formatColor ? $"<color={color}>{text.ToUpperInvariant()}</color>" : text;
     }
 
@@ -62,6 +67,13 @@ public static partial class Util
         "gpg" => "Google Play Games",
         "gr" => "Gravatar",
         "st" => "Steam",
-        _ => LocalizationHandler.GetLocaleByKey("common/default_text"),
+        _ => Term("common/default_text"),
     };
+
+    /// <summary>"3d" as the player's language writes it.</summary>
+    static string _Translate(string duration)
+    {
+        var unit = duration[^1] switch { 'd' => "common/time_days", 'h' => "common/time_hours", 'm' => "common/time_minutes", _ => "common/time_seconds" };
+        return Term(unit, ("count", duration[..^1]));
+    }
 }

@@ -61,7 +61,7 @@ partial class CommentItemCtrl
         {
             button.IsVisible = (actions & action) != 0;
         }
-        _useCodeButton.Content = LocalizationHandler.GetLocaleByKey(actions.HasFlag(CommentActions.AddBuddy) ? "profile_panel/add_buddy_text" : "profile_panel/visit_club_text");
+        _useCodeButton.Content = Term(actions.HasFlag(CommentActions.AddBuddy) ? "profile_panel/add_buddy_text" : "profile_panel/visit_club_text");
         if (actions == CommentActions.None) HideToggleFeedActionList();
     }
 
@@ -69,7 +69,7 @@ partial class CommentItemCtrl
     {
         var name = new Dictionary<string, string?> { ["0"] = RichText.Escape(Author?.info.name) };
         UIController.Confirm(LocalizationHandler.GetLocaleWithParams(title, name), message is null ? "" : LocalizationHandler.GetLocaleWithParams(message, name),
-            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey(button)], pressed =>
+            [Term("common/cancel"), Term(button)], pressed =>
             {
                 if (pressed == 1 && !IsDestroyed) Run(action);
             }, closableOnExitButton: true);
@@ -89,7 +89,7 @@ partial class CommentItemCtrl
         list?.RemoveFeedItem(entry);
         if (Entry != entry) return; // the row shows another one by now
         HideToggleFeedActionList();
-        _ShowText($"🚫 {LocalizationHandler.GetLocaleByKey("common/deleted")}", isVeiled: true);
+        _ShowText($"🚫 {Term("common/deleted")}", isVeiled: true);
         _ShowActions(entry.Author == _place.Viewer ? CommentActions.None : CommentActions.Block);
     }
 
@@ -101,11 +101,11 @@ partial class CommentItemCtrl
             _Alert("alert/unable_to_report_msg");
             return;
         }
-        UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/message_reported"));
+        UIController.Flier(Term("flier/message_reported"));
         list?.Report(entry);
         if (Entry != entry) return;
         HideToggleFeedActionList();
-        _ShowText(LocalizationHandler.GetLocaleByKey("clubs/event_msg_repored_by_you"), isVeiled: true);
+        _ShowText(Term("clubs/event_msg_repored_by_you"), isVeiled: true);
         _ShowActions(_actions & ~(CommentActions.Pin | CommentActions.Report) | CommentActions.View);
     }
 
@@ -121,7 +121,7 @@ partial class CommentItemCtrl
         var entry = Entry!;
         User.instance.blocked.BlockUser(entry.Author, (isDone, _) =>
         {
-            UIController.Flier(LocalizationHandler.GetLocaleByKey(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
+            UIController.Flier(Term(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
             if (isDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.Block);
         });
         return Task.CompletedTask;
@@ -142,5 +142,5 @@ partial class CommentItemCtrl
         });
     }
 
-    static void _Alert(string message) => UIController.Alert(LocalizationHandler.GetLocaleByKey("common/oops"), LocalizationHandler.GetLocaleByKey(message));
+    static void _Alert(string message) => UIController.Alert(Term("common/oops"), Term(message));
 }

@@ -50,12 +50,12 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
 
     static string? _VeilText(CommentVeil veil) => veil switch
     {
-        CommentVeil.AuthorGone => LocalizationHandler.GetLocaleByKey("common/author_gone"),
-        CommentVeil.AuthorBlocked => LocalizationHandler.GetLocaleByKey("common/author_blocked"),
-        CommentVeil.ReportedHere => LocalizationHandler.GetLocaleByKey("common/hidden_by_player"),
-        CommentVeil.ReportedByClub => LocalizationHandler.GetLocaleByKey("common/hidden_by_club"),
-        CommentVeil.ReportedByMany => LocalizationHandler.GetLocaleByKey("common/hidden_by_many"),
-        CommentVeil.ReportedByViewer => LocalizationHandler.GetLocaleByKey("clubs/event_msg_repored_by_you"),
+        CommentVeil.AuthorGone => Term("common/author_gone"),
+        CommentVeil.AuthorBlocked => Term("common/author_blocked"),
+        CommentVeil.ReportedHere => Term("common/hidden_by_player"),
+        CommentVeil.ReportedByClub => Term("common/hidden_by_club"),
+        CommentVeil.ReportedByMany => Term("common/hidden_by_many"),
+        CommentVeil.ReportedByViewer => Term("clubs/event_msg_repored_by_you"),
         _ => null,
     };
 
@@ -66,7 +66,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _bubble.Classes.Set("own", isOwn);
         _profileButton.IsVisible = _name.IsVisible = !isOwn;
         _profileButton.SetUser(Author);
-        RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? LocalizationHandler.GetLocaleByKey("common/unknown")));
+        RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? Term("common/unknown")));
         ShowTime();
         _time.IsVisible = !entry.IsPinned;
         _messagePrefixIcon.IsVisible = entry.IsPinned;

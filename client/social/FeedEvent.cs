@@ -22,8 +22,8 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
         ["bw"] = e => new(_Say("profile_panel/bw", e.Sender) + _Hand(e._facts["bwi"]), "icon_pots_flat", e.Code),
         ["prrpg"] = e => e._Line("profile_panel/prrpg", "icon_casino", e.Sender, e._Text("wt") switch
         {
-            "bh" => LocalizationHandler.GetLocaleByKey("profile_panel/best_hand_small"),
-            "bw" => LocalizationHandler.GetLocaleByKey("profile_panel/biggest_win_small"),
+            "bh" => Term("profile_panel/best_hand_small"),
+            "bw" => Term("profile_panel/biggest_win_small"),
             var other => RichText.Escape(other),
         }),
         ["mobgft"] = e => e._Line("profile_panel/gift_message", "icon_color_gift", e.Sender, e._Rewards),
@@ -64,8 +64,8 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
 
     static string _Name(string? user) => user == User.instance.userId
-        ? $"<b>{LocalizationHandler.GetLocaleByKey("common/you")}</b>"
-        : $"<b>{RichText.Escape(UserStore.instance.GetUser(user)?.info.name ?? LocalizationHandler.GetLocaleByKey("common/unknown"))}</b>";
+        ? $"<b>{Term("common/you")}</b>"
+        : $"<b>{RichText.Escape(UserStore.instance.GetUser(user)?.info.name ?? Term("common/unknown"))}</b>";
 
     static long? _ToNumber(string? text) => long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
@@ -94,7 +94,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
                 ["chips"] = $"<color=yellow>{JsonFields.ToLong(winner.Value!["c"]) ?? 0:N0}</color>",
                 ["table"] = table,
             }) + _Hand(winner.Value)).ToArray();
-        var text = winners.Length > 0 ? string.Join(' ', winners) : LocalizationHandler.GetLocaleByKey("common/nobody_won");
+        var text = winners.Length > 0 ? string.Join(' ', winners) : Term("common/nobody_won");
         return new(text, winners.Length > 0 ? "icon_trophy" : null, feedType == FeedTypes.MiscEvents ? "visit" : "replay_or_visit");
     }
 }

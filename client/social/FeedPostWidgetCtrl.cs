@@ -86,7 +86,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         var text = options.messagePrefix + message;
         if (_IsSpam(list, text))
         {
-            UIController.Alert(LocalizationHandler.GetLocaleByKey("common/oops"), LocalizationHandler.GetLocaleByKey("alert/msg_already_posted"));
+            UIController.Alert(Term("common/oops"), Term("alert/msg_already_posted"));
             return;
         }
         _submitButton.IsEnabled = false;

@@ -12,7 +12,7 @@ partial class UIController
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
         {
             windowId = "worldchat",
-            title = LocalizationHandler.GetLocaleByKey("worldchat/world_chat_world_title"),
+            title = Term("worldchat/world_chat_world_title"),
             tabsWidgetOptions = new TabsWidgetOptionsMultiContent
             {
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
@@ -22,7 +22,7 @@ partial class UIController
                     {
                         index = 0,
                         selected = tab == "shoutbox",
-                        text = LocalizationHandler.GetLocaleByKey("worldchat/chat_title"),
+                        text = Term("worldchat/chat_title"),
                         iconSprite = "icon_chat",
                         analyticsEvent = "tap_world",
                         analyticsId = "tap_chats",
@@ -40,14 +40,14 @@ partial class UIController
                             feedId = wall,
                             socketPush = true,
                             showEmojiHelper = true,
-                            placeholder = LocalizationHandler.GetLocaleByKey("show_down/write_to_all"),
+                            placeholder = Term("show_down/write_to_all"),
                         })]],
                     },
                     new TabsWidgetTabOptionsMultiContent
                     {
                         index = 1,
                         selected = tab == "events",
-                        text = LocalizationHandler.GetLocaleByKey("worldchat/events_title"),
+                        text = Term("worldchat/events_title"),
                         iconSprite = "gg_icon_global",
                         analyticsEvent = "tap_world",
                         analyticsId = "tap_events",
@@ -67,7 +67,7 @@ partial class UIController
     /// <summary>What others write to a player, and the line to write to him.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> WallOf(UserBase user)
     {
-        var (label, list) = (new MetroInfoLabelOptions { text = LocalizationHandler.GetLocaleByKey("profile_panel/public_profile_wall"), fontSize = 14 }, new FeedListWidgetOptions
+        var (label, list) = (new MetroInfoLabelOptions { text = Term("profile_panel/public_profile_wall"), fontSize = 14 }, new FeedListWidgetOptions
         {
             feedItemTemplate = R.data.feed.CommentItem,
             feedID = user.userId,
@@ -103,7 +103,7 @@ partial class UIController
             feedId = feedId,
             socketPush = true,
             showEmojiHelper = true,
-            placeholder = LocalizationHandler.GetLocaleByKey("show_down/write_to_all"),
+            placeholder = Term("show_down/write_to_all"),
         }),
         new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
         {

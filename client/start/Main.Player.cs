@@ -80,9 +80,9 @@ partial class Main
     }
 
     static void _ShowUserBlockedMessage() => UIController.Confirm(
-        LocalizationHandler.GetLocaleByKey("confirm/account_blocked"),
-        LocalizationHandler.GetLocaleByKey("confirm/account_blocked_rep_violation"),
-        [LocalizationHandler.GetLocaleByKey("settings/logout_text"), LocalizationHandler.GetLocaleByKey("common/email_devs")],
+        Term("confirm/account_blocked"),
+        Term("confirm/account_blocked_rep_violation"),
+        [Term("settings/logout_text"), Term("common/email_devs")],
         index =>
         {
             if (index != 1)

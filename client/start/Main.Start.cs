@@ -27,14 +27,14 @@ partial class Main
             _isReloading = true;
             GameClock.Main.Run(() => _Restart(layers));
         };
-        LocalStore.WriteRefused = () => UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/not_saved"));
+        LocalStore.WriteRefused = () => UIController.Flier(Term("flier/not_saved"));
         new Main()._Start();
     }
 
     /// <summary>Signs the player in, as the last time or by the login window.</summary>
     public void RequestUserLogin()
     {
-        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/entering_casino"));
+        SplashScreenCtrl.instance?.SetTitle(Term("splash/entering_casino"));
         Login.instance.Init(_OnLoginComplete);
     }
 
@@ -98,7 +98,7 @@ partial class Main
         UIController.FillProfileTab("wall", UIController.WallOf);
         UIController.FillProfileTab("events", UIController.CareerOf);
         UIController.ShowSplashScreen();
-        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/connecting"));
+        SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
         UIController.ShowIORequestRetryWindow();
         PlatformServices.Page?.Call("OnShowSplash");
@@ -117,7 +117,7 @@ partial class Main
         ShowdownTables.instance.Init();
         UpdateManager.instance.Init();
 
-        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_casino"));
+        SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));
         _TrackLoading("app_load_module_init");
         await _Called(UpdateManager.instance.CheckUpdates).WaitAsync(Life);
 
@@ -150,7 +150,7 @@ partial class Main
                 Util.LogError(e);
                 var (title, message) = _DescribeFailure(e.Message);
                 var isAnswered = _Called(answered => UIController.Confirm(
-                    LocalizationHandler.GetLocaleByKey(title), message, [LocalizationHandler.GetLocaleByKey("confirm/retry_text")], _ => answered()));
+                    Term(title), message, [Term("confirm/retry_text")], _ => answered()));
                 await isAnswered.WaitAsync(Life);
             }
         }
@@ -162,14 +162,13 @@ partial class Main
     {
         if (DeploymentSettings.IsDamaged)
         {
-            var file = new Dictionary<string, string?> { ["file"] = RichText.Escape(DeploymentSettings.FilePath) };
-            return ("confirm/unable_to_reach_server", LocalizationHandler.GetLocaleWithParams("confirm/settings_damaged", file));
+            return ("confirm/unable_to_reach_server", Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath))));
         }
         var refusal = UserFolder.FindRefusal(UserFolder.DataPath);
         var (title, message) = refusal != null
             ? ("confirm/disk_error", "confirm/error_disk_space")
             : ("confirm/unable_to_reach_server", "confirm/local_server_failed");
-        return (title, $"{LocalizationHandler.GetLocaleByKey(message)}\n{RichText.Escape(refusal ?? reason)}".TrimEnd());
+        return (title, $"{Term(message)}\n{RichText.Escape(refusal ?? reason)}".TrimEnd());
     }
 
     void _OnLoginComplete(string UIDKey)
@@ -178,7 +177,7 @@ partial class Main
         _loginComplete = true;
         Util.Log("_OnLoginComplete");
         SplashScreenCtrl.instance?.SetProgress(0.6);
-        SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_chips"));
+        SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_chips"));
         User.instance.InitWithCache(UIDKey, () =>
         {
             _ShowLobby();

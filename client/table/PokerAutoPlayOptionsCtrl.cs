@@ -40,7 +40,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
             toggle.IsChecked = _Choice.Selected == choice;
             toggle.IsEnabled = true;
         }
-        _callToggle.Content = $"{LocalizationHandler.GetLocaleByKey("room/call")} {Util.FormatTableChips(_Choice.CallAmount)}";
+        _callToggle.Content = $"{Term("room/call")} {Util.FormatTableChips(_Choice.CallAmount)}";
         _ShowRaiseSlider(_raiseSlider.IsVisible && _Choice.Selected == AutoPlay.Raise);
         _ShowRaise();
     }
@@ -84,7 +84,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     void _Add(string choice, ToggleButton toggle, string term)
     {
         _toggles[choice] = toggle;
-        toggle.Content = LocalizationHandler.GetLocaleByKey(term);
+        toggle.Content = Term(term);
         toggle.Click += (_, _) => _OnAutoPlayButtonSelect(choice, toggle.IsChecked == true);
     }
 
@@ -115,7 +115,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         var isChosen = _Choice.Selected == AutoPlay.Raise;
         var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        var raise = LocalizationHandler.GetLocaleByKey(isAllIn ? "room/all_in" : "room/raise");
+        var raise = Term(isAllIn ? "room/all_in" : "room/raise");
         _raiseToggle.Content = isChosen ? $"{raise} {Util.FormatTableChips(_Choice.RaiseAmount)}" : raise;
     }
 

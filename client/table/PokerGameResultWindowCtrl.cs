@@ -47,10 +47,10 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     /// <summary>"2nd place".</summary>
     public static string NameOfPlace(long place) => place switch
     {
-        1 => Util.Term("profile_panel/rank_one"),
-        2 => Util.Term("profile_panel/rank_two"),
-        3 => Util.Term("profile_panel/rank_three"),
-        _ => Util.Term("room/place_number", ("number", $"{place}")),
+        1 => Term("profile_panel/rank_one"),
+        2 => Term("profile_panel/rank_two"),
+        3 => Term("profile_panel/rank_three"),
+        _ => Term("room/place_number", ("number", $"{place}")),
     };
 
     /// <summary>The prize that is shown: at a private table buddy chips are won.</summary>
@@ -87,11 +87,11 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _reward.Text = $"{amount:N0}";
         _reward.IsVisible = _burst.IsVisible = amount > 0;
         _kickOutPosition.IsVisible = amount <= 0 || isBuddyChips;
-        _kickOutPosition.Text = isBuddyChips ? Items.instance.GetPropertyName("ptc") : Util.Term("room/no_prize");
+        _kickOutPosition.Text = isBuddyChips ? Items.instance.GetPropertyName("ptc") : Term("room/no_prize");
         _playAgainBtn.IsVisible = options.JoinAnotherButton;
-        if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Util.Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
+        if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
         _backToLobbyBtn.IsVisible = options.BackToLobbyButton;
-        _continueBtn.Content = Util.Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
+        _continueBtn.Content = Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
         _RenderBeside();
@@ -149,7 +149,7 @@ public sealed class PokerGameResultPlaceCtrl : BaseComponent<PokerGameResultPlac
     {
         var place = options.Place;
         _player.ShowPlayer(place.User);
-        _name.Text = place.User == User.instance.userId ? Util.Term("common/you") : Util.AddOrdinal(place.Place);
+        _name.Text = place.User == User.instance.userId ? Term("common/you") : Util.AddOrdinal(place.Place);
         _prize.Text = place.Prize > 0 ? Util.FormatNumber(place.Prize) : Util.GetPlayerName(place.User);
         _prize.Classes.Set("money", place.Prize > 0);
     }

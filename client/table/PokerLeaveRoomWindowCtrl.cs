@@ -40,8 +40,8 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
         _normalChips.Text = $"{_chipsBefore:N0}";
         var onTable = PokerRoomManager.instance.GetRoomInstance(user.info.roomId)?.data.seats.GetViewerSeatInfo()?.cash;
         _normalChipsInfo.Text = onTable is null
-            ? $"+ {user.stats.lastBuyInCash:N0} {LocalizationHandler.GetLocaleByKey("room/last_buy_in")}"
-            : $"+ {onTable:N0} {LocalizationHandler.GetLocaleByKey("room/on_table")}";
+            ? $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}"
+            : $"+ {onTable:N0} {Term("room/on_table")}";
 
         if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
         PokerRoomManager.instance.Leave(_OnLeaveResponse, "user_back");

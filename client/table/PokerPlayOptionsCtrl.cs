@@ -88,7 +88,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowFold()
     {
-        _buttonFold.Content = LocalizationHandler.GetLocaleByKey(_hasAskedForFold ? "room/fold_question" : "room/fold");
+        _buttonFold.Content = Term(_hasAskedForFold ? "room/fold_question" : "room/fold");
         _buttonFold.Classes.Set("danger", _hasAskedForFold);
     }
 
@@ -100,7 +100,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
             "cl" => ("room/call", _Allowed.callAmount),
             _ => ("room/all_in", _Allowed.maxRaiseAmount),
         };
-        _buttonCall.Content = LocalizationHandler.GetLocaleByKey(term);
+        _buttonCall.Content = Term(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
         _buttonRaise.IsVisible = _CanRaise || _Allowed.action == "chali";
     }
@@ -138,7 +138,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         var isChosen = _raiseSlider.IsVisible;
         var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
-        _buttonRaise.Content = LocalizationHandler.GetLocaleByKey(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
+        _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
         _buttonRaise.Tag = isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : isChosen ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
     }
 

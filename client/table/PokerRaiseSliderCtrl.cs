@@ -50,10 +50,10 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         _halfPotButton.Click += (_, _) => SetRaiseValue(_pot / 2);
         _potButton.Click += (_, _) => SetRaiseValue(_pot);
         _allInButton.Click += (_, _) => SetRaiseValue(_limits.Maximum);
-        _minimumButton.Content = LocalizationHandler.GetLocaleByKey("room/min");
-        _halfPotButton.Content = LocalizationHandler.GetLocaleByKey("room/half_pot");
-        _potButton.Content = LocalizationHandler.GetLocaleByKey("room/pot");
-        _allInButton.Content = LocalizationHandler.GetLocaleByKey("room/all_in");
+        _minimumButton.Content = Term("room/min");
+        _halfPotButton.Content = Term("room/half_pot");
+        _potButton.Content = Term("room/pot");
+        _allInButton.Content = Term("room/all_in");
     }
 
     protected override void _SetOptions(PokerRaiseSliderOptions options)

@@ -286,5 +286,5 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     static string _YesContinue => $"{_Term("common/yes")}, {_Term("common/continue_text")}";
 
-    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Term(string term) => Term(term);
 }

@@ -14,7 +14,7 @@ partial class PokerRoomControlsCtrl
     {
         if (_Table is not { room: { } room, IsReplay: false }) return;
         var watching = room.info.onlineCount - room.data.GetRealPlayersCount();
-        _spectators.Text = watching > 0 ? $"{Util.Term("room/spectators")} {watching:N0}" : null;
+        _spectators.Text = watching > 0 ? $"{Term("room/spectators")} {watching:N0}" : null;
         _spectators.IsVisible = watching > 0;
         _CountIn(hasChanged ? SecondsAfterChange : SecondsBetweenCounts);
     }

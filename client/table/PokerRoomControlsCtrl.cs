@@ -41,7 +41,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, table.room));
         var next = Blinds.Next(info, table.room);
         _nextBlinds.IsVisible = next is not null;
-        if (next is { } rising) _nextBlinds.Text = Util.Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"));
+        if (next is { } rising) _nextBlinds.Text = Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"));
 
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
@@ -59,7 +59,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     public void UpdatePrivateRoomStatusPanel()
     {
         _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true };
-        if (_Table?.room is { } room) _privateRoomCloseMsg.Text = Util.Term(room.info.hostUserId == User.instance.userId ? "room/table_closing" : "room/host_closing_table");
+        if (_Table?.room is { } room) _privateRoomCloseMsg.Text = Term(room.info.hostUserId == User.instance.userId ? "room/table_closing" : "room/host_closing_table");
     }
 
     /// <summary>Tells the last event for a while; none takes the line away.</summary>

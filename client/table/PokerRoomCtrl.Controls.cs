@@ -63,7 +63,7 @@ partial class PokerRoomCtrl
             "ali" => "room/all_in_question",
             _ => null,
         };
-        if (question is not null) ShowMessage(LocalizationHandler.GetLocaleByKey(question));
+        if (question is not null) ShowMessage(Term(question));
     }
 
     /// <summary>The server asks the viewer for his move, or asks again after a tip or a move that it did not take.</summary>
@@ -76,7 +76,7 @@ partial class PokerRoomCtrl
     void _AttachControls()
     {
         _sitInButton.Click += (_, _) => PokerRoomManager.instance.SitIn(null, autoCall: false);
-        _sitInButton.Content = LocalizationHandler.GetLocaleByKey("room/sit_in");
+        _sitInButton.Content = Term("room/sit_in");
     }
 
     void _OnTimerTick()
@@ -91,7 +91,7 @@ partial class PokerRoomCtrl
         var sitOutTime = GetSitOutTime(User.instance.userId);
         var left = sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now;
         _sitOutPanel.IsVisible = !IsReplay && sitOutTime > 0;
-        _sitOutText.Text = left > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}" : LocalizationHandler.GetLocaleByKey("room/sat_out");
+        _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {left}" : Term("room/sat_out");
     }
 
     void _CloseControls()

@@ -28,7 +28,7 @@ partial class PokerRoomCtrl
     {
         if (reason is not null && (IsReplay || seats.Viewer is null)) return;
         _showCardsReason = reason;
-        _showCardsButton.Content = LocalizationHandler.GetLocaleByKey("room/show_cards");
+        _showCardsButton.Content = Term("room/show_cards");
         _showCardsButton.IsVisible = reason is not null;
     }
 
@@ -39,7 +39,7 @@ partial class PokerRoomCtrl
     internal void RewardXp(long xp)
     {
         Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
-        ShowMessage($"+{xp:N0} {LocalizationHandler.GetLocaleByKey("room/xp_gained")}");
+        ShowMessage($"+{xp:N0} {Term("room/xp_gained")}");
     }
 
     internal void ShowHandName(PokerHandNameOptions options)

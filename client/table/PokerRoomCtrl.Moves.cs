@@ -36,16 +36,16 @@ partial class PokerRoomCtrl
         if (room.data.seats.GetViewerSeatInfo() is { } seat && seat.cash <= tableConf?.pokerTableInfo?.bigBlind)
         {
             if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { } player)
-                UIController.Flier(LocalizationHandler.GetLocaleByKey(player.status == PokerRoom.PlayerInfo.ToAct ? "common/trej" : "common/not_enough_chips_to_tip"));
+                UIController.Flier(Term(player.status == PokerRoom.PlayerInfo.ToAct ? "common/trej" : "common/not_enough_chips_to_tip"));
             return;
         }
         _SendSigned("rooms/tip_dealer", reply =>
         {
             if (Util.GetStr(reply.json, ["error"]) is not { } error) return;
             if (error is "nesc" or "trej")
-                UIController.Flier(LocalizationHandler.GetLocaleByKey($"common/{error}"));
+                UIController.Flier(Term($"common/{error}"));
             else
-                Util.LogError($"{LocalizationHandler.GetLocaleByKey("common/tip_dealer_error")} {error}");
+                Util.LogError($"{Term("common/tip_dealer_error")} {error}");
         });
     }
 

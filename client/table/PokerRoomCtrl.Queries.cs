@@ -42,8 +42,8 @@ partial class PokerRoomCtrl : IOpenTable
 
     Dictionary<string, string?>? IOpenTable.LastMove => LastMoveRequestParams;
 
-    IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")]
-        : gameMode == PokerLobbyGameTypes.Showdown ? [LocalizationHandler.GetLocaleByKey("show_down/leave_confirm_showdown")]
+    IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
+        : gameMode == PokerLobbyGameTypes.Showdown ? [Term("show_down/leave_confirm_showdown")]
         : [];
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);

@@ -114,7 +114,7 @@ partial class PokerRoomCtrl
         if (IsReplay || room is not { data: var data } || PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
         var seats = tableConf?.pokerTableInfo?.maxPlayerCount ?? 0;
         var message = WaitingMessage.Of(gameMode, data.seats.viewerSeatId >= 0, data.IsViewerPlaying() && IsHandOnFelt, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), seats);
-        if (message is not null) ShowMessage(Util.Term(message.Text, ("playerCount", $"{message.Missing}")), message.Stays);
+        if (message is not null) ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}")), message.Stays);
     }
 
     /// <summary>Before a contest, who has just come or gone is told first, then how many are missing.</summary>

@@ -22,7 +22,7 @@ partial class PokerRoomCtrl
         if (_suggestion?.Tick() != true) return;
         var count = _suggestion.Shown;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_{count}" }, null, includeABTests: true);
-        ShowMessage(Util.Term("confirm/move_to_another_table"), stays: true, Util.Term("common/show_tables"), () =>
+        ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables"), () =>
         {
             Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
             HideMessage();

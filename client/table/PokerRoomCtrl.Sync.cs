@@ -19,7 +19,7 @@ partial class PokerRoomCtrl
         if (_reSyncingActive || room is null || IsReplay) return;
         _reSyncingActive = true;
         Util.LogError($"The table is loaded anew: {reason}.");
-        ShowMessage(LocalizationHandler.GetLocaleByKey("splash/connecting"));
+        ShowMessage(Term("splash/connecting"));
         OnDataResync?.Invoke(true);
         OpenTable.TellDataResync(true);
         _TrackResync(reason);

@@ -77,7 +77,7 @@ partial class PokerRoomCtrl
             case Paid paid: _ShowPaid(paid); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged changed:
-                if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Util.Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
+                if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
                 if (_IsPrivate) seats.RenderAll();
                 _CheckAndShowRejoin("stats");
                 break;
@@ -207,7 +207,7 @@ partial class PokerRoomCtrl
         seats.HideTurns();
         HidePokerPlayOptions();
         CleanUpHand();
-        ShowMessage(LocalizationHandler.GetLocaleByKey("room/hand_cancelled"));
+        ShowMessage(Term("room/hand_cancelled"));
     }
 
     void _ShowSatOut(SatOut satOut)
@@ -231,7 +231,7 @@ partial class PokerRoomCtrl
     /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
     void _Announce(string? userId, string ofViewer, string ofOther)
     {
-        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage(Util.Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name)));
+        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name)));
         _RefreshWaitingSoon();
     }
 

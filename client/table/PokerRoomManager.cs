@@ -79,9 +79,9 @@ public sealed class PokerRoomManager
             if (_ErrorOf(response) is { } error)
             {
                 if (error == "shdw_wa")
-                    UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/shdw_wa"));
+                    UIController.Flier(Term("flier/shdw_wa"));
                 else
-                    Util.LogError(LocalizationHandler.GetLocaleByKey("common/unknown_error_text"));
+                    Util.LogError(Term("common/unknown_error_text"));
             }
             callback?.Invoke(response);
         });
@@ -251,5 +251,5 @@ public sealed class PokerRoomManager
 
     static string _Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 
-    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Term(string term) => Term(term);
 }

@@ -47,7 +47,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
 
         var hasWonPrize = options.Rank is >= 0 and <= LastPrizePlace;
         _trophy.Place = hasWonPrize ? (int)options.Rank : 0;
-        _headline.Text = LocalizationHandler.GetLocaleByKey(hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
+        _headline.Text = Term(hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
         _rankPanel.IsVisible = options.Rank != -1;
         _rank.Text = $"{options.Rank}";
         var prize = options.Rank > 0 ? _showdown.GetPrize((int)options.Rank) : 0;

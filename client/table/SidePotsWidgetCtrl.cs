@@ -105,7 +105,7 @@ public sealed class SidePotSeatItemCtrl : DataListItemCtrl<SidePotSeatItemOption
         _progressRim.IsVisible = share.TimeLeft > 0;
         _progressRim.SweepAngle = share.TimeLeft * 360;
         _statusContainer.IsVisible = share.Note is not null && !hasWon;
-        _status.Text = share.Note is null ? null : Util.Term(share.Note);
+        _status.Text = share.Note is null ? null : Term(share.Note);
         _cash.Text = hasWon ? $"+{Util.FormatNumber(options.Won)}" : Util.FormatNumber(share.Chips);
         var isOut = share.Note is "room/folded" or "common/waiting";
         Classes.Set("out", isOut);

@@ -36,7 +36,7 @@ partial class UIController
         WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
         {
             ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
-            title = PokerRoomCtrl.instance is null ? Util.Term("common/sitngo_text") : null, // away from the table he wonders what he has won
+            title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
         });
 
     /// <summary>How a showdown has ended for the player.</summary>
@@ -48,7 +48,7 @@ partial class UIController
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions
         {
             windowId = "hand_strength",
-            title = LocalizationHandler.GetLocaleByKey("room/hand_strength"),
+            title = Term("room/hand_strength"),
             widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
             widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
         });
@@ -63,7 +63,7 @@ partial class UIController
         else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions
         {
             windowId = "table_events",
-            title = Util.Term("room/table_events"),
+            title = Term("room/table_events"),
             widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())],
             staysAtTurn = true,
             soundEffect = false,
@@ -78,7 +78,7 @@ partial class UIController
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
         {
             windowId = "side_pots",
-            title = Util.Term("room/table_pots"),
+            title = Term("room/table_pots"),
             widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
             widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
         });
@@ -88,7 +88,7 @@ partial class UIController
     public static void ShowPokerHandsHistory() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room_ExtraLarge, new MetroWindowOptions
     {
         windowId = "hands_history",
-        title = Util.Term("room/hands_history"),
+        title = Term("room/hands_history"),
         widgets = [new(R.data.poker.PokerHandHistoryPanel, new PokerHandHistoryPanelOptions())],
     });
 
@@ -105,7 +105,7 @@ partial class UIController
     public static void ShowOtherTableSuggestions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlide, new MetroWindowOptions
     {
         windowId = "other_tables",
-        title = Util.Term("room/other_tables"),
+        title = Term("room/other_tables"),
         widgets = [new(R.data.poker.SuggestedTablesPanel, new SuggestedTablesPanelOptions())],
     });
 

@@ -172,7 +172,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.RaiseWinnerInfo(winner);
     }
 
-    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Term(string term) => Term(term);
 
     /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
     static void _Remember(JsonObject handEnd, PokerRoom room)

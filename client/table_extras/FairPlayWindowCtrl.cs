@@ -51,9 +51,9 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
     async Task _Render()
     {
         var (rendering, day) = (++_rendering, FairPlay.Today - _offset);
-        _day.Text = _offset == 0 ? Util.Term("common/today") : FairPlay.DateOf(day).ToString("m", CultureInfo.CurrentCulture);
+        _day.Text = _offset == 0 ? Term("common/today") : FairPlay.DateOf(day).ToString("m", CultureInfo.CurrentCulture);
         _nextDay.IsEnabled = _offset > 0;
-        _loadingMessage.Text = Util.Term("common/loading_please_wait");
+        _loadingMessage.Text = Term("common/loading_please_wait");
         _loadingMessage.IsVisible = true;
         _hands.IsVisible = _cards.IsVisible = false;
 
@@ -63,7 +63,7 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
         var cards = record is null ? [] : FairPlay.Cards(record);
         _hands.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.fairPlay.FairPlayHandItem });
         _cards.RenderItems(new DataListOptions { itemsList = cards, componentTemplate = R.data.fairPlay.FairPlayCardItem });
-        _loadingMessage.Text = Util.Term(record is null ? "common/unknown_error_text" : "common/no_data_avilable_this_date");
+        _loadingMessage.Text = Term(record is null ? "common/unknown_error_text" : "common/no_data_avilable_this_date");
         _loadingMessage.IsVisible = hands.Count == 0;
         _ShowKind();
     }

@@ -26,7 +26,7 @@ public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<Poker
         if (Items.instance.GetItem(hand.TableId) is { } table)
         {
             var name = LocalizationHandler.GetLocaleDynaConf(table, "n", null);
-            _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Util.Term("common/sitngo_text")} {name}" : name;
+            _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Term("common/sitngo_text")} {name}" : name;
         }
         _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerGameStatsItem });
     }
@@ -54,8 +54,8 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     public static string DescribeHand(HandOutcome outcome) => outcome switch
     {
         { Hand: > 0 } => Items.instance.GetItem(outcome.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "",
-        { Won: > 0 } => Util.Term("room/all_fold"),
-        { HasFolded: true } => Util.Term("room/folded"),
+        { Won: > 0 } => Term("room/all_fold"),
+        { HasFolded: true } => Term("room/folded"),
         _ => "",
     };
 

@@ -73,8 +73,8 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _ShowNothing(bool hasSeat)
     {
-        _handName.Text = LocalizationHandler.GetLocaleByKey("room/hand_strength_title");
-        _handSummary.Text = LocalizationHandler.GetLocaleByKey(hasSeat ? "room/wait_for_cards" : "room/join_poker_table");
+        _handName.Text = Term("room/hand_strength_title");
+        _handSummary.Text = Term(hasSeat ? "room/wait_for_cards" : "room/join_poker_table");
         _ShowStrength(0);
         foreach (var card in _cards.Children.OfType<CardArt>()) (card.Card, card.Opacity) = ("", 1);
     }

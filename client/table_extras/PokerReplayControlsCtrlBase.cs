@@ -58,5 +58,5 @@ public static class ReplayRecords
     }
 
     public static void ShowNotFound(Action? onRead) =>
-        UIController.Confirm(Util.Term("confirm/replay_not_found"), "", [Util.Term("confirm/alright_confirm")], _ => onRead?.Invoke(), closableOnExitButton: true);
+        UIController.Confirm(Term("confirm/replay_not_found"), "", [Term("confirm/alright_confirm")], _ => onRead?.Invoke(), closableOnExitButton: true);
 }

@@ -162,5 +162,5 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (button == 1) onYes();
     });
 
-    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Term(string term) => Term(term);
 }

@@ -21,20 +21,20 @@ public sealed record RoomActionData(TableEvent Happened, double time)
 
     /// <summary>What a round is called, 0 before the flop.</summary>
     public static string NameOfRound(int round) =>
-        round < _roundNames.Length ? Util.Term(_roundNames[round]) : Util.Term("room/round_number", ("number", $"{round + 1}"));
+        round < _roundNames.Length ? Term(_roundNames[round]) : Term("room/round_number", ("number", $"{round + 1}"));
 
     /// <summary>The line, with markup. Names are as harmless in it as they must be.</summary>
     public string GetEventString() => Happened switch
     {
         Joined joined => _Tell(joined.User, "room/you_joined_table", "room/player_joined_table"),
         Left left => _Tell(left.User, "room/you_left_table", "room/player_left_table"),
-        HandBegan => $"<b>{Util.Term("room/new_hand")}</b> | {GetRoundName()}",
-        RoundBegan => $"<b>{Util.Term("room/new_round")}</b> | {GetRoundName()}",
+        HandBegan => $"<b>{Term("room/new_hand")}</b> | {GetRoundName()}",
+        RoundBegan => $"<b>{Term("room/new_round")}</b> | {GetRoundName()}",
         Moved moved => _TellMove(moved),
         WinnerCalled won => _TellWin(won),
-        RakeTaken rake => $"{Util.Term("room/house_rake")} {_Money(rake.Chips)}",
-        ExperienceGained gained => $"{Util.Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
-        TermsChanged { NextBlinds: { } blinds } => $"{Util.Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
+        RakeTaken rake => $"{Term("room/house_rake")} {_Money(rake.Chips)}",
+        ExperienceGained gained => $"{Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
+        TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
         PlaceTaken place => _TellPlace(place),
         Paid paid => _Tell(paid.User, "room/you_tipped", "room/player_tipped", ("chips", _Money(paid.Tip))),
         _ => "",
@@ -54,14 +54,14 @@ public sealed record RoomActionData(TableEvent Happened, double time)
 
     static string _TellWin(WinnerCalled won)
     {
-        var line = $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Util.Term("room/win_with")} {won.Hand ?? Util.Term("room/all_fold")}";
+        var line = $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
         return won.Pots.Count > 1 ? $"{line} ({string.Join(" + ", won.Pots)})" : line;
     }
 
     static string _TellPlace(PlaceTaken place)
     {
         var line = _Tell(place.User, "room/you_got_rank", "room/player_got_rank", ("rank", $"{place.Place}"));
-        return place.Prize > 0 ? $"{line}: {_Money(place.Prize)} {Util.Term("common/chips")}" : line;
+        return place.Prize > 0 ? $"{line}: {_Money(place.Prize)} {Term("common/chips")}" : line;
     }
 
     /// <summary>"Call 4,000 (Mina)". Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
@@ -79,7 +79,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             _ => ("yellow", "room/all_in"),
         };
         var chips = moved.Chips > 0 ? $" {Util.FormatTableChips(moved.Chips)}" : "";
-        var line = $"<color={color}>{Util.Term(term)}</color>{chips}";
+        var line = $"<color={color}>{Term(term)}</color>{chips}";
         if (_NameOf(moved.User) is { Length: > 0 } name) line += $" ({name})";
         return moved.User == User.instance.userId ? line + string.Concat(_NotesOn(moved.Source).Select(note => $" ({note})")) : line;
     }
@@ -88,25 +88,25 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     static IEnumerable<string> _NotesOn(string source)
     {
         var parts = source.Split('_');
-        if (parts is ["a", var choice, ..] && _NameOfChoice(choice) is { } chosen) yield return Util.Term("room/preselected", ("0", chosen));
-        if (parts is ["s", ..]) yield return Util.Term("room/server_timeout");
-        if (source is "a_rs_rs_to" or "b_rs_to") yield return Util.Term("room/timeout");
+        if (parts is ["a", var choice, ..] && _NameOfChoice(choice) is { } chosen) yield return Term("room/preselected", ("0", chosen));
+        if (parts is ["s", ..]) yield return Term("room/server_timeout");
+        if (source is "a_rs_rs_to" or "b_rs_to") yield return Term("room/timeout");
     }
 
     static string? _NameOfChoice(string choice) => choice switch
     {
-        AutoPlay.AllIn => Util.Term("room/all_in"),
-        AutoPlay.Raise => Util.Term("room/raise"),
-        AutoPlay.Check => Util.Term("room/check"),
-        AutoPlay.Call => Util.Term("room/call"),
-        AutoPlay.CheckOrFold => Util.Term("room/check_fold"),
-        AutoPlay.CallAny => Util.Term("room/call_any"),
-        AutoPlay.Fold => Util.Term("room/fold"),
+        AutoPlay.AllIn => Term("room/all_in"),
+        AutoPlay.Raise => Term("room/raise"),
+        AutoPlay.Check => Term("room/check"),
+        AutoPlay.Call => Term("room/call"),
+        AutoPlay.CheckOrFold => Term("room/check_fold"),
+        AutoPlay.CallAny => Term("room/call_any"),
+        AutoPlay.Fold => Term("room/fold"),
         _ => null,
     };
 
     static string _Tell(string? userId, string ofViewer, string ofOther, params (string Name, object? Value)[] values) =>
-        userId == User.instance.userId ? Util.Term(ofViewer, values) : Util.Term(ofOther, [("name", _NameOf(userId)), .. values]);
+        userId == User.instance.userId ? Term(ofViewer, values) : Term(ofOther, [("name", _NameOf(userId)), .. values]);
 
     static string _NameOf(string? userId) => Util.GetPlayerName(userId) is { Length: > 0 } name ? $"<b>{RichText.Escape(name)}</b>" : "";
 

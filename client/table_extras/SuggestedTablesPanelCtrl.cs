@@ -49,7 +49,7 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
         _ShowStatus();
     }
 
-    void _ShowStatus() => _labelText.Text = (_isListEmpty ? Util.Term("room/no_items_to_show") : "") + Util.Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
+    void _ShowStatus() => _labelText.Text = (_isListEmpty ? Term("room/no_items_to_show") : "") + Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
 }
 
 /// <summary>A table that the player may go to.</summary>
@@ -74,7 +74,7 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
         _tableIcon.SetUrl(Util.GetThumbUrl(_tableConf), assignEmptyWhileLoading: false);
         _labelText.Text = LocalizationHandler.GetLocaleDynaConf(_tableConf, "n", null);
         _blinds.Text = $"{Util.FormatNumber(table.smallBlind)} / {Util.FormatNumber(table.bigBlind)}";
-        _playerCountText.Text = Util.Term("room/seats_taken", ("taken", $"{Math.Max(1, room.playerCount)}"), ("seats", $"{table.maxPlayerCount}"));
+        _playerCountText.Text = Term("room/seats_taken", ("taken", $"{Math.Max(1, room.playerCount)}"), ("seats", $"{table.maxPlayerCount}"));
     }
 
     /// <summary>Goes there at once, or after a refill when the purse holds less than the table asks for.</summary>
@@ -91,9 +91,9 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     void _OnClickVisitAnotherTable()
     {
         var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
-        var message = Util.Term(isSeated ? "room/other_table_confirm" : "room/join_table_confirm");
-        if (isSeated && PokerRoomCtrl.instance!.room!.info.IsSitNGoActive()) message += $"\n{Util.Term("room/leave_confirm_tourn")}";
-        UIController.Confirm(Util.Term("common/confirm"), message, [Util.Term("common/cancel"), Util.Term("show_down/join_text")], button =>
+        var message = Term(isSeated ? "room/other_table_confirm" : "room/join_table_confirm");
+        if (isSeated && PokerRoomCtrl.instance!.room!.info.IsSitNGoActive()) message += $"\n{Term("room/leave_confirm_tourn")}";
+        UIController.Confirm(Term("common/confirm"), message, [Term("common/cancel"), Term("show_down/join_text")], button =>
         {
             if (button == 1 && !IsDestroyed) _Visit();
         });

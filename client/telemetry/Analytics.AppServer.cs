@@ -44,7 +44,7 @@ partial class Analytics
     void _Init() => IO.Request(_apiUrlBase + "/api/analytics/init", null, response =>
     {
         if (instance != this) return;
-        if (JsonFields.ToText(response.json?["status"]) == "s" && JsonFields.ToLong(response.json?["now"]) is { } now)
+        if (response.IsDone && JsonFields.ToLong(response.json?["now"]) is { } now)
         {
             _UpdateServerTimeOffset(now);
             _FlushTimerStart();
@@ -143,7 +143,7 @@ partial class Analytics
     void _OnBatchAnswer(EventItem[] batch, IOResponse response)
     {
         _processingPendingEvents = false;
-        if (JsonFields.ToText(response.json?["status"]) == "s")
+        if (response.IsDone)
         {
             _refusals = 0;
             Util.Log($"Pushed {batch.Length} events to the analytics server");

@@ -2,16 +2,18 @@ using Avalonia.Media;
 
 namespace Quillmoor.Ui;
 
-/// <summary>What money of each kind looks like.</summary>
+/// <summary>What the player pays with or wins, by the server's keys.</summary>
 public static class Currency
 {
+    public const string Chips = "c", Tokens = "sc", SlotChips = "slc", SpinChips = "spc";
+
     static readonly Color _slotChips = Color.Parse("#E0A63E"), _spinChips = Color.Parse("#7B4FD0");
 
-    /// <summary>The colour of the chips for a machine; none for ordinary chips, which are mixed.</summary>
+    /// <summary>The colour of its chips, for art such as PileArt; none for those that come in all colours.</summary>
     public static Color? ColorOf(string key) => key switch
     {
-        "slc" => _slotChips,
-        "spc" => _spinChips,
+        SlotChips => _slotChips,
+        SpinChips => _spinChips,
         _ => null,
     };
 }

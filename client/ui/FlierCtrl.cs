@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
 
@@ -20,6 +21,9 @@ public sealed class FlierCtrl : ClosableWindowCtrl<FlierOptions>
     protected override void _SetOptions(FlierOptions options)
     {
         RichText.Show(_message, options.message);
+        var isTitleBehind = this.FindAncestorOfType<WindowLayers>()?.HasTitle == true;
+        Classes.Set("low", isTitleBehind);
+        (ShowClip, HideClip) = isTitleBehind ? ("Rise", "Sink") : ("Show", "Hide");
         SoundController.instance.Play("woosh_quick");
         Run(_CloseLater);
     }

@@ -17,7 +17,7 @@ public sealed class NoInternetWindowCtrl : ConnectivityBannerCtrl
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        Message.Text = LocalizationHandler.GetLocaleByKey("common/no_internet");
+        Message.Text = Term("common/no_internet");
         Plate.Classes.Add("lost");
         if (_isWatching) return;
         _isWatching = true;

@@ -30,25 +30,18 @@ public sealed class ProfileButtonCtrl : BaseComponent
         if (_thumbFrame is not null) _thumbFrame.IsVisible = user.info.thumbUrl is not null;
         if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf(user.userId);
         _playerThumb.SetUrl(user.info.thumbUrl);
-        if (_level is not null) _level.Text = $"{LocalizationHandler.GetLocaleByKey("common/level_text")} {user.stats.level}";
+        if (_level is not null) _level.Text = $"{Term("common/level_text")} {user.stats.level}";
         if (_levelPanel is not null) _levelPanel.IsVisible = ShowLevel;
     }
 
-    public void OnClickProfileButton()
-    {
-        if (_user is not { } user || user.IsNPC()) return;
-        if (!ConfirmProfileVisit)
-        {
-            UIController.ShowProfile(user, "wall");
-            return;
-        }
-        var title = LocalizationHandler.GetLocaleWithParams("confirm/visit_user_confirm", new Dictionary<string, string?> { ["0"] = RichText.Escape(user.info.name) });
-        string[] buttons = [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_continue_text")];
-        UIController.Confirm(title, "", buttons, pressed =>
-        {
-            if (pressed == 1) UIController.ShowProfile(user, "wall");
-        }, closableOnExitButton: true);
-    }
+    public void OnClickProfileButton() => Run(_OpenProfile);
 
     protected override void OnCreated() => _button.Click += (_, _) => OnClickProfileButton();
+
+    async Task _OpenProfile()
+    {
+        if (_user is null || _user.IsNPC()) return;
+        var title = Term("confirm/visit_user_confirm", ("0", RichText.Escape(_user.info.name)));
+        if (!ConfirmProfileVisit || await this.Confirm(title, "", Term("confirm/yes_continue_text"))) UIController.ShowProfile(_user, "wall");
+    }
 }

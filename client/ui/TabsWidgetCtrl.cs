@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Metadata;
 
 namespace Quillmoor.Ui;
 
@@ -12,6 +13,10 @@ public class TabsWidgetCtrl : ButtonSetCtrl
 
     readonly List<BaseComponent> _tabContentInstances = [];
     CancellationTokenSource _lastRenderRoutine = new();
+
+    /// <summary>Written inside the control in a template: lays out the widgets of a tab, where the theme's own panel doesn't suit.</summary>
+    [Content]
+    public Panel? Place { get; set; }
 
     public override void SetOptions(BaseComponentOptions? options)
     {
@@ -29,11 +34,17 @@ public class TabsWidgetCtrl : ButtonSetCtrl
         if (_ButtonAt(index) is TabsWidgetTabOptions tab) _RenderTabContent(tab);
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Place is not null) ContentGroup.Children.Add(Place);
+    }
+
     protected virtual void _RenderTabContent(TabsWidgetTabOptions tab)
     {
         _lastRenderRoutine.Cancel();
         _lastRenderRoutine = new CancellationTokenSource();
-        _RenderInto(ContentGroup, tab.widgets, _tabContentInstances, _lastRenderRoutine.Token);
+        _RenderInto(Place ?? ContentGroup, tab.widgets, _tabContentInstances, _lastRenderRoutine.Token);
     }
 
     protected void _RenderInto(Panel place, IReadOnlyList<ClosableWindowOptionsWidget> widgets, List<BaseComponent> instances, CancellationToken render)

@@ -17,6 +17,7 @@ sealed class Showdowns
     readonly List<Showdown> _events = [];
     readonly ShowdownRules[] _rules;
     string _lastPlayer = "";
+    bool _isAsleep;
     long _number;
 
     public Showdowns(GameServer server)
@@ -24,13 +25,17 @@ sealed class Showdowns
         _server = server;
         _rules = [.. server.Catalogue.Group("SHOWDOWNS").Select(item => new ShowdownRules(server.Catalogue, item))];
         server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) != null);
-        server.Api.Add("showdown/list", call => Reply.Ok().With("_showdowns", new JsonArray([.. _events.Select(e => e.ToJson(Own(e, call.User)))])));
+        server.Api.Add("showdown/list", List);
         server.Api.Add("showdown/get", Get);
         server.Api.Add("showdown/signup", SignUp);
         server.Api.Add("showdown/get_hall_of_fame", call => Reply.Ok()
             .With("_lsui", server.Players.Public(_events.Where(e => e.Status == "e").SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key))))
             .With("_showdowns", new JsonArray([.. _events.Where(e => e.Status == "e").Select(e => e.ToJson([]))])));
-        server.SigningIn += (user, _) => _lastPlayer = user;
+        server.SigningIn += (user, _) =>
+        {
+            _lastPlayer = user;
+            WakeUp();
+        };
         server.Run(() => Announce(FirstStart));
     }
 
@@ -79,6 +84,12 @@ sealed class Showdowns
     /// <summary>An event that is listed, or null.</summary>
     public Showdown? Find(string id) => _events.Find(e => e.Id == id);
 
+    Reply List(Call call)
+    {
+        WakeUp();
+        return Reply.Ok().With("_showdowns", new JsonArray([.. _events.Select(e => e.ToJson(Own(e, call.User)))]));
+    }
+
     Reply Get(Call call) => Find(call.Text("shdwid")) is { } showdown
         ? Reply.Ok().With("_lsui", _server.Players.Public(showdown.Members.Select(m => m.User))).With("_showdowns", new JsonArray(showdown.ToJson(showdown.Members)))
         : Reply.Error("shdw_na");
@@ -107,7 +118,24 @@ sealed class Showdowns
         int[] busy = [.. _events.Where(e => !e.IsOver).SelectMany(e => e.House)];
         int[] free = [.. Enumerable.Range(0, busy.Length + MostHouse).Except(busy)];
         int[] house = [.. Random.Shared.GetItems(free, free.Length).Distinct().Concat(free).Distinct().Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
-        Add(Choose(), seconds, house).Opened += () => Announce(StartsEvery);
+        Add(Choose(), seconds, house).Opened += () =>
+        {
+            _isAsleep = !_server.Events.IsAnybodyOnline;
+            if (!_isAsleep)
+            {
+                Announce(StartsEvery);
+            }
+        };
+    }
+
+    /// <summary>While nobody is there, no more events are held.</summary>
+    void WakeUp()
+    {
+        if (_isAsleep)
+        {
+            _isAsleep = false;
+            Announce(FirstStart);
+        }
     }
 
     /// <summary>Opens an event for sign-up, and tells everybody.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Quillmoor.Server.Poker;
 
-/// <summary>Counts a finished hand in the records of those who played it.</summary>
+/// <summary>Counts a finished hand in the records of those who played it, and tells of it.</summary>
 sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
 {
     const long PlayedXp = 5, WonXp = 10;
@@ -15,12 +15,15 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     public JsonObject Count(double show)
     {
         var told = new JsonObject();
-        foreach (Seat seat in dealt.Values)
+        int best = dealt.Keys.MaxBy(Won);
+        foreach (var (id, seat) in dealt)
         {
             long xp = Count(seat);
+            server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, Won(id), id == best,
+                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show)));
             if (seat.House != null)
             {
-                _ = _players.TakeChanges(seat.User); // Nobody waits for them.
+                _players.TakeChanges(seat.User); // nobody waits for them
                 continue;
             }
 
@@ -36,6 +39,8 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         return told;
     }
 
+    long Won(int seat) => hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat).Sum(w => w.Chips);
+
     long Count(Seat seat)
     {
         string user = seat.User;
@@ -47,16 +52,15 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             }
         }
 
-        long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
+        long won = Won(seat.Id);
         _players.Add(user, "hpc", 1);
         if (seat.House == null)
         {
-            server.PiggyBanks.Save(user);
             CountDeeds(seat, won > 0);
         }
 
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
-        ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);
+        ShownHand? shown = hand.Result!.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)
         {
             _players.Add(user, "wc", 1);

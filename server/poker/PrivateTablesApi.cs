@@ -88,9 +88,8 @@ sealed class PrivateTablesApi
         }
 
         string guest = call.Text("uid");
-        if (HousePlayer.IsOne(guest))
+        if (_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)))
         {
-            _server.HousePlayers.Consider(() => _rooms.Bring(guest, room));
             return Reply.Ok();
         }
 

@@ -286,10 +286,6 @@ sealed partial class Room
             ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(show),
         };
         AddReturn(told, hand);
-        var (seat, chips) = result.Pots.SelectMany(pot => pot.Wins).GroupBy(win => win.Seat, win => win.Chips).Select(wins => (wins.Key, wins.Sum())).MaxBy(win => win.Item2);
-        string? kind = result.Shown.GetValueOrDefault(seat) is { } shown ? Key(shown.Value.ItemId) : null;
-        var won = new HandWon(_dealt[seat].User, chips, kind, Table, Id, LastReplay);
-        _server.After(TimeSpan.FromSeconds(show), () => _server.Rooms.NoteWin(won));
         if (result.Shown.Count > 0)
         {
             told["opcrds"] = BySeat(result.Shown.Keys, seat => seat, seat => Numbers(hand.Player(seat)!.Cards));

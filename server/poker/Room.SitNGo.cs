@@ -82,6 +82,8 @@ sealed partial class Room
             {
                 Reward(seat.User, place, prize);
             }
+
+            _server.Tell(new SitNGoOver(seat.User, Table, place, prize));
         }
 
         Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = exits });

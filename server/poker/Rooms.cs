@@ -3,15 +3,6 @@ using System.Security.Cryptography;
 
 namespace Quillmoor.Server.Poker;
 
-/// <summary>Who won most in a hand.</summary>
-/// <param name="User">The winner.</param>
-/// <param name="Chips">What he took from all pots.</param>
-/// <param name="Hand">The kind of his hand, if it was shown.</param>
-/// <param name="Table">The rules of the table.</param>
-/// <param name="Room">Where it was.</param>
-/// <param name="Replay">The hand to look at again.</param>
-public sealed record HandWon(string User, long Chips, string? Hand, TableItem Table, string Room, string Replay);
-
 /// <summary>All tables that are open.</summary>
 public sealed class Rooms
 {
@@ -32,11 +23,6 @@ public sealed class Rooms
         _ = new RoomsApi(server, this);
         _ = new PrivateTablesApi(server, this);
     }
-
-    /// <summary>Raised with the best winner of each hand, once the table has shown it.</summary>
-    public event Action<HandWon>? Won;
-
-    internal void NoteWin(HandWon won) => Won?.Invoke(won);
 
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
     public bool Tell(string id, JsonObject told)
@@ -87,14 +73,12 @@ public sealed class Rooms
     /// <summary>A house player who has time for a table: if none is free, one whose table nobody looks at.</summary>
     internal string? Invite(Room to)
     {
-        string[] about = [.. _server.Catalogue.HousePlayers.Select(p => p.Id).Where(id => to.SeatOf(id) == null && _server.HousePlayers.IsAbout(id))];
-        string[] free = [.. about.Where(id => OfPlayer(id) == null)];
-        if (free.Length > 0)
+        if (_server.HousePlayers.Pick(id => OfPlayer(id) == null) is { } free)
         {
-            return free[Random.Shared.Next(free.Length)];
+            return free;
         }
 
-        string? idle = about.FirstOrDefault(id => !OfPlayer(id)!.IsAwake);
+        string? idle = _server.HousePlayers.Pick(id => to.SeatOf(id) == null && !OfPlayer(id)!.IsAwake);
         if (idle != null)
         {
             OfPlayer(idle)!.Leave(idle);

@@ -297,11 +297,7 @@ sealed class RoomsApi
         }
 
         string guest = call.Text("oid");
-        if (HousePlayer.IsOne(guest))
-        {
-            _server.HousePlayers.Consider(() => _rooms.Bring(guest, room));
-        }
-        else
+        if (!_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)))
         {
             _server.Events.ToPlayer(guest, "user_update", new JsonObject
             {

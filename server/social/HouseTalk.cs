@@ -44,13 +44,13 @@ sealed class HouseTalk
                 Answer(entry);
             }
         };
-        server.Rooms.Won += won =>
+        server.On<HandPlayed>(hand =>
         {
-            if (WorldNews.IsBig(won) && _isAwake && Random.Shared.Next(2) == 0)
+            if (WorldNews.IsBig(hand) && _isAwake && Random.Shared.Next(2) == 0)
             {
-                Later(6, 25, () => Say(Pick(_wins), won.User));
+                server.After(hand.Shown, () => Later(6, 25, () => Say(Pick(_wins), hand.User)));
             }
-        };
+        });
     }
 
     static string[] Lines(JsonNode? lines) => [.. lines!.AsArray().Select(line => line!.ToString())];
@@ -121,8 +121,7 @@ sealed class HouseTalk
     /// <summary>Somebody who is about says a line, and never the same one twice in a row.</summary>
     void Say(string line, string? to = null, double? at = null)
     {
-        string[] about = [.. _server.Catalogue.HousePlayers.Select(player => player.Id).Where(id => id != _speaker && id != to && _server.HousePlayers.IsAbout(id))];
-        _speaker = Pick(about);
+        _speaker = _server.HousePlayers.Pick(id => id != _speaker && id != to)!;
         string text = line.Replace("{name}", to == null ? "" : _server.Players.Info(to, "n"), StringComparison.Ordinal);
         _feeds.Add(FeedRules.Walls, _chat, _speaker, new JsonObject { ["m"] = Uri.EscapeDataString(text) }, at);
     }

@@ -84,8 +84,7 @@ public sealed class RewardFeeds
         {
             foreach (var (item, count) in Amounts.Read(items))
             {
-                string id = item["item:".Length..];
-                _server.Players.Set(user, Part.Inventory, id, _server.Players.Number(user, Part.Inventory, id) + count);
+                _server.Players.GiveItem(user, long.Parse(item["item:".Length..]), count);
             }
 
             reward["dbiu"] = items.DeepClone();

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server.Social;
 
@@ -14,36 +13,39 @@ sealed class WorldNews
     public WorldNews(GameServer server, Feeds feeds)
     {
         (_server, _feeds) = (server, feeds);
-        server.Rooms.Won += won =>
+        server.On<HandPlayed>(hand =>
         {
-            if (IsBig(won))
+            if (IsBig(hand))
             {
-                Tell(won);
+                server.After(hand.Shown, () => Tell(hand));
             }
-        };
+        });
+        server.On<LevelReached>(reached => Tell(reached.User, reached.Level));
         if (feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 1).Count == 0)
         {
             server.Run(TellOfTheHouse);
         }
     }
 
-    /// <summary>A pot that others talk about. Those of private tables stay there.</summary>
-    public static bool IsBig(HandWon won) => won.Chips >= won.Table.BigBlind * BigPot && !won.Table.IsPrivate;
+    /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
+    public static bool IsBig(HandPlayed hand) => hand.IsBest && hand.Won >= hand.Table.BigBlind * BigPot && hand.Table is { IsPrivate: false, Mode: GameMode.TexasHoldem };
 
-    void Tell(HandWon won)
+    void Tell(HandPlayed hand)
     {
-        var winner = new JsonObject { ["c"] = won.Chips };
-        if (won.Hand != null)
+        var winner = new JsonObject { ["c"] = hand.Won };
+        if (hand.Hand is { } kind)
         {
-            winner["h"] = won.Hand;
+            winner["h"] = kind.ToString(CultureInfo.InvariantCulture);
         }
 
-        Add(won.User, new JsonObject
+        Add(hand.User, new JsonObject
         {
-            ["t"] = "rpgl", ["tbid"] = won.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = won.Room, ["rpid"] = won.Replay,
-            ["winners"] = new JsonObject { [won.User] = winner },
+            ["t"] = "rpgl", ["tbid"] = hand.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = hand.Room, ["rpid"] = hand.Replay,
+            ["winners"] = new JsonObject { [hand.User] = winner },
         });
     }
+
+    void Tell(string user, long level, double? at = null) => Add(user, new JsonObject { ["t"] = "lu", ["l"] = level }, at);
 
     /// <summary>The house players have got where they are in the last days.</summary>
     void TellOfTheHouse()
@@ -57,7 +59,7 @@ sealed class WorldNews
 
         foreach (HousePlayer player in Random.Shared.GetItems([.. _server.Catalogue.HousePlayers], FirstNews).DistinctBy(player => player.Id))
         {
-            Add(player.Id, new JsonObject { ["t"] = "lu", ["l"] = _server.Players.Stat(player.Id, "l") }, times.Pop());
+            Tell(player.Id, _server.Players.Stat(player.Id, "l"), times.Pop());
         }
     }
 

@@ -1,62 +1,158 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
-using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 
-/// <summary>A new player in the lobby of the whole game, with a real server in the same time.</summary>
-sealed class GamePlayer : IAsyncDisposable
+/// <summary>A player in the whole game: the real client and a real server, which live in the same time.</summary>
+class GamePlayer : IAsyncDisposable
 {
-    readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
-    readonly FreshClient _client = new();
+    const double Step = 0.1;
 
-    public Stage Stage { get; } = new(() => new MainWindow());
+    readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
+
+    /// <param name="start">The time at which he comes.</param>
+    protected GamePlayer(DateTimeOffset? start = null) => Stage = new(() => new MainWindow(), start);
+
+    public Stage Stage { get; }
+
+    public FreshClient Client { get; } = new();
 
     public GameServer Server { get; private set; } = null!;
 
-    /// <summary>Signs in as a guest, takes the dealer's gift and goes to the lobby.</summary>
-    public static async Task<GamePlayer> EnterLobbyAsync()
+    /// <summary>What went wrong so far, a line each.</summary>
+    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
+
+    /// <summary>The lobby is open, and the server can tell him news.</summary>
+    public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null;
+
+    /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
+    protected virtual bool IsWaitingForServer => SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected();
+
+    /// <summary>Somebody who is known here, in the lobby.</summary>
+    /// <param name="prepare">Hands him something before he comes, by his id.</param>
+    public static async Task<GamePlayer> ComeAsync(Action<GameServer, string>? prepare = null)
     {
         var player = new GamePlayer();
-        player.Server = await GameServer.StartAsync(new GameServerOptions { DataFolder = player._serverData, Time = player.Stage.Time });
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", player.Server.Address);
-        Main.Start(((MainWindow)player.Stage.Window).Layers);
-        await player.PressAsync("DeviceLoginButton");
-        await player.Stage.Until(() => player.Find<TextBox>("InputBox") is not null);
-        player.Find<TextBox>("InputBox")!.Text = "Isla Marsh";
-        await player.PressAsync("SubmitButton");
-        var purse = User.instance.stats.cash;
-        await player.PressAsync("ContinueButton");
-        await player.Stage.Until(() => User.instance.stats.cash > purse);
-        player.Stage.Pass(1);
-        await player.PressAsync("ContinueButton");
-        await player.Stage.Until(() => PokerLobbyControlsCtrl.instance is not null);
+        await player.EnterLobbyAsync(prepare);
         return player;
     }
+
+    /// <summary>Somebody who has never been here, before the first window.</summary>
+    public static async Task<GamePlayer> ComeAsNewcomerAsync()
+    {
+        var player = new GamePlayer();
+        await player.StartAsNewcomerAsync();
+        return player;
+    }
+
+    /// <inheritdoc cref="ComeAsNewcomerAsync"/>
+    public async Task StartAsNewcomerAsync()
+    {
+        await _StartServerAsync();
+        Main.Start(((MainWindow)Stage.Window).Layers);
+    }
+
+    /// <inheritdoc cref="ComeAsync"/>
+    public async Task EnterLobbyAsync(Action<GameServer, string>? prepare = null)
+    {
+        await _StartServerAsync();
+        var device = Guid.NewGuid().ToString("N");
+        Server.Run(() =>
+        {
+            var user = Server.Accounts.Create($"uu:{device}");
+            Server.Players.TryName(user, "Isla Marsh");
+            Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
+            Server.Players.Add(user, "c", 50_000);
+            prepare?.Invoke(Server, user);
+        });
+        LocalStore.instance.SetValue(Login.StoredLoginKey, new() { ["at"] = "uu", ["u"] = new JsonObject { ["id"] = device } });
+        Main.Start(((MainWindow)Stage.Window).Layers);
+        await UntilAsync(() => IsInLobby);
+    }
+
+    /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
+    /// <param name="isSo">What is waited for.</param>
+    /// <param name="limit">The seconds of the game after which it counts as a failure.</param>
+    /// <param name="pace">The seconds that pass at once.</param>
+    /// <param name="onStep">What he does meanwhile.</param>
+    public async Task UntilAsync(Func<bool> isSo, double limit = 200, double pace = Step, Action? onStep = null)
+    {
+        var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
+        for (var passed = 0.0; !isSo();)
+        {
+            if (passed >= limit) throw new TimeoutException($"It never happened. {Errors}\n{_Describe()}");
+            var step = IsWaitingForServer ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
+            sinceLastStep.Restart();
+            Stage.Pass(step);
+            passed += step;
+            await CatchUpAsync();
+            onStep?.Invoke();
+        }
+    }
+
+    /// <summary>What the server has sent before it answers a ping has arrived when the answer is there.</summary>
+    public async Task CatchUpAsync()
+    {
+        if (SocketController.instance?.IsConnected() != true)
+        {
+            await Task.Delay(1);
+            await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Background);
+            return;
+        }
+        var isAnswered = false;
+        void OnAnswer() => isAnswered = true;
+        SocketController.OnSocketPingCallBack += OnAnswer;
+        SocketController.instance.SendSocketPingOnce();
+        var limit = System.Diagnostics.Stopwatch.StartNew();
+        while (!isAnswered && limit.Elapsed < TimeSpan.FromSeconds(2) && SocketController.instance?.IsConnected() == true)
+        {
+            Stage.Pass(0);
+            await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Background);
+        }
+        SocketController.OnSocketPingCallBack -= OnAnswer;
+    }
+
+    /// <summary>What is on the screen, the last one on top.</summary>
+    public T? Find<T>(string? name = null) where T : Control =>
+        Stage.Window.GetVisualDescendants().OfType<T>().LastOrDefault(control => (name is null || control.Name == name) && control.IsEffectivelyVisible);
 
     /// <summary>Waits for a button with this name or text and presses it.</summary>
     public async Task PressAsync(string button)
     {
-        Button? Shown() => Stage.Window.GetVisualDescendants().OfType<Button>()
-            .LastOrDefault(shown => (shown.Name == button || shown.Content as string == button) && shown.IsEffectivelyVisible);
-        await Stage.Until(() => Shown() is { IsEffectivelyEnabled: true });
-        Shown()!.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await UntilAsync(() => CanPress(button));
+        Press(button);
     }
 
-    public T? Find<T>(string name) where T : Control =>
-        Stage.Window.GetVisualDescendants().OfType<T>().LastOrDefault(control => control.Name == name && control.IsEffectivelyVisible);
+    public void Press(string button) => _FindButton(button)!.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+    public bool CanPress(string button) => _FindButton(button) is { IsEffectivelyEnabled: true };
 
     public async ValueTask DisposeAsync()
     {
+        SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
-        _client.Dispose();
-        Stage.Dispose();
+        MainSteps.StopAll();
         await Server.DisposeAsync();
+        Stage.Dispose();
+        Client.Dispose();
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
         __Config.SetServer("");
         Directory.Delete(_serverData, recursive: true);
     }
+
+    protected virtual string _Describe() => $"On the screen: {string.Join(" | ", Stage.Texts)}";
+
+    async Task _StartServerAsync()
+    {
+        Server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Time = Stage.Time });
+        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", Server.Address);
+    }
+
+    Button? _FindButton(string button) =>
+        Stage.Window.GetVisualDescendants().OfType<Button>().LastOrDefault(shown => shown.IsEffectivelyVisible
+            && (shown.Name == button || shown.Content as string == button || shown.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text == button)));
 }

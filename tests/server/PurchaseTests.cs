@@ -83,7 +83,7 @@ public sealed class PurchaseTests : ServerTests
         {
             for (int hand = 0; hand < 150; hand++)
             {
-                _server.PiggyBanks.Save(player.Id);
+                _server.Tell(new HandPlayed(player.Id, _server.Catalogue.Tables.First(), "", "", 0, IsBest: false, null, TimeSpan.Zero));
             }
         });
         Assert.Equal(250_000, _server.Players.Stat(player.Id, "pggy"));

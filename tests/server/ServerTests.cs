@@ -20,6 +20,15 @@ public abstract class ServerTests : IAsyncLifetime
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>Winds the clock in small steps, so that what follows from one thing happens, too.</summary>
+    private protected void _Pass(double minutes)
+    {
+        for (double second = 0; second < minutes * 60; second++)
+        {
+            _time.Advance(TimeSpan.FromSeconds(1));
+        }
+    }
+
     private protected async Task _RestartAsync()
     {
         await _server.DisposeAsync();

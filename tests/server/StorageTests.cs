@@ -18,6 +18,7 @@ public sealed class StorageTests : ServerTests
 
             _server.Database.Execute("DROP INDEX buddy_codes");
         });
+        _server.Database.Execute("DROP TABLE versions");
         _server.Database.Execute("PRAGMA user_version = 3");
 
         await _RestartAsync();

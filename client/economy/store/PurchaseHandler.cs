@@ -31,7 +31,7 @@ public sealed class PurchaseHandler
     {
         if (purchaseHandler is not { } handler)
         {
-            UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"), LocalizationHandler.GetLocaleByKey("alert/purchases_not_available_platform"));
+            UIController.Alert(Term("common/sorry"), Term("alert/purchases_not_available_platform"));
             callback?.Invoke(false);
             return;
         }
@@ -71,15 +71,15 @@ public sealed class PurchaseHandler
     }
 
     static StatsCollectReward _Reward(Items.ItemConf? item, IEnumerable<(string Currency, long Before, long Gain)> gains) => new(
-        item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : LocalizationHandler.GetLocaleByKey("market/stats_rewrad_inapp_title"),
+        item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : Term("market/stats_rewrad_inapp_title"),
         null, new(gains.Select(gain => KeyValuePair.Create(gain.Currency, (JsonNode?)gain.Gain))));
 
     /// <summary>What was in the bank, and what the day has added.</summary>
     static StatsCollectReward[] _SplitPiggyBank(long gain)
     {
         var saved = (long)(gain / PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber());
-        StatsCollectReward bank = new(LocalizationHandler.GetLocaleByKey("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = saved });
-        return gain <= saved ? [bank] : [bank, new(LocalizationHandler.GetLocaleByKey("common/bonus_label"), null, new() { ["c"] = gain - saved })];
+        StatsCollectReward bank = new(Term("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = saved });
+        return gain <= saved ? [bank] : [bank, new(Term("common/bonus_label"), null, new() { ["c"] = gain - saved })];
     }
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>

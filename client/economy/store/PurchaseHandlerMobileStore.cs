@@ -88,7 +88,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     public void OnPurchaseDeferred(string productId)
     {
         if (!_running.Remove(productId, out var purchase)) return;
-        UIController.Flier(LocalizationHandler.GetLocaleByKey("market/purchase_later"));
+        UIController.Flier(Term("market/purchase_later"));
         purchase.Callback(false);
     }
 
@@ -140,8 +140,8 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         _receipts.PutBack(receipt);
         if (isAwaited)
         {
-            UIController.Alert(LocalizationHandler.GetLocaleByKey("common/sorry"), __Config.devEmail == ""
-                ? LocalizationHandler.GetLocaleByKey("market/purchase_later")
+            UIController.Alert(Term("common/sorry"), __Config.devEmail == ""
+                ? Term("market/purchase_later")
                 : LocalizationHandler.GetLocaleWithParams("market/purchase_not_checked", new Dictionary<string, string?> { ["email"] = __Config.devEmail }));
         }
         Analytics.TrackInAppPurchaseError(item, _lastPurchaseError, "in_app_purchase_verification_fail");
@@ -150,7 +150,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     void _Refuse(string error, Action<bool> callback)
     {
         _lastPurchaseError = error;
-        UIController.Flier(LocalizationHandler.GetLocaleByKey(error switch
+        UIController.Flier(Term(error switch
         {
             "UserCancelled" => "market/purchase_cancelled",
             AlreadyRunning => "market/purchase_later",
@@ -159,7 +159,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         callback(false);
     }
 
-    void _SetStatus(string term) => _statusCallback?.Invoke(LocalizationHandler.GetLocaleByKey(term));
+    void _SetStatus(string term) => _statusCallback?.Invoke(Term(term));
 
     StoreProduct? _Find(Items.ItemConf item) => _isConnected ? store.Find(item.As(TokenPack.Read).StoreId) : null;
 

@@ -53,8 +53,8 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             return;
         }
         var question = LocalizationHandler.GetLocaleWithParams("market/trial_question", new Dictionary<string, string?> { ["price"] = Find(productId)!.PriceText });
-        UIController.Confirm(LocalizationHandler.GetLocaleByKey("market/trial_store"), question,
-            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("market/buy")], button =>
+        UIController.Confirm(Term("market/trial_store"), question,
+            [Term("common/cancel"), Term("market/buy")], button =>
             {
                 if (button == 1) _Sell(productId);
                 else _listener.OnPurchaseFailed(productId, "UserCancelled");

@@ -30,14 +30,14 @@ public static partial class InviteCode
     /// <param name="joined">The code that he used last, or "".</param>
     public static string Hint(string code, string created, string joined)
     {
-        var next = Util.Term("privatetable/cntnue_btn_msg");
+        var next = Term("privatetable/cntnue_btn_msg");
         return code.Length switch
         {
-            0 => Util.Term("privatetable/enter_invite_code_continue"),
-            < Length => $"<b>{Length - code.Length}</b> {Util.Term("privatetable/more_digit_to-fill")}",
-            > Length => Util.Term("privatetable/lengthy_invite_code"),
-            _ when code == created => $"{Util.Term("privatetable/table_created")}\n{next}",
-            _ when code == joined => $"{Util.Term("privatetable/last_used_table")}\n{next}",
+            0 => Term("privatetable/enter_invite_code_continue"),
+            < Length => $"<b>{Length - code.Length}</b> {Term("privatetable/more_digit_to-fill")}",
+            > Length => Term("privatetable/lengthy_invite_code"),
+            _ when code == created => $"{Term("privatetable/table_created")}\n{next}",
+            _ when code == joined => $"{Term("privatetable/last_used_table")}\n{next}",
             _ => next,
         };
     }

@@ -45,14 +45,14 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     /// <summary>Finds the table of the code and goes on to it.</summary>
     public void OnClickFeatchPrivateTableButton()
     {
-        if (_inviteCode == "") UIController.Flier(Util.Term("flier/enter_private_table_code"));
+        if (_inviteCode == "") UIController.Flier(Term("flier/enter_private_table_code"));
         else if (!_isFetching) Run(_FetchTable);
     }
 
     public void OnClickCreatePrivateTableButton()
     {
-        if (_gameModeSelection.SelectedIndex == -1) UIController.Flier(Util.Term("flier/select_game_mode"));
-        else if (_PickedTable is not { } table) UIController.Flier(Util.Term("flier/select_table_to_continue"));
+        if (_gameModeSelection.SelectedIndex == -1) UIController.Flier(Term("flier/select_game_mode"));
+        else if (_PickedTable is not { } table) UIController.Flier(Term("flier/select_table_to_continue"));
         else Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { tableID = table.itemId });
     }
 
@@ -61,7 +61,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _privateMatchInputCode = Util.CreateInstance(R.data.privateMatch.PrivateMatchInputCodeCtrl, _inputCodeLayout);
         _privateMatchInputCode.OnCodeChange += SetInviteCode;
         _privateMatchInputCode.OnSubmit += OnClickFeatchPrivateTableButton;
-        _gameModeSelection.ItemsSource = new[] { Util.Term("lobby/texas_holdem"), Util.Term("common/sitngo_text") };
+        _gameModeSelection.ItemsSource = new[] { Term("lobby/texas_holdem"), Term("common/sitngo_text") };
         _gameModeSelection.SelectionChanged += (_, _) => _OnPokerGameModeSelected();
         _gameTableSelection.SelectionChanged += (_, _) => _OnPokerTableSelected();
         _createPrivateTableButton.Click += (_, _) => OnClickCreatePrivateTableButton();
@@ -76,7 +76,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _privateMatchInputCode.SetCode(code);
         SetInviteCode(code);
         if (!options.onInit || code == "" || code == joined && code != options.inviteCode) return;
-        RichText.Show(_joinTableInfo, Util.Term("privatetable/check_invite_code"));
+        RichText.Show(_joinTableInfo, Term("privatetable/check_invite_code"));
         Run(async () =>
         {
             await Wait(SecondsToSeeCode);
@@ -103,13 +103,13 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         if (_PickedTable is { pokerTableInfo: { } info } table)
         {
             var buyIn = info.minBuyIn == info.maxBuyIn ? Util.FormatTableChips(info.maxBuyIn) : $"{Util.FormatTableChips(info.minBuyIn)} – {Util.FormatTableChips(info.maxBuyIn)}";
-            _createTableInfo.Text = $"{PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null))}\n{Util.Term("privatetable/buy_in")} {buyIn}";
+            _createTableInfo.Text = $"{PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null))}\n{Term("privatetable/buy_in")} {buyIn}";
             (_tableImage.Felt, _tableImage.Stakes) = PrivateMatchTableWidgetCtrl.LookOf(table);
             return;
         }
         _createTableInfo.Text = _gameModeSelection.SelectedIndex == -1 ? ""
-            : _renderedTableConfs.Count > 0 ? Util.Term("privatetable/select_table_to_cntnue")
-            : Util.Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
+            : _renderedTableConfs.Count > 0 ? Term("privatetable/select_table_to_cntnue")
+            : Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
     }
 
     async Task _FetchTable()
@@ -117,7 +117,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         var code = _inviteCode;
         _isFetching = true;
         _fetchPrivateTableButton.IsEnabled = false;
-        RichText.Show(_joinTableInfo, Util.Term("privatetable/getting_table_info"));
+        RichText.Show(_joinTableInfo, Term("privatetable/getting_table_info"));
         var reply = await this.Ask("private_room/get_invite_info", new() { ["invcd"] = code });
         _isFetching = false;
         SetInviteCode(_inviteCode);

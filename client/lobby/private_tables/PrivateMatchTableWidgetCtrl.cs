@@ -84,15 +84,15 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         if (_item is null || PokerTableInfo is not { } table) return;
         (_tableImage.Felt, _tableImage.Stakes) = LookOf(_item);
         _tableName.Text = LocalizationHandler.GetLocaleDynaConf(_item, "n");
-        _tableHeader.Text = Util.Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
+        _tableHeader.Text = Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
         _tableDescripion.Text = Items.instance.GetLanguageItem(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING") is { } text
             ? LocalizationHandler.GetLocaleDynaConf(text, "v") : "";
-        _joinButton.Content = Util.Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
+        _joinButton.Content = Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
         _visitRoom.IsVisible = !_IsNew;
 
         var isSitNGo = table.GetGameMode() == PokerLobbyGameTypes.SitNGO;
         _blindsValue.Text = isSitNGo
-            ? $"{Util.Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Util.Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
+            ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
         _sliderPanel.IsVisible = !isSitNGo;
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
@@ -113,7 +113,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             return;
         }
         if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
-        _hostUserName.Text = $"{Util.ShortString(room.info.hostUser?.info.name, LongestName)}{Util.Term("privatetable/host_header")}";
+        _hostUserName.Text = $"{Util.ShortString(room.info.hostUser?.info.name, LongestName)}{Term("privatetable/host_header")}";
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
             .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());
@@ -126,9 +126,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
         var (buddy, normal, missing) = _Split(_buyInAmount);
-        List<string> parts = buddy > 0 || normal == 0 ? [Util.Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
-        if (normal > 0) parts.Add(Util.Term(buddy > 0 ? "privatetable/regular_chips_buyin_conversion" : "privatetable/buyin_chips", ("0", Util.FormatTableChips(normal))));
-        if (missing > 0) parts.Add(Util.Term("privatetable/need_more_chips", ("0", Util.FormatTableChips(missing))));
+        List<string> parts = buddy > 0 || normal == 0 ? [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
+        if (normal > 0) parts.Add(Term(buddy > 0 ? "privatetable/regular_chips_buyin_conversion" : "privatetable/buyin_chips", ("0", Util.FormatTableChips(normal))));
+        if (missing > 0) parts.Add(Term("privatetable/need_more_chips", ("0", Util.FormatTableChips(missing))));
         _buyInInfo.Text = string.Join(' ', parts);
     }
 
@@ -153,9 +153,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
 
     static Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
     {
-        var message = Util.Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
-        if (payment.Missing > 0) message += $" {Util.Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}";
-        return UIController.Ask(Util.Term(payment.Missing > 0 ? "privatetable/join_table_title" : "common/confirm"), message, Util.Term("confirm/yes_continue_text"));
+        var message = Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
+        if (payment.Missing > 0) message += $" {Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}";
+        return UIController.Confirm(Term(payment.Missing > 0 ? "privatetable/join_table_title" : "common/confirm"), message, Term("confirm/yes_continue_text"));
     }
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)

@@ -65,9 +65,9 @@ public sealed class PrivateRoomInviteNotificationCtrl : ClosableWindowCtrl<Priva
         _mouseIn = false; // the last one may have closed under the pointer
         _senderThumb.ShowPlayer(options.sender);
         _senderThumb.IsOnline = true;
-        _message.Text = Util.Term("privatetable/invites_you", ("name", options.sender.info.name));
+        _message.Text = Term("privatetable/invites_you", ("name", options.sender.info.name));
         var info = options.table.pokerTableInfo!;
-        var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Util.Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
+        var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
         _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(options.table, "n")}, {stakes}";
         Run(_HideByItself);
     }

@@ -69,7 +69,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _copyButton.Click += (_, _) =>
         {
             Util.CopyToSystemClipboard(_room?.info.inviteCode ?? "");
-            UIController.Flier(Util.Term("flier/invite_code_copied"));
+            UIController.Flier(Term("flier/invite_code_copied"));
         };
         _shareButton.Click += (_, _) => _Share(_room?.info.inviteCode ?? "");
         _closeInvites.Click += (_, _) => ShowInvites(false);
@@ -93,14 +93,14 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _settingsButton.IsVisible = _IsHost;
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
-        _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Util.Term("privatetable/host_header")}";
+        _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Term("privatetable/host_header")}";
     }
 
     /// <summary>All have their chips back, and nobody can sit down any more.</summary>
     async Task _Part()
     {
         _isClosed = true;
-        UIController.Flier(Util.Term("alert/pstlptinvccrnf"));
+        UIController.Flier(Term("alert/pstlptinvccrnf"));
         await Wait(SecondsToPart);
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }

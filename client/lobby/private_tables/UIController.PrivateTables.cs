@@ -11,13 +11,13 @@ partial class UIController
     {
         if (!string.IsNullOrEmpty(inviteCode) && PokerRoomCtrl.instance?.room?.info.inviteCode == inviteCode)
         {
-            Flier(Util.Term("flier/currently_on_same_table"));
+            Flier(Term("flier/currently_on_same_table"));
             return;
         }
         PrivateMatchWindowCtrl.instance?.Close();
         WindowOverlayBackManager.instance.ShowWindow(R.data.privateMatch.PrivateMatchWindow, new PrivateMatchWindowOptions
         {
-            windowId = "PrivateMatch", title = Util.Term("privatetable/title"), inviteCode = inviteCode, noQueue = true, closableOnExitButton = true,
+            windowId = "PrivateMatch", title = Term("privatetable/title"), inviteCode = inviteCode, noQueue = true, closableOnExitButton = true,
         });
     }
 

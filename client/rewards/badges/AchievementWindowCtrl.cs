@@ -31,7 +31,7 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
     protected override void _SetOptions(AchievementWindowOptions options)
     {
         var families = BadgeFamily.Of(User.instance);
-        _earned.Text = Util.Term("profile_panel/badges_earned", ("count", families.Sum(family => family.Earned.Count)));
+        _earned.Text = Term("profile_panel/badges_earned", ("count", families.Sum(family => family.Earned.Count)));
         Util.DestroyChildren(_list);
         foreach (var family in families)
             Util.CreateInstance(R.data.achievement.AchievementWindowGroupItem, _list).SetOptions(new DataListItemOptions { item = family });
@@ -84,7 +84,7 @@ public sealed class AchievementWindowGroupItemCtrl : DataListItemCtrl<BadgeFamil
         (_medal.Symbol, _medal.Step) = (family.Symbol, family.Earned.Count);
         _title.Text = LocalizationHandler.GetLocaleDynaConf(family.Item, "n");
         _reward.IsVisible = _progress.IsVisible = family.Next is not null;
-        _next.Text = Util.Term("profile_panel/all_steps_earned");
+        _next.Text = Term("profile_panel/all_steps_earned");
         if (family.Next is not { } next) return;
         var (count, target) = (BadgeFamily.CountOf(next), BadgeFamily.TargetOf(next));
         _next.Text = $"{Util.FormatNumber(count)} / {Util.FormatNumber(target)}";

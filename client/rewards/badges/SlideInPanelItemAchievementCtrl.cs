@@ -16,7 +16,7 @@ public sealed class SlideInPanelItemAchievementCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelItemAchievementOptions { Badge: var badge }) return;
         (_questIcon.Symbol, _questIcon.Step) = BadgeFamily.MedalOf(badge);
-        Message!.Text = Util.Term("notifications/challenge_completed_message", ("0", LocalizationHandler.GetLocaleDynaConf(badge, "n")));
+        Message!.Text = Term("notifications/challenge_completed_message", ("0", LocalizationHandler.GetLocaleDynaConf(badge, "n")));
         _reward.Text = $"{BadgeFamily.RewardOf(badge).Long("c", 0):N0}";
     }
 }

@@ -8,6 +8,6 @@ partial class UIController
     public static void ShowAchievementWindowNew()
     {
         MetroOverlayManager.instance.CloseActiveWindow();
-        SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions { windowId = "Achievements", title = Util.Term("profile_panel/badges_title"), closableOnExitButton = true });
+        SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions { windowId = "Achievements", title = Term("profile_panel/badges_title"), closableOnExitButton = true });
     }
 }

@@ -85,7 +85,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         base.SetOptions(options);
         if (CasinoMachine.Find(Kind.Name) is not { } machine) return;
         Machine = machine;
-        _x5Label.Text = Util.Term("slot/bet_times", ("count", CasinoMachine.RaisedStake));
+        _x5Label.Text = Term("slot/bet_times", ("count", CasinoMachine.RaisedStake));
         _x5Button.IsChecked = LocalStore.instance.GetUserData(Kind.RaisedKey, "0") == "1";
         if (_Deal is { } deal) _chipsLabel.Text = LocalizationHandler.GetLocaleDynaConf(deal.Item, "n");
         _chipsRemaining.Text = $"{_ChipsLeft:N0}";
@@ -141,7 +141,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         if (UIController.IsTableOpen) return Task.CompletedTask;
         var seen = new TaskCompletionSource();
-        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(Util.Term("profile_panel/biggest_win"), null, (JsonObject)result.Gain.DeepClone())],
+        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(Term("profile_panel/biggest_win"), null, (JsonObject)result.Gain.DeepClone())],
             R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
         return seen.Task.WaitAsync(Life);
     }
@@ -203,7 +203,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     }
 
     void _TellLater(SpinResult result) =>
-        UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Util.Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+        UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
 
     async Task<bool> _Refill()
     {
@@ -211,7 +211,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         var tokens = User.instance.stats.specialCash;
         if (tokens < deal.Price)
         {
-            if (await UIController.Ask(Util.Term("common/too_bad"), Util.Term(Kind.NoTokensTerm), Util.Term("confirm/get_vip_tokens")).WaitAsync(Life))
+            if (await this.Confirm(Term("common/too_bad"), Term(Kind.NoTokensTerm), Term("confirm/get_vip_tokens")))
             {
                 Close();
                 UIController.ShowMarketWindow("purchase");
@@ -219,7 +219,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             return false;
         }
         var refills = Math.Min(tokens / deal.Price, MostRefills);
-        if (!await UIController.Ask(Util.Term("confirm/need_refill"), Util.Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}")), Util.Term("confirm/yes_continue_text")).WaitAsync(Life)) return false;
+        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}")), Term("confirm/yes_continue_text"))) return false;
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;

@@ -35,7 +35,7 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
         {
             if (IsDestroyed || winner is null) return;
             var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
-            _title.Text = isJackpot ? Util.Term("slot/last_jackpot", ("time", Util.TimeAgo(at))) : $"{Util.Term("common/recent_big_winner")}, {Util.TimeAgo(at)}";
+            _title.Text = isJackpot ? Term("slot/last_jackpot", ("time", Util.TimeAgo(at))) : $"{Term("common/recent_big_winner")}, {Util.TimeAgo(at)}";
             _playerDetails.Text = winner.info.name;
             _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
             _profileButton.ShowPlayer(winner);

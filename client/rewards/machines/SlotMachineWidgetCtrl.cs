@@ -15,7 +15,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         RaisedKey = "_slt_5x", Icon = "icon_slotmachine", ShowSound = "slot_show", StakeSound = "slot_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens", RefillTerm = "confirm/buy_slot_chips_confirm",
-        LockedText = level => $"{Util.Term("slot/unlocks_at_level")} {level}",
+        LockedText = level => $"{Term("slot/unlocks_at_level")} {level}",
     };
 
     [Part] readonly SlotItemUVRoller _reel1 = null!;
@@ -78,7 +78,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
             SoundController.instance.Play("slot_end");
             stopped++;
             var stars = new string('★', stopped);
-            _headerText.Text = $"{stars} {Util.Term("slot/slot_label")} {stars}";
+            _headerText.Text = $"{stars} {Term("slot/slot_label")} {stars}";
             if (stopped == 2 && result.Stops[0] == Jackpot && result.Stops[1] == Jackpot) await Fade(_tension, 1, 0.2);
         }
     }
@@ -126,12 +126,12 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
 
     void _Say(string term, long? chips = null, int times = 1)
     {
-        _headerText.Text = Util.Term(term) + (times > 1 ? $"  {times} ×" : "");
+        _headerText.Text = Term(term) + (times > 1 ? $"  {times} ×" : "");
         _headerChip.IsVisible = chips is not null;
         if (chips is { } amount) _headerTextNumberTween.SetValue(amount, force: true);
     }
 
-    void _ShowBestWin() => _bestWinText.Text = Util.Term("slot/biggest_win", ("user_best_win", $"{BestWin:N0}"));
+    void _ShowBestWin() => _bestWinText.Text = Term("slot/biggest_win", ("user_best_win", $"{BestWin:N0}"));
 
     void _ShowPool(long pool) => _jackpotChipsText.AnimateValue(_jackpotBaseAmount + pool);
 

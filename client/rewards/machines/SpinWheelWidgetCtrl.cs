@@ -15,7 +15,7 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
     {
         RaisedKey = "_spn_5x", Icon = "icon_spinwheel", ShowSound = "spinwheel_show", StakeSound = "spinwhell_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens_spin", RefillTerm = "confirm/buy_spin_chips_confirm",
-        LockedText = level => Util.Term("spin/unlocks_at_level_spin", ("0", level)),
+        LockedText = level => Term("spin/unlocks_at_level_spin", ("0", level)),
     };
 
     [Part] readonly SpinWheelRoller _wheel = null!;
@@ -127,10 +127,10 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
 
     void _Show(string term, long chips, int times = 1)
     {
-        _label.Text = Util.Term(term);
+        _label.Text = Term(term);
         _times.Text = times > 1 ? $"{times} ×" : "";
         _prizeBaseAmount.SetValue(chips, force: true);
     }
 
-    void _ShowBest() => _bestWin.Text = Util.Term("spin/your_biggest_win", ("0", $"{BestWin:N0}"));
+    void _ShowBest() => _bestWin.Text = Term("spin/your_biggest_win", ("0", $"{BestWin:N0}"));
 }

@@ -37,6 +37,6 @@ partial class UIController
 
     static void _ShowMachineBesideTable(string id, IViewTemplate<CasinoMachineCtrl> game) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SlotSpin, new MetroWindowOptions
     {
-        windowId = id, title = Util.Term("notifications/" + id), widgets = [new(game, new WidgetItemOptions())],
+        windowId = id, title = Term("notifications/" + id), widgets = [new(game, new WidgetItemOptions())],
     });
 }

@@ -38,7 +38,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
             Util.CreateInstance(R.data.monthlyStreak.StreakItem, _list).SetOptions(new StreakItemOptions(streak, day));
         var reward = streak.RewardOf(streak.Current);
         var bonus = streak.BonusOf(reward);
-        _currentDay.Text = $"{Util.Term("common/day_label")} {NumberOf(streak, streak.Current)}";
+        _currentDay.Text = $"{Term("common/day_label")} {NumberOf(streak, streak.Current)}";
         _chips.Text = $"{reward.Long("c", 0):N0}";
         foreach (var (panel, text, currency) in new[] { (_tokens, _tokenCount, "sc"), (_slotChips, _slotChipCount, "slc"), (_spinChips, _spinChipCount, "spc") })
             (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0}");
@@ -57,7 +57,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         if (_isClaiming) return;
         var left = Options!.Streak.SecondsLeft;
         _claimButton.IsEnabled = left <= 0;
-        _claimButton.Content = left <= 0 ? Util.Term("common/collect") : Util.FormatTimeRemaining(left);
+        _claimButton.Content = left <= 0 ? Term("common/collect") : Util.FormatTimeRemaining(left);
     }
 
     async Task _Claim()
@@ -77,7 +77,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         }
         else if (!reply.isCancelled)
         {
-            UIController.Flier(Util.Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
+            UIController.Flier(Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
         }
         Close();
     }

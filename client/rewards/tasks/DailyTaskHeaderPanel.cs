@@ -31,7 +31,7 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     {
         var tasks = TaskOfDay.Today;
         var done = tasks.Count(task => task.IsCollected || task.IsCompleted);
-        _done.Text = Util.Term("lobby/tasks_done", ("count", done), ("total", tasks.Count));
+        _done.Text = Term("lobby/tasks_done", ("count", done), ("total", tasks.Count));
         (_progress.Maximum, _progress.Value) = (Math.Max(1, tasks.Count), done);
     }
 

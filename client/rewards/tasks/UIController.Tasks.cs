@@ -11,7 +11,7 @@ partial class UIController
     public static void ShowDailyTaskMetroWindow(double delay = 0) => Util.LazyExec("DailyTaskMetroWindow", delay, () => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions
     {
         windowId = "DailyTask",
-        title = Util.Term("lobby/daily_tasks"),
+        title = Term("lobby/daily_tasks"),
         widgetsStatic = [new(R.data.task.DailyTaskHeaderPanel, new DailyTaskHeaderPanelOptions())],
         widgets = [new(R.data.task.DailyTaskListWidget, new DailyTaskListWidgetOptions())],
     }));

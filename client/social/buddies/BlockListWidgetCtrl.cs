@@ -66,15 +66,15 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
         _item = item;
         _thumb.ShowPlayer(item.User);
         _name.Text = item.User.info.name;
-        _info.Text = item.IsFree ? Util.Term("clubs/unblocked") : Util.Term("buddy/level_buddy", ("0", $"{item.User.stats.level:N0}"));
+        _info.Text = item.IsFree ? Term("clubs/unblocked") : Term("buddy/level_buddy", ("0", $"{item.User.stats.level:N0}"));
         _info.Classes.Set("good", item.IsFree);
         _deleteButton.IsVisible = !item.IsFree;
     }
 
     async Task _Unblock(BlockedPlayer item)
     {
-        var message = Util.Term("confirm/remove_from_blocked_list", ("0", RichText.Escape(item.User.info.name)));
-        if (!await UIController.Ask(Util.Term("confirm/unblock_user"), message, Util.Term("common/unblock_user")).WaitAsync(Life)) return;
+        var message = Term("confirm/remove_from_blocked_list", ("0", RichText.Escape(item.User.info.name)));
+        if (!await this.Confirm(Term("confirm/unblock_user"), message, Term("common/unblock_user"))) return;
         item.List.UnblockUser(item.User.userId, (isDone, _) =>
         {
             item.IsFree = isDone;

@@ -21,19 +21,19 @@ public static class BuddyGifts
         InGamePushes.On("mobgft", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
-                UIController.Flier(Util.Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
+                UIController.Flier(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
         });
     }
 
     /// <summary>"Send free chips to all your buddies, every 24 hours".</summary>
-    public static string Describe(string term) => Util.Term(term, ("0", _Interval / 3600), ("hoursInterval", _Interval / 3600), ("1", Items.instance.GetGameConfig("MGFDRC", 0)));
+    public static string Describe(string term) => Term(term, ("0", _Interval / 3600), ("hoursInterval", _Interval / 3600), ("1", Items.instance.GetGameConfig("MGFDRC", 0)));
 
     /// <summary>Sends them, and tells the player how it went.</summary>
     /// <returns>False after a refusal.</returns>
     public static async Task<bool> SendAsync()
     {
-        var reply = await ViewCalls.Call("mobgifts/send_to_all");
-        if (reply.IsDone) UIController.Flier(Util.Term("flier/gifts_sent_to_buddies"));
+        var reply = await IO.Call("mobgifts/send_to_all");
+        if (reply.IsDone) UIController.Flier(Term("flier/gifts_sent_to_buddies"));
         else if (!reply.isCancelled) UIController.Alert("", _DescribeRefusal(reply));
         return reply.IsDone;
     }
@@ -51,15 +51,15 @@ public static class BuddyGifts
             {
                 if (await SendAsync()) window.Close();
             }),
-        }, new DealerMessagePanelOptions { message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Util.Term("buddy/snd_to_all") }, "window");
+        }, new DealerMessagePanelOptions { message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Term("buddy/snd_to_all") }, "window");
         return true;
     }
 
     static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch
     {
-        "NEMC" => Util.Term("alert/nemc"),
-        "MGFSIN" when JsonFields.ToLong(reply.json?["errtl"]) is { } seconds => $"{Util.Term("alert/send_gift_again_in")} {Util.FormatTimeRemaining(seconds)}",
-        "MGFSIN" => Util.Term("alert/try_again_later"),
-        _ => Util.Term("common/unknown_error_text"),
+        "NEMC" => Term("alert/nemc"),
+        "MGFSIN" when JsonFields.ToLong(reply.json?["errtl"]) is { } seconds => $"{Term("alert/send_gift_again_in")} {Util.FormatTimeRemaining(seconds)}",
+        "MGFSIN" => Term("alert/try_again_later"),
+        _ => Term("common/unknown_error_text"),
     };
 }

@@ -43,7 +43,7 @@ public static class BuddyList
     /// <returns>The ids of those who have got it; null after a refusal.</returns>
     public static async Task<IReadOnlyList<string>?> AskAsync(BaseComponent view, IEnumerable<string> users)
     {
-        var message = Util.Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
+        var message = Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
         var reply = await view.Ask("mob/multi_post_mobcode", new()
         {
             ["type"] = "profile_comments", ["uids"] = string.Join(',', users), ["m"] = Uri.EscapeDataString(message), ["custom"] = "1",
@@ -56,29 +56,29 @@ public static class BuddyList
     public static async Task<bool> AskAsync(BaseComponent view, UserBase other)
     {
         var reached = await AskAsync(view, [other.userId]);
-        if (reached?.Count == 0) UIController.Flier(Util.Term("buddy/not_there", ("name", RichText.Escape(other.info.name))));
+        if (reached?.Count == 0) UIController.Flier(Term("buddy/not_there", ("name", RichText.Escape(other.info.name))));
         return reached?.Count > 0;
     }
 
     /// <summary>Why somebody didn't become a buddy.</summary>
     public static string DescribeRefusal(IOResponse reply)
     {
-        var other = UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])) is { } player ? RichText.Escape(player.info.name) : Util.Term("common/this_player");
+        var other = UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])) is { } player ? RichText.Escape(player.info.name) : Term("common/this_player");
         return Util.GetStr(reply.json, ["err"]) switch
         {
-            "own" => Util.Term("alert/own"),
-            "exists" => $"{other} {Util.Term("alert/exists")}",
-            "maxmc" => Util.Term("alert/maxmc"),
-            "maxmco" => $"{other} {Util.Term("alert/maxmco")}",
-            "notfound" => Util.Term("alert/notfound"),
-            _ => Util.Term("common/unknown_error_text"),
+            "own" => Term("alert/own"),
+            "exists" => $"{other} {Term("alert/exists")}",
+            "maxmc" => Term("alert/maxmc"),
+            "maxmco" => $"{other} {Term("alert/maxmco")}",
+            "notfound" => Term("alert/notfound"),
+            _ => Term("common/unknown_error_text"),
         };
     }
 
     /// <summary>Removes a buddy, on both sides. It counts also when nobody looks at the list any more.</summary>
     public static async Task RemoveAsync(UserBase buddy)
     {
-        var reply = await ViewCalls.Call("mob/remove_mob", new() { ["ouid"] = buddy.userId });
+        var reply = await IO.Call("mob/remove_mob", new() { ["ouid"] = buddy.userId });
         if (!reply.IsDone)
         {
             if (!reply.isCancelled) IOErrors.ShowError(reply);
@@ -94,5 +94,5 @@ public static class BuddyList
         Changed.Tell();
     }
 
-    static string _Congratulate(UserBase buddy) => Util.Term("buddy/congrats_successfully_added_buddies", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>"));
+    static string _Congratulate(UserBase buddy) => Term("buddy/congrats_successfully_added_buddies", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>"));
 }

@@ -26,9 +26,9 @@ public static class BuddyOrder
     /// <summary>What the player is sorted by, or else where he is.</summary>
     public static string Describe(UserBase player, string order) => order switch
     {
-        Wins => Util.Term("buddy/hands_won_buddy", ("0", $"{player.stats.handsWon:N0}")),
-        BiggestWin => Util.Term("buddy/biggest_win_buddy", ("0", $"{player.stats.biggestWin:N0}")),
-        Level => Util.Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
+        Wins => Term("buddy/hands_won_buddy", ("0", $"{player.stats.handsWon:N0}")),
+        BiggestWin => Term("buddy/biggest_win_buddy", ("0", $"{player.stats.biggestWin:N0}")),
+        Level => Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
         _ => Whereabouts.Describe(player),
     };
 }

@@ -23,7 +23,7 @@ public sealed class BuddyRecommendWidgetCtrl : WidgetItemCtrl<BuddyRecommendWidg
         if (await BuddyList.AskAsync(this, open.Select(suggestion => suggestion.User.userId)) is { } reached)
         {
             foreach (var suggestion in open) suggestion.IsSent = reached.Contains(suggestion.User.userId);
-            UIController.Flier(Util.Term("flier/added_buddy_req", ("0", $"{reached.Count:N0}")));
+            UIController.Flier(Term("flier/added_buddy_req", ("0", $"{reached.Count:N0}")));
         }
         _Render();
     });

@@ -27,7 +27,7 @@ public sealed class MobCodePanelCtrl : MetroWidgetItemCtrl<MobCodePanelOptions>
         _copyButton.Click += (_, _) =>
         {
             Util.CopyToSystemClipboard(_Code.ToString(CultureInfo.InvariantCulture));
-            UIController.Flier(Util.Term("buddy/buddy_code_copied"));
+            UIController.Flier(Term("buddy/buddy_code_copied"));
         };
         _shareButton.Click += (_, _) => TriggerBuddyInviteShare();
     }

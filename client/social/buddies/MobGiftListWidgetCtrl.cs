@@ -38,7 +38,7 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
         _boostPanel.IsVisible = percent > 0;
         if (percent == 0) return;
         _boostThumb.SetUrl(Util.GetThumbUrl(league!, "th_l"));
-        _boostTitle.Text = Util.Term("buddy/you_get_bonus", ("0", percent), ("1", LocalizationHandler.GetLocaleDynaConf(league!, "n")));
+        _boostTitle.Text = Term("buddy/you_get_bonus", ("0", percent), ("1", LocalizationHandler.GetLocaleDynaConf(league!, "n")));
     }
 
     async Task _Load()
@@ -56,7 +56,7 @@ public sealed class MobGiftListWidgetCtrl : WidgetItemCtrl<MobGiftListWidgetOpti
         var reply = await this.Ask(path, parameters);
         _collectAllButton.IsEnabled = true;
         if (reply is null) await _Load();
-        if (reply?[answerKey]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(Util.Term("buddy/gifts_title"), null, gain), showWhileInPokerRoom: true);
+        if (reply?[answerKey]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("buddy/gifts_title"), null, gain), showWhileInPokerRoom: true);
     }
 }
 

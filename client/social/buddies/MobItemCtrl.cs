@@ -37,7 +37,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
         _thumb.ShowPlayer(item.user);
         _thumb.IsOnline = !isOwn && item.user.info.onlineState > 0;
         RichText.ShowName(_name, item.user);
-        _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Util.Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
+        _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
         var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
         _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
         _ShowInvited(false);
@@ -55,21 +55,21 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
         var reply = room.info.inviteCode != ""
             ? await this.Ask("private_room/invite_user", new() { ["uid"] = buddy.userId })
             : await this.Ask("friend/send_room_invite", new() { ["oid"] = buddy.userId, ["rmid"] = room.roomId });
-        if (reply is not null) UIController.Flier(Util.Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
+        if (reply is not null) UIController.Flier(Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
         else if (_user == buddy) _ShowInvited(false);
     }
 
     void _ShowInvited(bool isInvited)
     {
         _inviteButton.IsEnabled = !isInvited;
-        _inviteButton.Content = Util.Term(isInvited ? "privatetable/invited_text" : "privatetable/invite_text");
+        _inviteButton.Content = Term(isInvited ? "privatetable/invited_text" : "privatetable/invite_text");
     }
 
     /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>
     async Task _Remove(UserBase buddy)
     {
-        var message = Util.Term("confirm/remove_from_buddies_confirm", ("0", RichText.Escape(buddy.info.name)));
-        if (await UIController.Ask(Util.Term("confirm/remove_from_buddies"), message, Util.Term("confirm/yes_continue_text")).WaitAsync(Life))
+        var message = Term("confirm/remove_from_buddies_confirm", ("0", RichText.Escape(buddy.info.name)));
+        if (await this.Confirm(Term("confirm/remove_from_buddies"), message, Term("confirm/yes_continue_text")))
             await BuddyList.RemoveAsync(buddy);
     }
 }

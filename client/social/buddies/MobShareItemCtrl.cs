@@ -43,12 +43,12 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
         var name = $"<b>{RichText.Escape(item.user.info.name)}</b>";
         if (PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true)
         {
-            UIController.Flier($"{name} {Util.Term("flier/already_playing_current_table")}");
+            UIController.Flier($"{name} {Term("flier/already_playing_current_table")}");
             return;
         }
         _shareButton.IsEnabled = false;
         item.isShared = await this.Ask("private_room/invite_user", new() { ["uid"] = item.user.userId }) is not null;
-        if (item.isShared) UIController.Flier(Util.Term("flier/invited_join_current_table", ("0", name)));
+        if (item.isShared) UIController.Flier(Term("flier/invited_join_current_table", ("0", name)));
         if (_item == item) _SetOptions(item);
     }
 }

@@ -38,5 +38,5 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
         if (happened is TurnBegan { IsViewer: true } && TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is not TextBox { Text.Length: > 0 }) Close();
     }
 
-    void _ShowCount() => _buddiesCount.Text = Util.Term("common/count_of", ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
+    void _ShowCount() => _buddiesCount.Text = Term("common/count_of", ("count", $"{User.instance.stats.mobCount:N0}"), ("total", $"{Items.instance.GetGameConfig("MAXMC", 0):N0}"));
 }

@@ -22,7 +22,7 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
     {
         if (PokerRoomCtrl.instance?.room?.roomId == _invitation!.receivedRoomID)
         {
-            UIController.Flier(Util.Term("flier/already_on_same_table"));
+            UIController.Flier(Term("flier/already_on_same_table"));
             return;
         }
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = _invitation.receivedRoomID, tableId = -1, src = "room_invite" }, forceQuitRoom: false);
@@ -36,7 +36,7 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
         _invitation = own;
         _questIcon.ShowPlayer(own.user);
         _questIcon.IsOnline = true;
-        Message!.Text = Util.Term("privatetable/invites_you", ("name", own.user.info.name));
+        Message!.Text = Term("privatetable/invites_you", ("name", own.user.info.name));
         _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(item, "n")}, {PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null))}";
     }
 

@@ -13,14 +13,14 @@ partial class UIController
     /// <summary>Asks the player to bring his friends into the game.</summary>
     public static void ShowFriendInviteOfferWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
     {
-        windowId = "FriendInviteOffer", title = Util.Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
+        windowId = "FriendInviteOffer", title = Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
     });
 
     /// <summary>The players who may not write on a wall.</summary>
     public static void ShowManageBlocksWindow(string feedType, string feedId) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
     {
         windowId = "ManageBlocks",
-        title = Util.Term(feedType == "clan_comments" ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
+        title = Term(feedType == "clan_comments" ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
         widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
     });
 
@@ -42,7 +42,7 @@ partial class UIController
         SceneTopOverlayManager.instance.ShowWindow(R.data.pokerBuddies.PokerBuddiesWindow, new PokerBuddiesWindowOptions
         {
             windowId = "PokerBuddies",
-            title = Util.Term("buddy/buddies_title"),
+            title = Term("buddy/buddies_title"),
             noQueue = true,
             closableOnExitButton = true,
             closeOnMaskClick = true,
@@ -61,6 +61,6 @@ partial class UIController
         });
 
         TabsWidgetTabOptions _Tab(int index, string id, string term, params ClosableWindowOptionsWidget[] widgets) =>
-            new() { index = index, buttonId = id, text = LocalizationHandler.GetLocaleByKey(term), selected = id == tab, widgets = widgets };
+            new() { index = index, buttonId = id, text = Term(term), selected = id == tab, widgets = widgets };
     }
 }

@@ -10,9 +10,9 @@ public static class Whereabouts
 
     /// <summary>"At Lantern Row", "Online", or when he was last here.</summary>
     public static string Describe(UserBase player) =>
-        TableOf(player) is { } table ? Util.Term("buddy/at_table", ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))
-        : player.info.onlineState > 0 ? Util.Term("common/online")
-        : Util.Term("buddy/last_active", ("time", Util.TimeAgo(player.info.timeLastActive)));
+        TableOf(player) is { } table ? Term("buddy/at_table", ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))
+        : player.info.onlineState > 0 ? Term("common/online")
+        : Term("buddy/last_active", ("time", Util.TimeAgo(player.info.timeLastActive)));
 
     /// <summary>Takes the player to the table of another one, where he can sit down.</summary>
     public static void Join(UserBase player) =>

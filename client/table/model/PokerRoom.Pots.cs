@@ -30,9 +30,9 @@ partial class PokerRoom
         }
 
         public string GetPotName() => _Choose(
-            LocalizationHandler.GetLocaleByKey("common/main_pot_text"),
-            LocalizationHandler.GetLocaleByKey("common/active_pot_text"),
-            $"{LocalizationHandler.GetLocaleByKey("common/side_pot_text")}  {potIndex}");
+            Term("common/main_pot_text"),
+            Term("common/active_pot_text"),
+            $"{Term("common/side_pot_text")}  {potIndex}");
 
         public string GetPotSprite() => _Choose("main_pot", "active_pot", $"side_pot_{potIndex}");
 

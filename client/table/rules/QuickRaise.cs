@@ -21,9 +21,9 @@ public sealed record QuickRaise(long Amount, string Label)
         var isShort = most < mostOfOthers;
         var times = Math.Min(MostTimes, (Math.Min(most, mostOfOthers) - from) / unit);
 
-        QuickRaise allIn = new(most, LocalizationHandler.GetLocaleByKey("room/all_in"));
+        QuickRaise allIn = new(most, Term("room/all_in"));
         QuickRaise Times(long count) => from + count * unit is var amount && amount < most
-            ? new QuickRaise(amount, $"{count:n0}x {LocalizationHandler.GetLocaleByKey(term)}")
+            ? new QuickRaise(amount, $"{count:n0}x {Term(term)}")
             : allIn;
 
         QuickRaise[] raises = times switch

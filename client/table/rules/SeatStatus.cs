@@ -55,5 +55,5 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
 
     static SeatStatus _Waiting(bool isGrey) => new(_Term("common/waiting"), "default", isGrey);
 
-    static string _Term(string term) => LocalizationHandler.GetLocaleByKey(term);
+    static string _Term(string term) => Term(term);
 }

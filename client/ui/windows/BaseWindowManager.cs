@@ -30,6 +30,8 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
+    internal bool HasTitle => _activeWindows.Any(window => window.HasTitle);
+
     protected override Timeline Timeline => GameClock.Main.Real;
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;

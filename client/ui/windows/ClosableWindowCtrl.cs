@@ -71,6 +71,8 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>Windows open and close while the game is paused, too.</summary>
     protected override Timeline Timeline => GameClock.Main.Real;
 
+    internal bool HasTitle => Title is { IsEffectivelyVisible: true, Text.Length: > 0 };
+
     public new ClosableWindowOptions? GetOptions() => base.GetOptions() as ClosableWindowOptions;
 
     /// <summary>The widgets in the window, in their order.</summary>

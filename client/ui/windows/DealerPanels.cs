@@ -43,6 +43,7 @@ public sealed record DealerConfirmButtonOptions : DataListItemOptions, IDialogBu
 {
     public string? text { get; init; }
     public bool selected { get; init; }
+    public bool isLoss { get; init; }
     public bool interactable { get; init; } = true;
     public bool usePointerDown { get; init; }
 }

@@ -9,6 +9,8 @@ public interface IDialogButton
 {
     string? text { get; }
     bool selected { get; }
+    /// <summary>Whether the player loses something by it.</summary>
+    bool isLoss { get; }
     bool interactable { get; }
     /// <summary>Whether it acts when it is pressed, not when it is released.</summary>
     bool usePointerDown { get; }
@@ -36,8 +38,9 @@ public abstract class DialogButtonCtrl<TButton> : DataListItemCtrl<TButton> wher
 
         // the way on stands last
         var isLast = GetOptions() is not { } row || row.index == row.totalCount - 1;
-        Button.Classes.Set("main", item.selected || isLast);
-        Button.Classes.Set("quiet", !item.selected && !isLast);
+        Button.Classes.Set("danger", item.isLoss);
+        Button.Classes.Set("main", !item.isLoss && (item.selected || isLast));
+        Button.Classes.Set("quiet", !item.isLoss && !item.selected && !isLast);
     }
 
     protected abstract void _Answer(int index);

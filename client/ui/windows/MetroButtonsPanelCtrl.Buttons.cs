@@ -8,7 +8,7 @@ partial class MetroButtonsPanelCtrl
         switch (buttonId)
         {
             case "unit_test": UIController.NotBuilt("ShowUnitTestWindow"); break;
-            case "tutorial": _AskForTutorial(); break;
+            case "tutorial": Run(_AskForTutorial); break;
             case "world": UIController.ShowWorldChatWindow("chat"); break;
             case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
             case "profile": UIController.ShowProfile(User.instance, "wall"); break;
@@ -29,18 +29,16 @@ partial class MetroButtonsPanelCtrl
         }
     }
 
-    void _AskForTutorial()
+    async Task _AskForTutorial()
     {
         CloseMetroWindow();
         if (UIController.IsTableOpen)
         {
-            UIController.Confirm(_Text("common/confirm"), _Text("alert/udel_rmid"), [_Text("common/ok_text")], closableOnExitButton: true);
+            UIController.Alert(Term("common/confirm"), Term("alert/udel_rmid"));
             return;
         }
-        UIController.Confirm(_Text("common/confirm"), _Text("confirm/play_tutorial_again"), [_Text("common/no_text"), _Text("common/yes")], pressed =>
-        {
-            if (pressed == 1) UIController.NotBuilt("ShowTutorialWindow");
-        }, closableOnExitButton: true);
+        if (await UIController.Confirm(Term("common/confirm"), Term("confirm/play_tutorial_again"), Term("common/yes"), no: Term("common/no_text")))
+            UIController.NotBuilt("ShowTutorialWindow");
     }
 
     void _ToggleFullScreen()
@@ -53,6 +51,6 @@ partial class MetroButtonsPanelCtrl
     void _UpdateFullScreenRow()
     {
         _fullScreenRow.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
-        _fullScreenRow.Content = _Text(AutoScale.instance.IsFullScreen ? "room/exit_full_screen" : "room/enter_full_screen");
+        _fullScreenRow.Content = Term(AutoScale.instance.IsFullScreen ? "room/exit_full_screen" : "room/enter_full_screen");
     }
 }

@@ -31,8 +31,6 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
         AutoScale.OnScreenSizeUpdate += _UpdateFullScreenRow;
     }
 
-    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
-
     void _OnClick(object? sender, RoutedEventArgs e)
     {
         if (e.Source is Button { Tag: string buttonId }) OnClickMetroButton(buttonId);

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.LogicalTree;
-using Quillmoor.Table;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -62,7 +61,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
-                UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/already_open"));
+                UIController.Flier(Term("flier/already_open"));
                 return;
             }
             _Leave(open);
@@ -148,8 +147,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     static bool _TryLeaveTable()
     {
-        PokerRoomCtrl.instance?.OnBackKey();
-        return PokerRoomCtrl.instance is not null;
+        OpenTable.instance?.OnBackKey();
+        return OpenTable.instance is not null;
     }
 
     static bool _TryLeaveFullScreen()

@@ -30,7 +30,6 @@ public static partial class R
         {
             public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanel { get; } = new();
             public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanelSmall { get; } = new();
-            public static ViewTemplate<MetroButtonsPvtRoomPanelCtrl> MetroButtonsPvtRoomPanelCtrl { get; } = new();
             public static ViewTemplate<MetroInfoLabelCtrl> MetroInfoLabel { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> MetroPadding { get; } = new();
             public static ViewTemplate<MetroWidgetContainerCtrl> MetroWidgetContainer { get; } = new();

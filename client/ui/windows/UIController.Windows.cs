@@ -10,14 +10,6 @@ partial class UIController
         widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())],
     });
 
-    /// <summary>What the host of a private table can change.</summary>
-    public static void ShowPrivateRoomSettingsMetrowWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
-    {
-        windowId = "privateroom",
-        title = "Settings",
-        widgets = [new(R.data.metro.MetroButtonsPvtRoomPanelCtrl, new MetroButtonsPvtRoomPanelOptions())],
-    });
-
     /// <summary>Lets the dealer say something, with a button to go on.</summary>
     public static void ShowDealerMessageWindow(string message, bool closableOnExitButton = false) => ShowDealerMessageWindow(
         new DealerMessageWindowOptions { closableOnExitButton = closableOnExitButton }, new DealerMessagePanelOptions { buttonText = " Ok ", message = message }, "window");

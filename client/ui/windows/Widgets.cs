@@ -91,16 +91,17 @@ public class MetroWidgetItemCtrl : WidgetItemCtrl
     public void GoBack() => Up<MetroWindowCtrl>()?.GoBack();
 }
 
-/// <summary>A widget of a side panel with options of its own kind.</summary>
+/// <summary>A widget of a side panel with options of its own kind. As the row of a list it finds them in the row's item.</summary>
 public abstract class MetroWidgetItemCtrl<TOptions> : MetroWidgetItemCtrl where TOptions : BaseComponentOptions
 {
     /// <summary>What the widget shows now.</summary>
-    protected TOptions? Options => ((BaseComponent)this).GetOptions() as TOptions;
+    protected TOptions? Options { get; private set; }
 
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);
-        if (options is TOptions own) _SetOptions(own);
+        Options = options as TOptions ?? (options as DataListItemOptions)?.item as TOptions;
+        if (Options is { } own) _SetOptions(own);
     }
 
     protected abstract void _SetOptions(TOptions options);

@@ -20,6 +20,9 @@ public sealed class WindowLayers : Panel
         set => SceneOverlayManager.instance.Scene = field = value;
     }
 
+    /// <summary>Whether an open window shows a title, which lies at the top.</summary>
+    public bool HasTitle => Children.OfType<BaseWindowManager>().Any(layer => layer.HasTitle);
+
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
     {

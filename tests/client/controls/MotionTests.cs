@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Avalonia.Layout;
+using Quillmoor.Shell;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -57,6 +59,12 @@ public class MotionTests
 
         stage.Pass(1.1);
         Assert.True(flier.IsWindowCloseCalled());
+
+        Assert.Equal(VerticalAlignment.Top, flier.VerticalAlignment);
+        UIController.Alert("A title", "lies at the top");
+        Show("Three");
+        stage.Pass(0);
+        Assert.Equal(VerticalAlignment.Bottom, flier.VerticalAlignment);
     }
 
     [AvaloniaFact]

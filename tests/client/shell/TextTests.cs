@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Avalonia.Controls;
+using Quillmoor.Session;
 using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
@@ -23,10 +24,10 @@ public sealed partial class TextTests
     [Fact]
     public void A_text_takes_its_values_by_name_and_keeps_the_places_without_one()
     {
-        var text = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", new Dictionary<string, string?> { ["chipCount"] = "{0}", ["chips"] = "chips" });
+        var text = Term("common/buy_chips_for_tokens", ("chipCount", "{0}"), ("chips", "chips"));
 
         Assert.Equal("Get {0} chips for {VIPTokensCount} {VIPTokens}?", text);
-        Assert.Equal("common/nobody_wrote_this", LocalizationHandler.GetLocaleByKey("common/nobody_wrote_this"));
+        Assert.Equal("common/nobody_wrote_this", Term("common/nobody_wrote_this"));
     }
 
     [AvaloniaFact]
@@ -40,6 +41,7 @@ public sealed partial class TextTests
             Assert.Equal("Cancel", label.Text);
             LocalizationHandler.SetLanguage("Finnish");
             Assert.Equal("Peruuta", label.Text);
+            Assert.Equal(("3 pv", "47:59:59"), (Util.TimeLeft(User.Now + 3.5 * 86_400), Util.TimeLeft(User.Now + 2 * 86_400 - 0.5)));
         }
         finally
         {
@@ -89,7 +91,7 @@ public sealed partial class TextTests
     [GeneratedRegex(@"\{[^}]*\}|</?\w+[^>]*>|\|")]
     private static partial Regex _Mark();
 
-    [GeneratedRegex("""(?:GetLocale(?:ByKey|WithParams)\(\s*"|Util\.Term\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
+    [GeneratedRegex("""(?:(?:\bTerm|GetLocale(?:ByKey|WithParams))\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
     private static partial Regex _TermUse();
 
     [GeneratedRegex("^ *//.*$", RegexOptions.Multiline)]
@@ -97,10 +99,8 @@ public sealed partial class TextTests
 
     static IEnumerable<string> _FindSources()
     {
-        var root = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(root.FullName, "Quillmoor.slnx"))) root = root.Parent!;
         string[] hidden = [$"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}", $"{Path.DirectorySeparatorChar}bin{Path.DirectorySeparatorChar}"];
-        return Directory.EnumerateFiles(Path.Combine(root.FullName, "client"), "*.*", SearchOption.AllDirectories)
+        return Directory.EnumerateFiles(Sources.Client, "*.*", SearchOption.AllDirectories)
             .Where(file => Path.GetExtension(file) is ".cs" or ".axaml" && !hidden.Any(file.Contains));
     }
 }

@@ -2,7 +2,9 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Quillmoor.Net;
 using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
@@ -34,6 +36,35 @@ public class DialogTests
         window.OnClickButton(0);
 
         Assert.Equal([answer], answers);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_would_lose_something_has_to_press_the_red_button()
+    {
+        using var stage = _Open();
+        List<Task<bool>> answers = [];
+        foreach (var pressed in new[] { "Leave", "Cancel", "" })
+        {
+            answers.Add(UIController.Confirm("Leave the table?", "", "Leave", isLoss: true));
+            for (var i = 0; i < 5; i++) stage.Pass(0.1);
+            var window = SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Last();
+            stage.Window.KeyPressQwerty(PhysicalKey.Enter, RawInputModifiers.None);
+            Assert.False(answers[^1].IsCompleted);
+            var buttons = window.GetVisualDescendants().OfType<Button>().ToArray();
+            Assert.Equal("Leave", buttons.Single(button => button.Classes.Contains("danger")).Content);
+            if (buttons.SingleOrDefault(button => button.Content as string == pressed) is { } button) button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            else window.Close();
+        }
+
+        bool[] given = await Task.WhenAll(answers);
+        Assert.Equal([true, false, false], given);
+
+        // a view takes its question along
+        var view = Util.CreateInstance(R.data.coreComponents.TabsWidget, stage.Root);
+        var late = view.Confirm("Leave the table?", "", "Leave");
+        view.Destroy();
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => late);
+        Assert.True(SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Last().IsWindowCloseCalled());
     }
 
     [AvaloniaFact]

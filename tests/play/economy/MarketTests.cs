@@ -12,7 +12,7 @@ public sealed class MarketTests
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "breaks");
         try
         {
-            await using var player = await GamePlayer.EnterLobbyAsync();
+            await using var player = await GamePlayer.ComeAsync();
             var tokens = User.instance.stats.specialCash;
             await player.PressAsync("MarketButton");
             await player.PressAsync("$99.99");

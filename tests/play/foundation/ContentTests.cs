@@ -7,7 +7,7 @@ public class ContentTests
     [AvaloniaFact]
     public async Task A_new_player_gets_the_catalogue_and_later_all_pictures()
     {
-        var folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
+        var folder = Path.Combine(TestFolder.Path, "content-server");
         await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = folder });
         using var client = new GameClient(server.Address);
         Util.ClearLogs();

@@ -1,6 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
-using Avalonia.VisualTree;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -8,38 +6,26 @@ using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
 
-/// <summary>The way of a new player from the first window to his first seat; client and server live in the same time.</summary>
-public sealed class NewcomerTests : IDisposable
+/// <summary>The way of a new player from the first window to his first seat.</summary>
+public sealed class NewcomerTests
 {
-    readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
-    readonly FreshClient _client = new();
-    readonly Stage _stage = new(() => new MainWindow());
-
     [AvaloniaFact]
     public async Task A_guest_gets_a_name_a_gift_and_a_seat()
     {
-        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Time = _stage.Time });
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", server.Address);
-        Main.Start(((MainWindow)_stage.Window).Layers);
-
-        await _PressAsync("DeviceLoginButton");
-        await _stage.Until(() => _Find<TextBox>("InputBox") is not null);
-        _Find<TextBox>("InputBox")!.Text = "Isla Marsh";
-        await _PressAsync("SubmitButton");
+        await using var player = await GamePlayer.ComeAsNewcomerAsync();
+        await _TellNameAsync(player);
         var purse = User.instance.stats.cash;
-        await _PressAsync("ContinueButton"); // the dealer's gift
-        await _stage.Until(() => User.instance.stats.cash > purse);
-        _stage.Pass(1);
-        await _PressAsync("ContinueButton"); // and his way to the lobby
+        await player.PressAsync("ContinueButton"); // the dealer's gift
+        await player.UntilAsync(() => User.instance.stats.cash > purse);
+        player.Stage.Pass(1);
+        await player.PressAsync("ContinueButton"); // and his way to the lobby
 
-        await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
+        await player.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
         Assert.True(User.instance.stats.cash > purse);
         Assert.False(PokerLobbyIntroCtrl.IsNewInstall());
-        await _PressAsync("TexasHoldemButton");
-        await _PressAsync("PlayButton");
-        await _stage.Until(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
+        await _SitDownAsync(player);
 
-        Assert.Equal(server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
+        Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
         Assert.Null(PokerLobbyCtrl.instance);
         Assert.Null(PokerLobbyControlsCtrl.instance);
     }
@@ -47,38 +33,28 @@ public sealed class NewcomerTests : IDisposable
     [AvaloniaFact]
     public async Task Whatever_the_catalogue_lacks_he_gets_a_seat()
     {
-        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Time = _stage.Time });
-        var catalogue = JsonNode.Parse(server.Content.Catalogue)!;
+        await using var player = await GamePlayer.ComeAsNewcomerAsync();
+        var catalogue = JsonNode.Parse(player.Server.Content.Catalogue)!;
         var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
         catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));
-        server.Content.Catalogue = catalogue.ToJsonString();
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", server.Address);
-        Main.Start(((MainWindow)_stage.Window).Layers);
+        player.Server.Content.Catalogue = catalogue.ToJsonString();
 
-        await _PressAsync("DeviceLoginButton");
-        await _stage.Until(() => _Find<TextBox>("InputBox") is not null);
-        _Find<TextBox>("InputBox")!.Text = "Isla Marsh";
-        await _PressAsync("SubmitButton");
-        await _PressAsync("TexasHoldemButton");
-        await _PressAsync("PlayButton");
-        await _stage.Until(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
+        await _TellNameAsync(player);
+        await _SitDownAsync(player);
     }
 
-    public void Dispose()
+    static async Task _TellNameAsync(GamePlayer player)
     {
-        Main.instance?.Destroy();
-        _client.Dispose();
-        _stage.Dispose();
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
-        __Config.SetServer("");
-        Directory.Delete(_serverData, recursive: true);
+        await player.PressAsync("DeviceLoginButton");
+        await player.UntilAsync(() => player.Find<TextBox>("InputBox") is not null);
+        player.Find<TextBox>("InputBox")!.Text = "Isla Marsh";
+        await player.PressAsync("SubmitButton");
     }
 
-    async Task _PressAsync(string name)
+    static async Task _SitDownAsync(GamePlayer player)
     {
-        await _stage.Until(() => _Find<Button>(name) is { IsEffectivelyEnabled: true });
-        _Find<Button>(name)!.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await player.PressAsync("TexasHoldemButton");
+        await player.PressAsync("PlayButton");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
     }
-
-    T? _Find<T>(string name) where T : Control => _stage.Window.GetVisualDescendants().OfType<T>().LastOrDefault(control => control.Name == name && control.IsEffectivelyVisible);
 }

@@ -2,12 +2,8 @@ using System.Diagnostics;
 
 namespace Quillmoor.Tests;
 
-public sealed class LocalServerTests : IDisposable
+public sealed class LocalServerTests
 {
-    readonly string _data = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
-
-    public LocalServerTests() => Environment.SetEnvironmentVariable("QUILLMOOR_SERVER_DATA", _data);
-
     [AvaloniaFact]
     public async Task It_comes_back_at_its_place_when_it_dies_and_ends_with_the_game()
     {
@@ -16,6 +12,7 @@ public sealed class LocalServerTests : IDisposable
         __Config.SetServer(server.Address);
         var (address, firstProcess) = (server.Address, server.ProcessId);
         await _SignInAsync(client);
+        Assert.True(File.Exists(Path.Combine(UserFolder.DataPath, "server", "quillmoor.db")), "Another player on this machine would meet him.");
 
         Process.GetProcessById(firstProcess).Kill();
         await client.Stage.Until(() => server.ProcessId != firstProcess);
@@ -25,12 +22,6 @@ public sealed class LocalServerTests : IDisposable
         using var last = Process.GetProcessById(server.ProcessId);
         server.Dispose();
         Assert.True(last.WaitForExit(3000));
-    }
-
-    public void Dispose()
-    {
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER_DATA", null);
-        Directory.Delete(_data, recursive: true);
     }
 
     /// <summary>A guest is let in only when game and server have the same keys.</summary>

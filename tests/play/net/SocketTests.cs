@@ -36,6 +36,26 @@ public sealed class SocketTests
     }
 
     [AvaloniaFact]
+    public async Task A_channel_is_left_by_the_last_who_listens()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        using var client = new GameClient(server.Address);
+        var socket = _CreateSocket();
+        socket.Connect();
+        await client.Stage.Until(_IsOnline);
+        var (first, second) = (socket.JoinRoom("wall"), socket.JoinRoom("wall"));
+
+        first.Dispose();
+        first.Dispose();
+        socket.JoinRoom("other").Dispose();
+        await client.Stage.Until(() => server.Emits.Contains("""["leave_room","other"]"""));
+        Assert.DoesNotContain("""["leave_room","wall"]""", server.Emits);
+        second.Dispose();
+        await client.Stage.Until(() => server.Emits.Contains("""["leave_room","wall"]"""));
+    }
+
+    [AvaloniaFact]
     public async Task A_frozen_server_is_left_after_its_own_pings_fail()
     {
         await using var server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(0.2));

@@ -53,6 +53,27 @@ public sealed class UnreliableServerTests
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect"));
     }
 
+    [AvaloniaFact]
+    public async Task A_recording_tells_how_far_it_is_and_what_became_of_it()
+    {
+        await using var server = await StartAsync();
+        server.On("voice/add", async context => await context.Response.WriteAsync($$"""{"status":"s","bytes":{{(await context.Request.ReadFormAsync()).Files.Single().Length}}}"""));
+        server.On("voice/refused", Say("""{"status":"f","err":"rdne"}"""));
+        using var client = new GameClient(server.Address);
+        List<double> progress = [];
+
+        var reply = IO.Ask("voice/add", new() { ["type"] = "wall" }, new Upload(new byte[2_000_000], progress.Add));
+        await client.Stage.Until(() => reply.IsCompleted);
+        Assert.Equal((2_000_000, "wall"), ((int)(await reply)!["bytes"]!, server.Calls.Single().Fields["type"]));
+        Assert.Equal(progress.Order(), progress);
+        Assert.Equal(1, progress[^1]);
+
+        var refusal = IO.Ask("voice/refused");
+        await client.Stage.Until(() => refusal.IsCompleted);
+        Assert.Null(await refusal);
+        await client.Stage.Until(() => client.Texts.Contains(Term("alert/rdne")));
+    }
+
     [AvaloniaTheory]
     [InlineData(100, true)]
     [InlineData(3000, false)]

@@ -21,7 +21,7 @@ public sealed class MachinePlayTests
 
         machine.IsAutoSpinOn = true;
         await player.Stage.Until(() => User.instance.stats.slotChips == 0);
-        await player.PressAsync(Util.Term("common/cancel")); // the refill
+        await player.PressAsync(Term("common/cancel")); // the refill
         await player.Stage.Until(() => !machine.IsSpinning);
         Assert.False(machine.IsAutoSpinOn);
         Assert.True(player.Find<Button>("SpinButton")!.IsEffectivelyEnabled);
@@ -29,7 +29,7 @@ public sealed class MachinePlayTests
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "sc", 12));
         await player.Stage.Until(() => User.instance.stats.specialCash == 12);
         await player.PressAsync("SpinButton");
-        await player.PressAsync(Util.Term("confirm/yes_continue_text"));
+        await player.PressAsync(Term("confirm/yes_continue_text"));
         await player.Stage.Until(() => User.instance.stats.slotChips == 39); // two refills, and the spin goes on
         Assert.Equal(2, User.instance.stats.specialCash);
     }
@@ -44,7 +44,7 @@ public sealed class MachinePlayTests
         await player.PressAsync("SpinButton");
         await player.Stage.Until(() => User.instance.stats.spinChips == chips - 1);
         await player.PressAsync("CloseButton");
-        await player.Stage.Until(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Util.Term("lobby/spin_wheel")));
+        await player.Stage.Until(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
         Assert.Null(SpinWheelWidgetCtrl.instance);
     }
@@ -53,7 +53,7 @@ public sealed class MachinePlayTests
 
     static async Task<GamePlayer> _EnterWithChipsAsync(long slotChips, long tokens)
     {
-        var player = await GamePlayer.EnterLobbyAsync();
+        var player = await GamePlayer.ComeAsync();
         player.Server.Run(() =>
         {
             player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 3);

@@ -7,7 +7,6 @@ using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -64,23 +63,11 @@ public class FaultTests
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
 
-        // what a log-out and the next sign-in make new
-        ((FreshClient)typeof(TablePlayer).GetField("_client", BindingFlags.NonPublic | BindingFlags.Instance)!.GetValue(player)!).SwitchPlayer("second");
-        _CreateManagers();
-        UIController.Init();
-        var isReady = false;
-        Items.instance.Init(() => isReady = true);
-        await player.Stage.Until(() => isReady);
-        isReady = false;
-        Login.instance.Init(session => User.instance.Init(session, () => isReady = true));
-        player.Stage.Pass(1);
-        player.Stage.Root.UpdateLayout();
+        Login.instance.LogOut();
+        await player.UntilAsync(() => player.CanPress("DeviceLoginButton"));
+        LocalStore.instance.SetLocalSetting("__uu", "", false); // somebody else, not the same guest again
         player.Press("DeviceLoginButton");
-        await player.Stage.Until(() => isReady);
-        SocketController.instance!.Init();
-        PokerRoomManager.instance.Init();
-        SocketController.instance.Connect();
-        await player.Stage.Until(SocketController.instance.IsConnected);
+        await player.UntilAsync(() => SocketController.instance?.IsConnected() == true);
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room, tableId = -1, src = "lobby" }, forceQuitRoom: false);
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
 

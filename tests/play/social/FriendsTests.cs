@@ -15,7 +15,7 @@ public sealed class FriendsTests
     public async Task Friends_find_each_other_play_a_hand_at_a_table_of_their_own_and_part()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
-        await using var isla = await GamePlayer.EnterLobbyAsync();
+        await using var isla = await GamePlayer.ComeAsync();
         await using var mina = await TableGuest.ComeAsync(isla.Server);
         isla.Server.Run(() =>
         {
@@ -37,7 +37,7 @@ public sealed class FriendsTests
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         await isla.PressAsync("JoinButton");
-        await isla.PressAsync(Util.Term("confirm/yes_continue_text"));
+        await isla.PressAsync(Term("confirm/yes_continue_text"));
         await isla.Stage.Until(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
@@ -54,7 +54,7 @@ public sealed class FriendsTests
         WindowOverlayManager.instance.CloseAllActiveWindows();
         WinnersLoop.sessionWinCount = 2;
         BuddyGifts.CheckDailyGiftsTimer();
-        await isla.PressAsync(Util.Term("buddy/snd_to_all"));
+        await isla.PressAsync(Term("buddy/snd_to_all"));
         await isla.Stage.Until(() => BuddyGifts.SecondsLeft > 0);
         BuddyGifts.CheckDailyGiftsTimer();
         Assert.Single((await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray());

@@ -49,7 +49,7 @@ public class WorldChatTests
 
         player.Server.Run(() =>
         {
-            foreach (var chips in new[] { 39, 200 }) player.Server.Rooms.NoteWin(new(winner.Id, table.BigBlind * chips, $"{flush}", table, "room:1:x", ""));
+            foreach (var chips in new[] { 39, 200 }) player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "", table.BigBlind * chips, IsBest: true, flush, TimeSpan.Zero));
         });
 
         var expected = $"{winner.Name} won {table.BigBlind * 200:N0} at {table.Item.Text("LEN", "n")} (Flush)";

@@ -131,14 +131,6 @@ public sealed class FeedTests : ServerTests
         Assert.Equal(said, _Count());
         Assert.InRange((await _ReadAsync(player, Chat)).Count, said + 10, said + 30);
 
-        void _Pass(int minutes)
-        {
-            for (int i = 0; i < minutes * 6; i++)
-            {
-                _time.Advance(TimeSpan.FromSeconds(10));
-            }
-        }
-
         int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
     }
 

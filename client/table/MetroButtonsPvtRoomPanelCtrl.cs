@@ -1,7 +1,6 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
-namespace Quillmoor.Ui.Windows;
+namespace Quillmoor.Table;
 
 public sealed record MetroButtonsPvtRoomPanelOptions : WidgetItemOptions
 {
@@ -57,21 +56,19 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
         _OnTimerTick();
     }
 
-    static string _Text(string term, string value) => LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["0"] = value });
-
     void _OnTimerTick()
     {
         if (_Room is not { } room) return;
-        _handCountRef.Text = _Text("privatetable/hand_count", $"{Math.Max(1, room.stats.handCount):n0}");
-        _playerCountRef.Text = _Text("privatetable/player_count", $"{room.data.GetTotalPlayersCount():n0}");
-        _timeDurationRef.Text = _Text("privatetable/play_time", Util.FormatTimeRemainingEasy(User.Now - room.info.privateTableTimeStart));
+        _handCountRef.Text = Term("privatetable/hand_count", ("0", $"{Math.Max(1, room.stats.handCount):n0}"));
+        _playerCountRef.Text = Term("privatetable/player_count", ("0", $"{room.data.GetTotalPlayersCount():n0}"));
+        _timeDurationRef.Text = Term("privatetable/play_time", ("0", Util.FormatTimeRemainingEasy(User.Now - room.info.privateTableTimeStart)));
         _ShowCloseStatus();
     }
 
     void _ShowCloseStatus()
     {
         var closes = _Room is { settings.isCloseNextEndOfHand: true };
-        _closeRoomButton.Content = LocalizationHandler.GetLocaleByKey(closes ? "common/cancel" : "privatetable/close_room");
+        _closeRoomButton.Content = Term(closes ? "common/cancel" : "privatetable/close_room");
         _closeRoomButton.Classes.Set("danger", !closes);
         _endOfHandMessage.IsVisible = closes;
     }

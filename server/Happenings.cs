@@ -1,0 +1,32 @@
+namespace Quillmoor.Server;
+
+/// <summary>
+/// Something that a player has done or got, or a house player. Who caused it tells it once with <see cref="GameServer.Tell"/>;
+/// feeds, tasks, badges, points and statistics hear it with <see cref="GameServer.On"/>, and what they do is saved with it.
+/// </summary>
+/// <param name="User">Whom it happened to.</param>
+public abstract record Happening(string User);
+
+/// <summary>
+/// A hand is over that he was dealt into. Changes of his record reach him when the table has shown who won; what others see
+/// has to wait as long.
+/// </summary>
+/// <param name="User">The player.</param>
+/// <param name="Table">The rules of the table.</param>
+/// <param name="Room">Where it was.</param>
+/// <param name="Replay">The hand to look at again.</param>
+/// <param name="Won">What he took from all pots; 0 for nothing.</param>
+/// <param name="IsBest">True for the one who took most.</param>
+/// <param name="Hand">The item of his kind of hand, if it was shown.</param>
+/// <param name="Shown">How long the table takes to show it.</param>
+public sealed record HandPlayed(string User, TableItem Table, string Room, string Replay, long Won, bool IsBest, long? Hand, TimeSpan Shown) : Happening(User);
+
+/// <summary>He has reached a level.</summary>
+public sealed record LevelReached(string User, long Level) : Happening(User);
+
+/// <summary>A sit-n-go is over for him.</summary>
+/// <param name="User">The player.</param>
+/// <param name="Table">The rules of the table.</param>
+/// <param name="Place">1 for the winner.</param>
+/// <param name="Prize">The chips that he has won; 0 for none.</param>
+public sealed record SitNGoOver(string User, TableItem Table, int Place, long Prize) : Happening(User);

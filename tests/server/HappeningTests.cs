@@ -1,0 +1,75 @@
+namespace Quillmoor.Tests;
+
+public sealed class HappeningTests : ServerTests
+{
+    [Fact]
+    public async Task What_happens_to_players_and_house_players_is_told_once()
+    {
+        using TestPlayer watcher = await TestPlayer.SignInAsync(_server);
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, watcher);
+        var hands = new List<HandPlayed>();
+        var levels = new List<LevelReached>();
+        var acted = new List<string>();
+        string place = "";
+        var before = new Dictionary<string, long>();
+        _server.Run(() =>
+        {
+            // other players of the house are at an event meanwhile
+            _server.On<HandPlayed>(hand => hands.AddRange(hand.Room == place ? [hand] : []));
+            _server.On<LevelReached>(levels.Add);
+            _server.HousePlayers.NowAndThen(TimeSpan.FromMinutes(2), acted.Add);
+            TableItem table = _server.Catalogue.Tables.First(table => table is { IsPrivate: false, Mode: GameMode.TexasHoldem });
+            Server.Poker.Room room = _server.Rooms.Open(table);
+            room.Watch(watcher.Id);
+            place = room.Id;
+            foreach (HousePlayer player in _server.Catalogue.HousePlayers)
+            {
+                before[player.Id] = _server.Players.Stat(player.Id, "l");
+                _server.Players.Add(player.Id, "xp", 50 * before[player.Id]); // with the next hand he has enough
+            }
+        });
+        await socket.EmitAsync("join_room", place);
+        await socket.CatchUpAsync();
+        string? answered = null, asked = _server.HousePlayers.Pick();
+        Assert.True(_server.HousePlayers.Answer(asked!, () => answered = asked));
+        Assert.False(_server.HousePlayers.Answer(watcher.Id, () => answered = watcher.Id));
+        _Pass(minutes: 20);
+        Assert.Equal(asked, answered);
+
+        Assert.All(hands.GroupBy(hand => hand.Replay), players =>
+        {
+            Assert.Equal(players.Count(), players.DistinctBy(player => player.User).Count());
+            Assert.Equal(players.Max(player => player.Won), Assert.Single(players, player => player.IsBest).Won);
+        });
+        Assert.InRange(hands.DistinctBy(hand => hand.Replay).Count(), 2, 100);
+        levels.RemoveAll(reached => hands.All(hand => hand.User != reached.User));
+        Assert.Equal(hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct(), levels.DistinctBy(reached => reached.User));
+        Assert.Contains(_server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 1000)),
+            news => news["f"]!.ToString() == levels[0].User && (long?)news["n"]!["l"] == levels[0].Level);
+        Assert.InRange(acted.Count, 4, 20);
+        Assert.All(acted, player => Assert.True(HousePlayer.IsOne(player)));
+    }
+
+    [Fact]
+    public void The_tables_of_each_area_grow_by_themselves()
+    {
+        string folder = Directory.CreateTempSubdirectory("quillmoor").FullName, file = Path.Combine(folder, "a.db");
+        using (Database old = Storage.Open(file))
+        {
+            old.Execute("DROP TABLE versions; PRAGMA user_version = 3; DROP TABLE purchases; DROP TABLE promo_codes; DROP TABLE feeds; DROP TABLE blocked; "
+                + "DROP TABLE likes; DROP TABLE buddies; DROP TABLE met; DROP TABLE machines; DROP INDEX buddy_codes");
+        }
+
+        using (Database database = Storage.Open(file))
+        {
+            Assert.Equal(0, database.Get<long>("SELECT count(*) FROM purchases"));
+            database.Update("clubs", "CREATE TABLE clubs (id TEXT)");
+            database.Update("gifts", "CREATE TABLE gifts (id TEXT)", "INSERT INTO gifts VALUES ('tea')");
+            database.Update("clubs", "CREATE TABLE clubs (id TEXT)", "INSERT INTO clubs VALUES ('owls')");
+            database.Update("gifts", "CREATE TABLE gifts (id TEXT)", "INSERT INTO gifts VALUES ('tea')");
+            Assert.Equal((1, 1), (database.Get<long>("SELECT count(*) FROM clubs"), database.Get<long>("SELECT count(*) FROM gifts")));
+        }
+
+        Directory.Delete(folder, recursive: true);
+    }
+}

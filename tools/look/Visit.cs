@@ -1,0 +1,104 @@
+using System.Globalization;
+using Avalonia.Controls;
+using Quillmoor.Shell;
+using Quillmoor.Tests;
+
+namespace Quillmoor.Tools.Look;
+
+/// <summary>One player does all steps in one language.</summary>
+sealed class Visit
+{
+    const double SecondsToSettle = 1.5;
+
+    readonly Wish _wish;
+    readonly string _language;
+    readonly TablePlayer _player = new(DateTimeOffset.UtcNow);
+
+    Visit(Wish wish, string language) => (_wish, _language) = (wish, language);
+
+    public static async Task PayAsync(Wish wish, string language)
+    {
+        var visit = new Visit(wish, language);
+        await using var player = visit._player;
+        await visit._ComeAsync();
+        foreach (var step in wish.Steps) await visit._DoAsync(step);
+        foreach (var line in Util.GetLogsString().Split("\n\n").Where(line => line.StartsWith("ERROR") || line.StartsWith("WARNING: Missing text")).Distinct()) Console.WriteLine(line);
+    }
+
+    async Task _ComeAsync()
+    {
+        _SetSize(_wish.Sizes[0]);
+        if (_wish.IsNewcomer) await _player.StartAsNewcomerAsync();
+        else await _player.EnterLobbyAsync(_Give);
+        var language = LocalizationHandler.AvailableLanguages.GetValueOrDefault(_language)
+            ?? throw new ArgumentException($"{_language} isn't spoken; there are {string.Join(", ", LocalizationHandler.AvailableLanguages.Keys)}.");
+        if (language.name != LocalizationHandler.CurrentLanguage)
+        {
+            LocalizationHandler.UpdateLocalisationSettings(language.name);
+            var former = Main.instance;
+            Util.ReloadApplication();
+            await _player.UntilAsync(() => Main.instance != former && Main.instance is not null);
+            await _player.UntilAsync(() => _wish.IsNewcomer ? SplashScreenCtrl.instance is null : _player.IsInLobby);
+        }
+        await _SettleAsync();
+    }
+
+    void _Give(GameServer server, string user)
+    {
+        foreach (var (stat, amount) in _wish.Stats) server.Players.Set(user, Part.Stats, stat, amount);
+        if (_wish.Stats.GetValueOrDefault("l") is > 1 and var level) server.Players.Set(user, Part.Stats, "xp", server.Catalogue.Get("LEVELS", $"LEVEL_{level - 1}").Number("C", "xp"));
+        foreach (var (name, count) in _wish.Items)
+        {
+            var item = server.Catalogue.Find(name) ?? throw new ArgumentException($"The catalogue has no item {name}.");
+            server.Players.GiveItem(user, item.Id, count);
+        }
+    }
+
+    async Task _DoAsync(string step)
+    {
+        if (step.EndsWith(".png"))
+        {
+            await _ShootAsync(step);
+            return;
+        }
+
+        if (double.TryParse(step, CultureInfo.InvariantCulture, out var seconds)) await _PassAsync(seconds);
+        else if (Opener.IsOne(step)) Opener.Call(step);
+        else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
+        else if (step.Split('=', 2) is [var box, var text] && _player.Find<TextBox>(box) is { } input) input.Text = text;
+        else await _player.PressAsync(step);
+        await _SettleAsync();
+    }
+
+    /// <summary>Takes a seat and waits for the first turn.</summary>
+    async Task _SitDownAsync(string table)
+    {
+        var item = _player.Server.Catalogue.Find(table) ?? throw new ArgumentException($"There is no table {table}.");
+        await _player.SitDownAsync(table, _player.Server.Catalogue.Table(item.Id)!.LeastBuyIn);
+        await _player.UntilAsync(() => _player.IsAsked);
+    }
+
+    async Task _ShootAsync(string file)
+    {
+        var name = _wish.Languages.Count > 1 ? $"{file[..^4]}-{_language}" : file[..^4];
+        foreach (var size in _wish.Sizes)
+        {
+            _SetSize(size);
+            if (_wish.Sizes.Count > 1) await _SettleAsync();
+            var path = Path.GetFullPath(_wish.Sizes.Count > 1 ? $"{name}-{size.Width}x{size.Height}.png" : $"{name}.png");
+            _player.Stage.Shoot(path);
+            Console.WriteLine(path);
+        }
+    }
+
+    void _SetSize(Avalonia.Size size) => (_player.Stage.Window.Width, _player.Stage.Window.Height) = (size.Width, size.Height);
+
+    /// <summary>Until windows have come, and pictures from the server.</summary>
+    Task _SettleAsync() => _PassAsync(SecondsToSettle);
+
+    async Task _PassAsync(double seconds)
+    {
+        var end = _player.Stage.Time.GetUtcNow() + TimeSpan.FromSeconds(seconds);
+        await _player.UntilAsync(() => _player.Stage.Time.GetUtcNow() >= end, limit: seconds + 1);
+    }
+}
