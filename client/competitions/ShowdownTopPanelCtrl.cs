@@ -61,7 +61,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
         if (showdown.GetShowdownTableItemConf()?.pokerTableInfo is { } rules)
         {
             _table.Felt = rules.tableColorCenter;
-            _joinButton.Tag = LocalizationHandler.GetLocaleWithParams("show_down/table_info", new Dictionary<string, string?> { ["maxBuyIn"] = Util.FormatChips(rules.maxBuyIn) });
+            _joinButton.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(rules.maxBuyIn)));
         }
         var entry = ShowdownEntry.Of(showdown, User.instance.userId);
         if (entry.Way == EntryWay.SignUp) _joinButton.Tag = null; // it costs nothing yet

@@ -56,11 +56,7 @@ public static class Offers
             callback(false);
             return;
         }
-        var welcome = LocalizationHandler.GetLocaleWithParams("tutorial/intro/welcome_offer", new Dictionary<string, string?>
-        {
-            ["user.name"] = RichText.Escape(User.instance.info.name),
-            ["welcomeOfferValue"] = Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject),
-        });
+        var welcome = Term("tutorial/intro/welcome_offer", ("user.name", RichText.Escape(User.instance.info.name)), ("welcomeOfferValue", Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject)));
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             buttonClickCallback = _Once(offer, (window, reply) =>

@@ -49,7 +49,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         }
         if (saved * LeastPart < capacity)
         {
-            UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/min_chips_required", new Dictionary<string, string?> { ["0"] = $"{capacity / LeastPart:N0}" }));
+            UIController.Flier(Term("flier/min_chips_required", ("0", $"{capacity / LeastPart:N0}")));
             return;
         }
         string[] answers = [Term("common/cancel"), Term("confirm/yes_continue_text")];
@@ -82,14 +82,14 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     void _Show()
     {
         var (saved, capacity) = (User.instance.stats.piggyBankCash, CurrentPiggyBankCapacity());
-        _piggyBankLevel.Text = LocalizationHandler.GetLocaleWithParams("piggy_bank/tier_info", new Dictionary<string, string?> { ["0"] = $"{CurrentPiggyBankLevel() + 1}" });
+        _piggyBankLevel.Text = Term("piggy_bank/tier_info", ("0", $"{CurrentPiggyBankLevel() + 1}"));
         _piggyBankCash.AnimateValue(Math.Min(saved, capacity));
         (_progressBar.Maximum, _progressBar.Value) = (Math.Max(1, capacity), saved);
         _maxCapacityInfo.Text = saved * LeastPart < capacity
-            ? LocalizationHandler.GetLocaleWithParams("piggy_bank/min_curr_piggy", new Dictionary<string, string?> { ["CurrentPiggyBankCapacity"] = $"{capacity / LeastPart:N0}" })
-            : LocalizationHandler.GetLocaleWithParams("piggy_bank/capacity_info", new Dictionary<string, string?> { ["0"] = $"{capacity:N0}", ["1"] = $"{CurrentPiggyBankLevel() + 1}" });
+            ? Term("piggy_bank/min_curr_piggy", ("CurrentPiggyBankCapacity", $"{capacity / LeastPart:N0}"))
+            : Term("piggy_bank/capacity_info", ("0", $"{capacity:N0}"), ("1", $"{CurrentPiggyBankLevel() + 1}"));
         if (_Pack is { } pack)
-            _collectButton.Content = LocalizationHandler.GetLocaleWithParams("piggy_bank/open_for", new Dictionary<string, string?> { ["price"] = PurchaseHandler.instance?.GetLocalizedPrice(pack) });
+            _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
     }
 
     /// <summary>On some days the pig gives more than it holds.</summary>
@@ -100,7 +100,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         _rewardObject.IsVisible = extra > 0;
         if (extra <= 0) return;
         _rewardMultiplier.Text = $"{_Days.FactorAt(now).ToString("0.##", CultureInfo.CurrentCulture)}×";
-        _rewardInfo.Text = LocalizationHandler.GetLocaleWithParams("piggy_bank/piggy_2x_get_label", new Dictionary<string, string?> { ["0"] = $"{extra:N0}" });
-        _rewardTimer.Text = LocalizationHandler.GetLocaleWithParams("piggy_bank/piggy_2x_ends_label", new Dictionary<string, string?> { ["0"] = Util.FormatTimeRemaining(_Days.EndAt(now) - now) });
+        _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{extra:N0}"));
+        _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.FormatTimeRemaining(_Days.EndAt(now) - now)));
     }
 }

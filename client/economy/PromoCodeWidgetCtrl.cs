@@ -99,7 +99,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
     {
         "inv" => Term("flier/promo_code_invalid"),
         "claimed" => Term("flier/promo_code_claimed"),
-        "expired" => LocalizationHandler.GetLocaleWithParams("flier/promo_code_expired", new Dictionary<string, string?> { ["0"] = Util.TimeAgo(reply.Long("errte", 0)) }),
+        "expired" => Term("flier/promo_code_expired", ("0", Util.TimeAgo(reply.Long("errte", 0)))),
         _ => Term("flier/promo_code_not_exist"),
     };
 }

@@ -32,6 +32,6 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
     public string TimeLeft => Util.TimeLeft(End);
 
     public string Title => Kind == OfferKind.LevelUp
-        ? LocalizationHandler.GetLocaleWithParams("market/level_offer", new Dictionary<string, string?> { ["level"] = $"{User.instance.stats.level:N0}" })
+        ? Term("market/level_offer", ("level", $"{User.instance.stats.level:N0}"))
         : LocalizationHandler.GetLocaleDynaConf(Offer, "n");
 }

@@ -54,7 +54,7 @@ partial class PokerLobbyControlsCtrl
                 .. new[] { 5, 9 }.Select((seats, index) => new ButtonSetButtonOptions
                 {
                     index = index,
-                    text = LocalizationHandler.GetLocaleWithParams("lobby/seats", new Dictionary<string, string?> { ["0"] = $"{seats}" }),
+                    text = Term("lobby/seats", ("0", $"{seats}")),
                     selected = index == 0,
                 }),
             ],

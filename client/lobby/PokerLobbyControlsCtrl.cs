@@ -114,7 +114,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         UpdateChips(onBuyIn: false);
         _spCoins.AnimateValue(user.stats.specialCash);
         _name.Text = Util.ShortString(user.info.name, LongestName);
-        _level.Text = LocalizationHandler.GetLocaleWithParams("lobby/user_level", new Dictionary<string, string?> { ["userLevel"] = $"{user.stats.level:N0}" });
+        _level.Text = Term("lobby/user_level", ("userLevel", $"{user.stats.level:N0}"));
         _playerThumb.Level = $"{user.stats.level}";
         _playerThumb.ShowPlayer(user);
         _avatarFrame.SetUrl(Util.GetFrameUrlFromAvatarFrameHash(user.info.avatarFrameHash));

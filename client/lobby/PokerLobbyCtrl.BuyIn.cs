@@ -68,11 +68,7 @@ partial class PokerLobbyCtrl
     static void _TellWhatIsMissing(Items.ItemConf table, TableLock missing)
     {
         var requirement = missing.League is null ? $"LEVEL {missing.Level}" : missing.LeagueName;
-        UIController.Alert(requirement, LocalizationHandler.GetLocaleWithParams("lobby/table_min_alert", new Dictionary<string, string?>
-        {
-            ["requirement"] = requirement,
-            ["tableName"] = LocalizationHandler.GetLocaleDynaConf(table, "n"),
-        }));
+        UIController.Alert(requirement, Term("lobby/table_min_alert", ("requirement", requirement), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
     }
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)

@@ -148,5 +148,5 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     static string _Text(string term) => Term(term);
 
     static string _Text(string term, string name, string value) =>
-        LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = value });
+        Term(term, (name, value));
 }

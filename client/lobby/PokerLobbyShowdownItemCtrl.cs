@@ -57,7 +57,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
     }
 
     static string _Text(string term, string name, string value) =>
-        LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = value });
+        Term(term, (name, value));
 
     void _Listen(IShowdown showdown)
     {

@@ -65,7 +65,7 @@ public static class FrameLock
         }
     }
 
-    static string _Say(string term, int value) => LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["0"] = $"{value}" });
+    static string _Say(string term, int value) => Term(term, ("0", $"{value}"));
 }
 
 /// <summary>A frame to choose, around the player's own face.</summary>

@@ -84,5 +84,5 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
     static string _Percent(double share) => $"{Math.Round(share * 100):0}%";
 
     static string _Count(string term, double count) =>
-        LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["0"] = $"{count:N0}" });
+        Term(term, ("0", $"{count:N0}"));
 }

@@ -54,7 +54,7 @@ partial class ProfilePanelCtrl
         var asked = _user;
         _addFriendButton.IsEnabled = false;
         var isAsked = await UIController.AskToBeBuddy(this, asked);
-        if (isAsked) UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/added_buddy_req", new Dictionary<string, string?> { ["0"] = "1" }));
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", "1")));
         if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
     }
 
@@ -102,7 +102,6 @@ partial class ProfilePanelCtrl
         _onlineStats.IsVisible = asked.info.onlineState > 0;
         if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
         _visitPlayerTablePanel.IsVisible = true;
-        _visitPlayerTablePanelText.Text = LocalizationHandler.GetLocaleWithParams("profile_panel/current_playerin",
-            new Dictionary<string, string?> { ["0"] = Util.ShortString(asked.info.name, LongestName), ["1"] = LocalizationHandler.GetLocaleDynaConf(table, "n") });
+        _visitPlayerTablePanelText.Text = Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")));
     }
 }

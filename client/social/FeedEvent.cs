@@ -88,12 +88,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
     {
         var table = _Item(_Number("tbid"));
         var winners = (_facts["winners"] as JsonObject ?? []).Where(winner => winner.Value is JsonObject).Select(winner =>
-            LocalizationHandler.GetLocaleWithParams(winner.Key == User.instance.userId ? "profile_panel/you_gained" : "profile_panel/player_gained", new Dictionary<string, string?>
-            {
-                ["name"] = _Name(winner.Key),
-                ["chips"] = $"<color=yellow>{JsonFields.ToLong(winner.Value!["c"]) ?? 0:N0}</color>",
-                ["table"] = table,
-            }) + _Hand(winner.Value)).ToArray();
+            Term(winner.Key == User.instance.userId ? "profile_panel/you_gained" : "profile_panel/player_gained", ("name", _Name(winner.Key)), ("chips", $"<color=yellow>{JsonFields.ToLong(winner.Value!["c"]) ?? 0:N0}</color>"), ("table", table)) + _Hand(winner.Value)).ToArray();
         var text = winners.Length > 0 ? string.Join(' ', winners) : Term("common/nobody_won");
         return new(text, winners.Length > 0 ? "icon_trophy" : null, feedType == FeedTypes.MiscEvents ? "visit" : "replay_or_visit");
     }

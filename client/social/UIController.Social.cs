@@ -83,7 +83,7 @@ partial class UIController
                 feedId = user.userId,
                 feedType = FeedTypes.ProfileComments,
                 showEmojiHelper = true,
-                placeholder = LocalizationHandler.GetLocaleWithParams("profile_panel/write_on_wall", new Dictionary<string, string?> { ["name"] = user.info.name }),
+                placeholder = Term("profile_panel/write_on_wall", ("name", user.info.name)),
             }),
             new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 10 }),
             new(R.data.feed.FeedListWidget, list),

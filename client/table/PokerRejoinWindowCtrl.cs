@@ -139,7 +139,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     }
 
     static string _Requirement(string term, string requirement) =>
-        LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { ["requirement"] = requirement });
+        Term(term, ("requirement", requirement));
 
     void _ShowBuyInPanel(bool isShown)
     {
@@ -195,19 +195,14 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
         _buyInInfo.IsVisible = table.isPrivateTable;
         if (table.isPrivateTable) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
-        _joinButton.Content = chips + buddyChips >= _buyInAmount ? _Term("room/play_now") : LocalizationHandler.GetLocaleWithParams("room/get_chips_with_tokens", new Dictionary<string, string?>
-        {
-            ["chips"] = Items.instance.GetPropertyName("c"),
-            ["vipTokenCount"] = $"{User.instance.stats.specialCash:N0}",
-            ["VIPToken"] = Items.instance.GetPropertyName("sc"),
-        });
+        _joinButton.Content = chips + buddyChips >= _buyInAmount ? _Term("room/play_now") : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
     }
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
     {
-        var text = LocalizationHandler.GetLocaleWithParams("room/buy_with_buddy_chips", new Dictionary<string, string?> { ["buddyChips"] = Util.FormatTableChips(payment.Buddy) });
-        if (payment.Normal > 0) text += LocalizationHandler.GetLocaleWithParams("room/convert_regular_chips", new Dictionary<string, string?> { ["chipCount"] = Util.FormatTableChips(payment.Normal) });
-        if (payment.Missing > 0) text += LocalizationHandler.GetLocaleWithParams("room/need_more_chips", new Dictionary<string, string?> { ["moreChips"] = Util.FormatTableChips(payment.Missing) });
+        var text = Term("room/buy_with_buddy_chips", ("buddyChips", Util.FormatTableChips(payment.Buddy)));
+        if (payment.Normal > 0) text += Term("room/convert_regular_chips", ("chipCount", Util.FormatTableChips(payment.Normal)));
+        if (payment.Missing > 0) text += Term("room/need_more_chips", ("moreChips", Util.FormatTableChips(payment.Missing)));
         return text;
     }
 

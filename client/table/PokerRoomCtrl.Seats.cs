@@ -132,6 +132,6 @@ partial class PokerRoomCtrl
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
         Util.CopyToSystemClipboard(link);
-        UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/invite_link_copied_parms", new Dictionary<string, string?> { ["0"] = link }));
+        UIController.Flier(Term("flier/invite_link_copied_parms", ("0", link)));
     }
 }

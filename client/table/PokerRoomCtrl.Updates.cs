@@ -267,6 +267,6 @@ partial class PokerRoomCtrl
         if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.SetCash(seat.cash);
         if (paid.Tip <= 0) return;
         chips.Tip(paid.Seat, paid.Tip);
-        ShowMessage(LocalizationHandler.GetLocaleWithParams("room/thanks_for_tip", new Dictionary<string, string?> { ["name"] = GetPlayerName(paid.User, showSelfName: true) }));
+        ShowMessage(Term("room/thanks_for_tip", ("name", GetPlayerName(paid.User, showSelfName: true))));
     }
 }

@@ -77,11 +77,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public new Task Wait(double seconds) => base.Wait(seconds);
 
     /// <summary>"Blinds 500 / 1,000".</summary>
-    public static string DescribeBlinds(Blinds blinds) => LocalizationHandler.GetLocaleWithParams("room/blinds", new Dictionary<string, string?>
-    {
-        ["small"] = blinds.Small.ToString("N0"),
-        ["big"] = blinds.Big.ToString("N0"),
-    });
+    public static string DescribeBlinds(Blinds blinds) => Term("room/blinds", ("small", blinds.Small.ToString("N0")), ("big", blinds.Big.ToString("N0")));
 
     /// <summary>Joins another room in this window.</summary>
     public void JoinPokerRoom(PokerRoomOptions options)

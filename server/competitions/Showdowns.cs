@@ -129,7 +129,7 @@ sealed class Showdowns
     }
 
     /// <summary>While nobody is there, no more events are held.</summary>
-    void WakeUp()
+    internal void WakeUp()
     {
         if (_isAsleep)
         {

@@ -20,6 +20,7 @@ sealed class EventPlay(int seed)
         {
             for (int i = 0; i < events; i++)
             {
+                server.Run(server.Showdowns.WakeUp);
                 Showdown showdown = server.Showdowns.Events[^1];
                 double start = showdown.Start;
                 int tables = 0;

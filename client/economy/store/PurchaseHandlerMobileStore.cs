@@ -142,7 +142,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         {
             UIController.Alert(Term("common/sorry"), __Config.devEmail == ""
                 ? Term("market/purchase_later")
-                : LocalizationHandler.GetLocaleWithParams("market/purchase_not_checked", new Dictionary<string, string?> { ["email"] = __Config.devEmail }));
+                : Term("market/purchase_not_checked", ("email", __Config.devEmail)));
         }
         Analytics.TrackInAppPurchaseError(item, _lastPurchaseError, "in_app_purchase_verification_fail");
     }

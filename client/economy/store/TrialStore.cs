@@ -52,7 +52,7 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             _listener.OnPurchaseFailed(productId, "ExistingPurchasePending"); // nobody pays twice while he waits
             return;
         }
-        var question = LocalizationHandler.GetLocaleWithParams("market/trial_question", new Dictionary<string, string?> { ["price"] = Find(productId)!.PriceText });
+        var question = Term("market/trial_question", ("price", Find(productId)!.PriceText));
         UIController.Confirm(Term("market/trial_store"), question,
             [Term("common/cancel"), Term("market/buy")], button =>
             {
