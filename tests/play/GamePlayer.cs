@@ -66,6 +66,7 @@ class GamePlayer : IAsyncDisposable
             var user = Server.Accounts.Create($"uu:{device}");
             Server.Players.TryName(user, "Isla Marsh");
             Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
+            Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group("MONTHLY_STREAK").First().Id}", (long)Server.Now); // he was here today
             Server.Players.Add(user, "c", 50_000);
             prepare?.Invoke(Server, user);
         });

@@ -49,7 +49,7 @@ public sealed class FriendsTests
         Assert.Equal([mina.Id], mina.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()));
 
         // who has won may think of the others, when he has seen what else is new
-        await isla.Stage.Until(() => WindowOverlayManager.instance.GetActiveWindowName() is "MonthlyStreak");
+        isla.Stage.Pass(2);
         WindowOverlayManager.instance.ClearWindowsQueue();
         WindowOverlayManager.instance.CloseAllActiveWindows();
         WinnersLoop.sessionWinCount = 2;
