@@ -47,7 +47,7 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
-        Catalogue = Catalogue.Load(options.ContentFolder, Content);
+        Catalogue = Catalogue.Load(options.ContentFolder, Content, TournamentPlan.SettingsFor(Deployment));
         Content.Catalogue = Catalogue.Document;
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
@@ -57,9 +57,11 @@ public sealed class GameServer : IAsyncDisposable
         Logins = new Logins(this);
         Events = new Events(this, sockets);
         HousePlayers = new HousePlayers(this);
+        Rewards = new Rewards(this);
         AddAreas();
         Rooms = new Rooms(this);
         Showdowns = new Showdowns(this);
+        Tournaments = new Tournaments(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -90,7 +92,11 @@ public sealed class GameServer : IAsyncDisposable
 
     public Rooms Rooms { get; }
 
+    public Rewards Rewards { get; }
+
     internal Showdowns Showdowns { get; }
+
+    internal Tournaments Tournaments { get; }
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance

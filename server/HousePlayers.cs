@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Competitions;
 
 namespace Quillmoor.Server;
 
@@ -13,6 +14,15 @@ public sealed class HousePlayers
         "Ronja", "Samir", "Tilda", "Umar", "Vera", "Wim", "Xenia", "Yann", "Zoe", "Anouk", "Boris", "Chiara", "Dina", "Emil", "Farah", "Goran",
         "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
     ];
+
+    // together they make more surnames than there are visitors of one first name
+    static readonly string[] _places =
+    [
+        "Ash", "Black", "Brad", "Car", "Clay", "Dun", "East", "Fair", "Green", "Hart", "Hazel", "Kirk", "Lang", "Mar", "Mill", "North", "Oak", "Pem",
+        "Red", "Rock", "Shel", "Stan", "Thorn", "Wake", "West", "Whit",
+    ];
+
+    static readonly string[] _endings = ["berry", "bridge", "brook", "burn", "by", "field", "ford", "ham", "ley", "lock", "man", "more", "stone", "ton", "well", "wick", "wood", "worth"];
 
     static readonly string[] _countries = ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
 
@@ -57,8 +67,10 @@ public sealed class HousePlayers
         if (!_server.Players.Exists(id))
         {
             CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
-            string name = $"{_firstNames[number % _firstNames.Length]} {(char)('A' + (number * 7 / _firstNames.Length % 26))}.";
+            int first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % (_places.Length * _endings.Length);
+            string name = $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}";
             Create(id, name, faces[number * 11 % faces.Length].Key, _countries[(number * 5) % _countries.Length], "", number);
+            _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
         }
 
         return id;

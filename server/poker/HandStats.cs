@@ -41,7 +41,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             }
         }
 
-        long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
+        long won = hand.Result!.WonBy(seat.Id);
         _players.Add(user, "hpc", 1);
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
         ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);

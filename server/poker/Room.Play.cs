@@ -278,6 +278,7 @@ sealed partial class Room
         _server.Rooms.Dealt.Count(hand);
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
+        _server.Rooms.TellPlayed(new PlayedHand(this, hand.Result, [.. _dealt.Values], Table.BigBlind * BlindFactor, show));
         Contest?.EndHand(this, show);
         TellEnd(hand, show);
         After(show, StartHand);

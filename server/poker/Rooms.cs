@@ -36,6 +36,14 @@ public sealed class Rooms
     public (int Seat, long Chips)? Spend(string user, long chips) =>
         OfPlayer(user) is { } room && room.SeatOf(user) is { } seat && room.Spend(seat, chips) ? (seat.Id, seat.Chips) : null;
 
+    /// <summary>
+    /// Raised for each hand that has ended. What a listener adds to the records of its players reaches them when the table
+    /// has shown the result.
+    /// </summary>
+    internal event Action<PlayedHand>? Played;
+
+    internal void TellPlayed(PlayedHand hand) => Played?.Invoke(hand);
+
     internal DealtCards Dealt { get; }
 
     internal IReadOnlyCollection<Room> All => _rooms.Values;

@@ -1,0 +1,72 @@
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions;
+
+/// <summary>Brings the tournament to the lobby and to the tables, and hands the player his prizes when he is in the lobby.</summary>
+public sealed class TournamentPlaces
+{
+    TournamentStatsWidgetCtrl? _atTable, _inLobby;
+
+    public static TournamentPlaces instance { get; } = new();
+
+    public void Init()
+    {
+        PokerRoomCtrl.OnJoinPokerRoom -= _OnTable;
+        PokerRoomCtrl.OnJoinPokerRoom += _OnTable;
+        PokerLobbyControlsCtrl.OnShowControls -= _OnLobby;
+        PokerLobbyControlsCtrl.OnShowControls += _OnLobby;
+        SharedState.Applied += _OnNews;
+        SocketController.OnUserUpdate += _OnUserUpdate;
+        TournamentManager.instance.OnPointsEarned += _TellGain;
+    }
+
+    void _OnTable()
+    {
+        if (_atTable is { IsDestroyed: false } || PokerRoomCtrl.instance is not { IsReplay: false, room.info.showdownId: null or "" } table) return;
+        if (table.tableConf?.pokerTableInfo is null or { isPrivateTable: true }) return;
+        _atTable = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
+        _atTable.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
+    }
+
+    void _OnLobby()
+    {
+        if (PokerLobbyControlsCtrl.instance is { } lobby && _inLobby is not { IsDestroyed: false })
+        {
+            _inLobby = Util.CreateInstance(R.data.tournament.TournamentStatsWidget, lobby.extras);
+            _inLobby.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: false));
+        }
+        _OfferRewards();
+    }
+
+    void _OnNews(News news)
+    {
+        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) _OfferRewards();
+    }
+
+    /// <summary>A prize that has just been won: the player's own records take it in first.</summary>
+    void _OnUserUpdate(SocketResponse response)
+    {
+        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, _OfferRewards);
+    }
+
+    static void _OfferRewards()
+    {
+        if (PokerLobbyControlsCtrl.instance is null || OpenTable.instance is not null || TournamentRewardWindowCtrl.instance is not null) return;
+        foreach (var kind in new[] { "trnmdvrw", "trnmwlrw" })
+        {
+            if (User.instance.tournamentRewards[kind] is not JsonObject reward) continue;
+            UIController.ShowTournamentRewardWindow(reward);
+        }
+    }
+
+    /// <summary>Tells of points, and of players who were passed. Who shares the new rank wasn't.</summary>
+    static void _TellGain(TournamentGain gain)
+    {
+        _Tell("tournament/toast_points", "points", gain.Points);
+        if (User.instance.GetTournamentDivision() is { } division && gain.PassedIn(division) is > 0 and var passed) _Tell("tournament/toast_passed", "count", passed);
+    }
+
+    static void _Tell(string term, string name, long number) =>
+        UIController.ShowSideInPanelTournament(LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = $"{number:N0}" }), 0, null);
+}

@@ -1,0 +1,60 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Competitions;
+
+/// <param name="isPokerRoomMode">True at a table.</param>
+public sealed record TournamentStatsWidgetOptions(bool isPokerRoomMode) : WidgetItemOptions;
+
+/// <summary>The weekly tournament in the lobby and at a table: the player's place, the time left, and his neighbours in the division.</summary>
+public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWidgetOptions>
+{
+    [Part] readonly Button _contentBox = null!;
+    [Part] readonly LeagueArt _leagueIcon = null!;
+    [Part] readonly TextBlock _infoLabel = null!;
+    [Part] readonly TextBlock _timerLabel = null!;
+    [Part] readonly Control _heatModeFire = null!;
+    [Part] readonly TournamentStatsWidgetLeaderboardCtrl _leaderboard = null!;
+
+    public static TournamentStatsWidgetCtrl? instance => Shown<TournamentStatsWidgetCtrl>();
+
+    protected override void OnCreated() => _contentBox.Click += (_, _) => UIController.ShowTournamentWindow();
+
+    protected override void _SetOptions(TournamentStatsWidgetOptions options)
+    {
+        Follow(Main.instance?.Second, _UpdateTimerLabel);
+        foreach (var change in TournamentManager.instance.Changes) Follow(change, _Render);
+        Follow(User.instance.InfoChanged, _Render);
+        Follow(User.instance.SettingsChanged, _Render);
+        Follow(User.instance.StatsChanged, _ShowRewards);
+        Follow(User.instance.AtomicChanged, _ShowRewards);
+        _Render();
+    }
+
+    void _Render()
+    {
+        var tournament = TournamentManager.instance.currentTournament;
+        var division = User.instance.GetTournamentDivision();
+        IsVisible = tournament is not null && (tournament.status == "a" || Options?.isPokerRoomMode != true);
+        _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
+        _infoLabel.Text = TournamentTexts.StatusOf(tournament, division?.GetMemberInfo(User.instance.userId));
+        _leaderboard.IsVisible = division is not null;
+        if (division is not null) _leaderboard.UpdateData();
+        _UpdateTimerLabel();
+        _ShowRewards();
+    }
+
+    void _UpdateTimerLabel()
+    {
+        var tournament = TournamentManager.instance.currentTournament;
+        var text = TournamentTexts.TimeOf(tournament);
+        if (text != _timerLabel.Text) _timerLabel.Text = text;
+        _heatModeFire.IsVisible = tournament?.IsHeatMode() == true;
+    }
+
+    void _ShowRewards()
+    {
+        var waiting = User.instance.atomic.tournamentRewardCount + TournamentManager.instance.GetMilestoneRewardCollectCount();
+        Badge.SetText(_contentBox, waiting > 0 ? $"{waiting}" : null);
+    }
+}

@@ -1,0 +1,124 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Quillmoor.Art;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Competitions;
+
+public sealed record TournamentWindowOptions : ClosableWindowOptions;
+
+/// <summary>The page of the weekly tournament: the league with its milestones, and the player's division.</summary>
+public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
+{
+    static readonly string[] _openers = ["", "TournamentWorldRanks", "TournamentClubRanks", "TournamentRewardList"];
+
+    [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly TextBlock _timerLabel = null!;
+    [Part] readonly Control _heatModeFire = null!;
+    [Part] readonly Button _leagueButton = null!;
+    [Part] readonly LeagueArt _leagueIcon = null!;
+    [Part] readonly TextBlock _leagueName = null!;
+    [Part] readonly TextBlock _divisionName = null!;
+    [Part] readonly ScrollViewer _milestoneScroller = null!;
+    [Part] readonly DataListCtrl _milestones = null!;
+    [Part] readonly Button _playButton = null!;
+    [Part] readonly TournamentLeagueLeaderboardCtrl _division = null!;
+    [Part] readonly TextBlock _intro = null!;
+
+    TournamentBase? _tournament;
+    int _shownMilestone = -1;
+
+    /// <summary>The open tournament window, or null.</summary>
+    public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _tabs.SelectionChanged += (_, _) =>
+        {
+            if (_tabs.SelectedIndex <= 0) return;
+            UIController.NotBuilt(_openers[_tabs.SelectedIndex]);
+            _tabs.SelectedIndex = 0;
+        };
+        _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
+        _playButton.Click += (_, _) =>
+        {
+            Close();
+            if (OpenTable.instance is not null) return;
+            PokerLobbyCtrl.selectedGameType = PokerLobbyGameTypes.TexasHoldem;
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        };
+    }
+
+    protected override void _SetOptions(TournamentWindowOptions options)
+    {
+        var manager = TournamentManager.instance;
+        _tournament = manager.currentTournament;
+        Follow(Main.instance?.Second, _OnTimerTick);
+        Follow(manager.OnTournamentDivisionDataUpdate, _Render);
+        Follow(manager.OnTournamentMilestoneUpdate, _RenderMilestones);
+        Follow(manager.OnTournamentStatusUpdate, () =>
+        {
+            _Render();
+            manager.FetchLatestTournamentData("now", "now", null);
+        });
+        Follow(manager.OnTournamentStateUpdate, _OnState);
+        Follow(User.instance.StatsChanged, _RenderMilestones);
+        _OnTimerTick();
+        _Render();
+        manager.FetchLatestTournamentData("now", "now", null);
+        SoundController.instance.Play("crowd_cheer");
+    }
+
+    /// <summary>The next one has begun: the window turns to it.</summary>
+    void _OnState()
+    {
+        _tournament = TournamentManager.instance.currentTournament;
+        _OnTimerTick();
+        _Render();
+    }
+
+    void _OnTimerTick()
+    {
+        _timerLabel.Text = TournamentTexts.TimeOf(_tournament);
+        _heatModeFire.IsVisible = _tournament?.IsHeatMode() == true;
+    }
+
+    void _Render()
+    {
+        var division = User.instance.GetTournamentDivision();
+        var league = division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf;
+        _leagueIcon.League = TournamentTexts.EmblemOf(league);
+        _leagueName.Text = TournamentTexts.LeagueName(league);
+        _divisionName.IsVisible = division is not null;
+        _division.IsVisible = division is not null;
+        _intro.IsVisible = division is null;
+        _intro.Text = TournamentTexts.Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
+        if (division is not null)
+        {
+            RichText.Show(_divisionName, division.GetDivisionName());
+            _division.Render(division);
+        }
+        _RenderMilestones();
+    }
+
+    void _RenderMilestones()
+    {
+        var steps = TournamentManager.instance.GetMilestones();
+        _milestones.RenderItems(new DataListOptions
+        {
+            items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, _tournament?.tournamentId ?? ""))], componentTemplate = R.data.tournament.TournamentMilestoneItem,
+        });
+        // what waits to be collected comes first into sight, else the next step with the one before it
+        var waiting = Array.FindIndex(steps, step => step is { IsReached: true, IsCollected: false });
+        var first = waiting >= 0 ? waiting : Math.Max(0, Array.FindIndex(steps, step => step.IsNext) - 1);
+        if (first == _shownMilestone) return;
+        _shownMilestone = first;
+        _milestones.OnNextRenderItemsComplete += () =>
+        {
+            _milestoneScroller.UpdateLayout();
+            if (_milestones.GetInstance(first) is { } row) _milestoneScroller.Offset = new Vector(0, row.Bounds.Y);
+        };
+    }
+}
