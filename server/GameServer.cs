@@ -62,6 +62,7 @@ public sealed class GameServer : IAsyncDisposable
         Rooms = new Rooms(this);
         Showdowns = new Showdowns(this);
         Tournaments = new Tournaments(this);
+        _ = new Leaderboards(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>

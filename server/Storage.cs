@@ -26,6 +26,7 @@ static class Storage
         """
         CREATE TABLE rewards (player TEXT, type TEXT, key TEXT, note TEXT NOT NULL, at INTEGER NOT NULL, taken INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, type, key)) WITHOUT ROWID;
         CREATE TABLE tournament_players (player TEXT PRIMARY KEY, division TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID;
         CREATE TABLE milestones (player TEXT, tournament TEXT, item INTEGER, at INTEGER NOT NULL, PRIMARY KEY (player, tournament, item)) WITHOUT ROWID;
         """,
     ];

@@ -11,6 +11,13 @@ public static partial class R
             public static ViewTemplate<RankTickerRowCtrl> RankTickerRow { get; } = new();
         }
 
+        public static partial class leaderboard
+        {
+            public static ViewTemplate<WorldLeaderboardWindowCtrl> WorldLeaderboardWindow { get; } = new();
+            public static ViewTemplate<EnhancedLeaderboardItemCtrl> EnhancedLeaderboardItem { get; } = new();
+            public static ViewTemplate<LeaderboardWinnerItemCtrl> LeaderboardWinnerItem { get; } = new();
+        }
+
         public static partial class tournament
         {
             public static ViewTemplate<TournamentWindowCtrl> TournamentWindow { get; } = new();

@@ -45,6 +45,7 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         ShowdownManager.instance.SetCurrentShowdown(showdown);
         _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
+        Follow(OpenTable.TurnBegins, Close);
         foreach (var change in showdown.Changes) Follow(change, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         _Render();

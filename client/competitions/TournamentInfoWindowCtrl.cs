@@ -31,6 +31,7 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     protected override void _SetOptions(TournamentInfoWindowOptions options)
     {
+        Follow(OpenTable.TurnBegins, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         _OnTimerTick();
         _chosen = User.instance.info.tournamentLeagueItemConf;

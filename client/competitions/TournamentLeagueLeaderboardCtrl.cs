@@ -25,7 +25,6 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
         if (division.GetLeague(1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 1 });
         if (division.GetLeague(-1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 3 });
         _own = rows.FindIndex(row => row is TournamentMemberBase member && member.userId == User.instance.userId);
-        _list.WaitTillRenderingFinish(() => { });
         _list.OnNextRenderItemsComplete += _Place;
         _list.RenderItems(new DataListOptions
         {
@@ -34,15 +33,19 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
         if (_own >= 0) _ownRow.SetOptions(new TournamentLeagueLeaderboardItemOptions(rows[_own], division));
     }
 
-    protected override void OnCreated() => _scroller.ScrollChanged += (_, _) => _KeepOwnRowInSight();
+    protected override void OnCreated()
+    {
+        _scroller.ScrollChanged += (_, _) => _KeepOwnRowInSight();
+        _scroller.SizeChanged += (_, _) => _Place();
+    }
 
     /// <summary>At first the player's row stands in the middle.</summary>
     void _Place()
     {
         if (!_isPlaced && _list.GetInstance(_own) is { } row)
         {
-            _isPlaced = true;
             _scroller.UpdateLayout();
+            _isPlaced = _scroller.Viewport.Height > 0 && row.Bounds.Height > 0;
             _scroller.Offset = new Vector(0, Math.Max(0, row.Bounds.Center.Y - _scroller.Viewport.Height / 2));
         }
         _KeepOwnRowInSight();

@@ -64,7 +64,7 @@ public sealed class TournamentManager
         SharedState.Applied += _Tell;
         SocketController.OnUserUpdate += _OnUserUpdate;
         Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
-        if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
+        if (Main.instance is { } main) main.OnTimerTick += OnTimerTick;
     }
 
     public void CleanUpEventListeners()
@@ -72,7 +72,7 @@ public sealed class TournamentManager
         SharedState.Applied -= _Tell;
         SocketController.OnUserUpdate -= _OnUserUpdate;
         Analytics.GetActiveTournament = null;
-        if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
+        if (Main.instance is { } main) main.OnTimerTick -= OnTimerTick;
     }
 
     public TournamentBase? GetTournament(string? tournamentId) => tournamentId is null ? null : _tournamentMap.GetValueOrDefault(tournamentId);
@@ -148,7 +148,7 @@ public sealed class TournamentManager
     }
 
     /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>
-    void _OnTimerTick()
+    internal void OnTimerTick()
     {
         if (currentTournament is not { } tournament) return;
         var isStart = tournament.status == "" && tournament.GetTimeTillStart() < 0;

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Lobby;
 
 namespace Quillmoor.Competitions;
 
@@ -24,6 +25,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     {
         Follow(Main.instance?.Second, _UpdateTimerLabel);
         foreach (var change in TournamentManager.instance.Changes) Follow(change, _Render);
+        if (!options.isPokerRoomMode) Follow(PokerLobbyControlsCtrl.instance?.ModeChanged, _Render);
         Follow(User.instance.InfoChanged, _Render);
         Follow(User.instance.SettingsChanged, _Render);
         Follow(User.instance.StatsChanged, _ShowRewards);
@@ -38,7 +40,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
         IsVisible = tournament is not null && (tournament.status == "a" || Options?.isPokerRoomMode != true);
         _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
         _infoLabel.Text = TournamentTexts.StatusOf(tournament, division?.GetMemberInfo(User.instance.userId));
-        _leaderboard.IsVisible = division is not null;
+        _leaderboard.IsVisible = division is not null && (Options?.isPokerRoomMode == true || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true);
         if (division is not null) _leaderboard.UpdateData();
         _UpdateTimerLabel();
         _ShowRewards();

@@ -8,9 +8,9 @@ static class TournamentTexts
     /// <summary>When it starts, ends or has ended.</summary>
     public static string TimeOf(TournamentBase? tournament) => tournament?.status switch
     {
-        "" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", _Countdown(tournament.GetTimeTillStart())),
-        "a" => _With("tournament/trnmt_timer_end_msg", "timeRemaing", _Countdown(tournament.GetTimeTillEnd())),
-        "e" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", _Countdown(tournament.GetTimeTillNextStart())),
+        "" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", Countdown(tournament.GetTimeTillStart())),
+        "a" => _With("tournament/trnmt_timer_end_msg", "timeRemaing", Countdown(tournament.GetTimeTillEnd())),
+        "e" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", Countdown(tournament.GetTimeTillNextStart())),
         _ => Term("tournament/trnmt_not_active"),
     };
 
@@ -39,7 +39,7 @@ static class TournamentTexts
 
     static string _With(string term, string name, string value) => LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = value });
 
-    static string _Countdown(long seconds)
+    public static string Countdown(long seconds)
     {
         var left = TimeSpan.FromSeconds(Math.Max(0, seconds));
         return left.Days == 0 ? Util.FormatTimeRemaining(left.TotalSeconds)

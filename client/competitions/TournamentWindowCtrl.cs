@@ -24,6 +24,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly DataListCtrl _milestones = null!;
     [Part] readonly Button _playButton = null!;
     [Part] readonly TournamentLeagueLeaderboardCtrl _division = null!;
+    [Part] readonly Panel _introPanel = null!;
     [Part] readonly TextBlock _intro = null!;
 
     TournamentBase? _tournament;
@@ -55,6 +56,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     {
         var manager = TournamentManager.instance;
         _tournament = manager.currentTournament;
+        Follow(OpenTable.TurnBegins, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(manager.OnTournamentDivisionDataUpdate, _Render);
         Follow(manager.OnTournamentMilestoneUpdate, _RenderMilestones);
@@ -93,7 +95,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _leagueName.Text = TournamentTexts.LeagueName(league);
         _divisionName.IsVisible = division is not null;
         _division.IsVisible = division is not null;
-        _intro.IsVisible = division is null;
+        _introPanel.IsVisible = division is null;
         _intro.Text = TournamentTexts.Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
         if (division is not null)
         {

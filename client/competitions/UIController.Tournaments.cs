@@ -12,6 +12,19 @@ partial class UIController
         WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { windowId = "TournamentWindow", closableOnExitButton = true });
     }
 
+    /// <summary>The rankings of the world and of each country.</summary>
+    /// <param name="mainTab">"global" or "country".</param>
+    /// <param name="statsTab">"wc", "bw" or "l".</param>
+    /// <param name="durationTab">"today", "month" or "lifetime".</param>
+    public static void ShowLeaderboardWindowNew(string mainTab, string statsTab, string durationTab)
+    {
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        WindowOverlayBackManager.instance.ShowWindow(R.data.leaderboard.WorldLeaderboardWindow, new WorldLeaderboardWindowOptions
+        {
+            mainTabSelected = mainTab, statsTabSelected = statsTab, durationTabSelected = durationTab, windowId = "leaderboard", closableOnExitButton = true,
+        });
+    }
+
     /// <summary>The leagues, and what each gives.</summary>
     public static void ShowTournamentInfoWindow() => WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentInfoWindow, new TournamentInfoWindowOptions
     {

@@ -25,12 +25,13 @@ partial class PokerLobbyControlsCtrl
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
+        _leaderBoardButton.Click += (_, _) => UIController.ShowLeaderboardWindowNew("global", "wc", "today");
         foreach (var (button, opener) in new[]
         {
             (_profileButton, "ShowProfile"), (_chipsButton, "ShowMarketWindow"), (_marketButton, "ShowMarketWindow"),
             (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
             (_piggyBankButton, "ShowPiggyBankStatsPupupWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
-            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_questsButton, "ShowAchievementWindow"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);

@@ -37,6 +37,11 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     /// <summary>The whole surface, for what other features show here.</summary>
     public Panel extras => _extras;
 
+    /// <summary>The player chooses a table: the lower half belongs to his buy-in.</summary>
+    public bool IsChoosingTable { get; private set; }
+
+    public Change ModeChanged { get; } = new();
+
     /// <summary>The server has told all that a stored start didn't know.</summary>
     public void InitUserDataComplete() => _OnUserAtomicUpdate();
 
@@ -46,6 +51,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     public void OnSetLobbyMode(PokerLobbyModes lobbyMode)
     {
         var isChoosingTable = lobbyMode == PokerLobbyModes.TableSelector;
+        IsChoosingTable = isChoosingTable;
+        ModeChanged.Tell();
         _offerButtonsPanel.IsVisible = !isChoosingTable;
         _playerCountPanel.IsVisible = isChoosingTable && PokerLobbyCtrl.selectedGameType != PokerLobbyGameTypes.Showdown;
         if (!isChoosingTable || PokerLobbyCtrl.instance is not { } lobby) return;

@@ -40,6 +40,9 @@ public static class OpenTable
     /// <summary>None while no table is open.</summary>
     public static IOpenTable? instance { get; set; }
 
+    /// <summary>The player is asked for a move: what he only reads makes way.</summary>
+    public static Change TurnBegins { get; } = new();
+
     /// <summary>Raised with true when the table begins to fetch its state anew, and with false at the end.</summary>
     public static event Action<bool>? OnDataResync;
 

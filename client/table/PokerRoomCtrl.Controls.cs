@@ -43,6 +43,7 @@ partial class PokerRoomCtrl
         var isAnswered = LastMoveRequestParams is not null;
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
+        if (_shownTurn != player.options.timeStart) OpenTable.TurnBegins.Tell();
         _shownTurn = player.options.timeStart;
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {

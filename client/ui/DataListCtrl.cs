@@ -49,6 +49,9 @@ public sealed class DataListCtrl : BaseComponent
         Run(() => _Render(options, render));
     }
 
+    /// <summary>Adds items to the end of an endless list, which stays where it is scrolled.</summary>
+    public void Append(IReadOnlyList<object> items) => _virtualRows?.Append(items);
+
     public void ClearAllItems()
     {
         _render.Cancel();
@@ -85,7 +88,7 @@ public sealed class DataListCtrl : BaseComponent
     {
         var items = options.Rows;
         var count = options.truncate == -1 ? items.Count : Math.Min(items.Count, options.truncate + 1);
-        var isVirtual = count >= LongList && Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null && Up<ScrollViewer>() is not null;
+        var isVirtual = (count >= LongList || options.isEndless) && Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null && Up<ScrollViewer>() is not null;
         if (options.componentTemplate?.Key != _lastComponentTemplateName || isVirtual != (_virtualRows is not null)) _DestroyRows();
         _lastComponentTemplateName = options.componentTemplate?.Key;
         if (isVirtual) _ShowVirtualRows([.. items.Take(count)], options);

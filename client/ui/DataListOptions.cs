@@ -13,6 +13,8 @@ public sealed record DataListOptions
     public IReadOnlyList<object>? itemsList { get; init; }
     /// <summary>Makes the rows one after the other, not all in one frame.</summary>
     public bool deffered { get; init; }
+    /// <summary>More items will follow with <see cref="DataListCtrl.Append"/>; only the rows in sight are made.</summary>
+    public bool isEndless { get; init; }
     /// <summary>Handed to every row.</summary>
     public object? extraParams { get; init; }
 

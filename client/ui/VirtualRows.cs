@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Collections;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
 
@@ -8,6 +9,7 @@ namespace Quillmoor.Ui;
 sealed class VirtualRows : ItemsControl
 {
     DataListOptions _options = new();
+    AvaloniaList<object> _items = [];
     double _spacing;
 
     public VirtualRows() => ItemsPanel = new FuncTemplate<Panel?>(() => new VirtualizingStackPanel());
@@ -20,8 +22,10 @@ sealed class VirtualRows : ItemsControl
     {
         (_options, _spacing) = (options, spacing);
         ItemsSource = null;
-        ItemsSource = items;
+        ItemsSource = _items = [.. items];
     }
+
+    public void Append(IEnumerable<object> items) => _items.AddRange(items);
 
     public void DestroyRows()
     {

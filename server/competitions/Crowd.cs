@@ -21,6 +21,9 @@ static class Crowd
 
     public static int LeagueOf(int person) => Array.FindLastIndex(_leagues, first => first <= person % _leagues[^1]);
 
+    /// <summary>The big blind that somebody plays for.</summary>
+    public static long StakeOf(int person) => (10 + (person % 7 * 5)) * (long)Math.Pow(5, LeagueOf(person));
+
     public static int PlayersIn(int league) => Size / _leagues[^1] * Share(league);
 
     public static int DivisionsIn(int league) => PlayersIn(league) / DivisionSize;

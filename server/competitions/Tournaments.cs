@@ -93,6 +93,13 @@ sealed class Tournaments
         return division;
     }
 
+    /// <summary>What everybody has earned so far.</summary>
+    public IEnumerable<(string? Guest, int Person, long Value)> WorldResults() =>
+    [
+        .. WorldOf(Week).Ranking.Select(result => ((string?)null, result.Person, result.Points)),
+        .. _server.Database.List("SELECT player FROM tournament_players", row => row.GetString(0)).Select(guest => ((string?)guest, -1, ScoreOf(guest).Points)),
+    ];
+
     static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 
     List<string> GuestsOf(Division division) =>

@@ -5,8 +5,7 @@ public sealed class TournamentBase
 {
     const int LastPrizeRank = 1000;
 
-    /// <summary>The rank of a part "rx", which is for all after the last numbered one.</summary>
-    const int AllOthers = 999_999;
+    RankTable _extraRankRewards = new(null);
 
     public string tournamentId = "";
     public long timeStart, timeCreated, timeEnd;
@@ -35,9 +34,6 @@ public sealed class TournamentBase
     public float heatModeDurationMultiplier { get; private set; } = 1;
     public float divisionRewardMultiplier { get; private set; } = 1;
     public float sitngoPointsMultiplier { get; private set; } = 1;
-
-    /// <summary>What ranks win besides chips: up to which rank, and the amounts.</summary>
-    public List<(int Rank, JsonObject Reward)> extraRankRewards { get; } = [];
 
     public void UpdateData(string id, JsonObject entry)
     {
@@ -82,7 +78,8 @@ public sealed class TournamentBase
 
     public long GetClanBonusCash(int rank) => _PrizeOf(rank, GetClanTotalPoolCash(), "TRNMCLRWPC", clanRewardMinCash);
 
-    public JsonObject GetExtraRewards(long rank) => extraRankRewards.Find(entry => entry.Rank >= rank).Reward ?? [];
+    /// <summary>What a world rank wins besides.</summary>
+    public JsonObject GetExtraRewards(long rank) => new(_extraRankRewards.Of(rank).Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)amount.Value)));
 
     static long _PrizeOf(int rank, long chips, string percent, long least)
     {
@@ -104,23 +101,7 @@ public sealed class TournamentBase
         heatModeDurationMultiplier = CatalogueFields.ToFraction(rules.Text("thmdm"), 1);
         divisionRewardMultiplier = CatalogueFields.ToFraction(rules.Text("tdrwm"), 1);
         sitngoPointsMultiplier = CatalogueFields.ToFraction(rules.Text("tsngpm"), 1);
-        _ReadExtraRewards(prizes?["dbupe"] as JsonObject);
-    }
-
-    void _ReadExtraRewards(JsonObject? table)
-    {
-        extraRankRewards.Clear();
-        foreach (var (currency, value) in table ?? [])
-        {
-            foreach (var part in (JsonFields.ToText(value) ?? "").Split(',').Select(part => part.Split('=')).Where(part => part.Length == 2))
-            {
-                var rank = part[0] == "rx" ? AllOthers : (int)CatalogueFields.ToNumber(part[0].TrimStart('r'), 0);
-                var reward = extraRankRewards.Find(entry => entry.Rank == rank).Reward;
-                if (reward is null) extraRankRewards.Add((rank, reward = []));
-                reward[currency] = CatalogueFields.ToNumber(part[1], 0);
-            }
-        }
-        extraRankRewards.Sort((a, b) => a.Rank.CompareTo(b.Rank));
+        _extraRankRewards = new RankTable(prizes?["dbupe"] as JsonObject);
     }
 }
 

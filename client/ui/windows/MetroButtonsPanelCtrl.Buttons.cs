@@ -19,8 +19,8 @@ partial class MetroButtonsPanelCtrl
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;
             case "leaderboard":
-                UIController.NotBuilt("ShowLeaderboardWindowNew");
                 CloseMetroWindow();
+                UIController.ShowLeaderboardWindowNew("global", "wc", "today");
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
             case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
