@@ -37,6 +37,10 @@ public sealed class Rewards
         "SELECT key, note, at FROM rewards WHERE player = ?1 AND type = ?2 AND taken = 0 ORDER BY at",
         row => Entry(row.GetString(0), JsonNode.Parse(row.GetString(1))!.AsObject(), row.GetInt64(2)), user, type);
 
+    /// <summary>Everybody who got a prize for the same thing.</summary>
+    public IReadOnlyList<(string User, JsonObject Note)> Of(string type, string key) => _server.Database.List(
+        "SELECT player, note FROM rewards WHERE type = ?1 AND key = ?2", row => (row.GetString(0), JsonNode.Parse(row.GetString(1))!.AsObject()), type, key);
+
     /// <summary>How many of each kind wait, as the game counts them.</summary>
     public JsonObject CountsOf(string user)
     {

@@ -25,7 +25,7 @@ public sealed class EnhancedLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeade
         _position.Text = item.Row.Rank.ToString("N0");
         _rewardPanel.IsVisible = item.Prize > 0;
         _reward.Text = Util.FormatNumber(item.Prize);
-        _count.Text = Util.FormatNumber(item.Row.Value);
+        _count.Text = TournamentTexts.Figure(item.Row.Value);
         (_player ??= new RowPlayer(this, _thumb, _name)).Show(item.Row.UserId);
     }
 }

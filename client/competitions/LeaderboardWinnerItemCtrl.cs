@@ -17,8 +17,8 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
     {
         Opacity = winner is null ? 0 : 1;
         if (winner is null) return;
-        _count.Text = Util.FormatNumber(winner.Value);
+        _count.Text = TournamentTexts.Figure(winner.Value);
         _rank.Text = $"{winner.Rank}";
-        (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner.UserId);
+        (_player ??= new RowPlayer(this, _thumb, _name, hasFlag: false)).Show(winner.UserId);
     }
 }

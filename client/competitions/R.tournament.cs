@@ -14,6 +14,7 @@ public static partial class R
         public static partial class leaderboard
         {
             public static ViewTemplate<WorldLeaderboardWindowCtrl> WorldLeaderboardWindow { get; } = new();
+            public static ViewTemplate<LeaderboardWidgetCtrl> LeaderboardWidget { get; } = new();
             public static ViewTemplate<EnhancedLeaderboardItemCtrl> EnhancedLeaderboardItem { get; } = new();
             public static ViewTemplate<LeaderboardWinnerItemCtrl> LeaderboardWinnerItem { get; } = new();
         }
@@ -27,6 +28,8 @@ public static partial class R
             public static ViewTemplate<TournamentInfoWindowCtrl> TournamentInfoWindow { get; } = new();
             public static ViewTemplate<TournamentInfoItemCtrl> TournamentInfoItem { get; } = new();
             public static ViewTemplate<TournamentRewardWindowCtrl> TournamentRewardWindow { get; } = new();
+            public static ViewTemplate<HallOfFameWindowCtrl> HallOfFameWindow { get; } = new();
+            public static ViewTemplate<HallOfFameItemCtrl> HallOfFameItem { get; } = new();
             public static ViewTemplate<TournamentStatsWidgetCtrl> TournamentStatsWidget { get; } = new();
             public static ViewTemplate<TournamentStatsWidgetCtrl> TournamentStatsWidgetRoom { get; } = new();
             public static ViewTemplate<TournamentStatsWidgetLeaderboardCtrl> TournamentWidgetLeaderboard { get; } = new();

@@ -6,7 +6,7 @@ namespace Quillmoor.Competitions;
 /// The player in a row of a ranking. A list uses its rows again: the one who stood there before is gone at once, and the
 /// new one appears as soon as he is known, unless the row shows somebody else by then.
 /// </summary>
-sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null)
+sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null, bool hasFlag = true)
 {
     string _userId = "";
 
@@ -26,7 +26,7 @@ sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null)
             face.ShowPlayer(user);
             if (name is null) return;
             var isOwn = userId == Session.User.instance.userId;
-            RichText.Show(name, isOwn ? LocalizationHandler.GetLocaleByKey("common/you") : RichText.Escape(user.info.nameWithFlag));
+            RichText.Show(name, isOwn ? LocalizationHandler.GetLocaleByKey("common/you") : RichText.Escape(hasFlag ? user.info.nameWithFlag : user.info.name));
         });
     }
 }

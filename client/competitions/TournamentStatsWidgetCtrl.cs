@@ -23,6 +23,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
 
     protected override void _SetOptions(TournamentStatsWidgetOptions options)
     {
+        Classes.Set("lobby", !options.isPokerRoomMode);
         Follow(Main.instance?.Second, _UpdateTimerLabel);
         foreach (var change in TournamentManager.instance.Changes) Follow(change, _Render);
         if (!options.isPokerRoomMode) Follow(PokerLobbyControlsCtrl.instance?.ModeChanged, _Render);
@@ -49,7 +50,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     void _UpdateTimerLabel()
     {
         var tournament = TournamentManager.instance.currentTournament;
-        var text = TournamentTexts.TimeOf(tournament);
+        var text = TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
         if (text != _timerLabel.Text) _timerLabel.Text = text;
         _heatModeFire.IsVisible = tournament?.IsHeatMode() == true;
     }

@@ -5,12 +5,14 @@ namespace Quillmoor.Competitions;
 /// <summary>What several views say of a tournament.</summary>
 static class TournamentTexts
 {
-    /// <summary>When it starts, ends or has ended.</summary>
-    public static string TimeOf(TournamentBase? tournament) => tournament?.status switch
+    /// <summary>When it starts or ends.</summary>
+    /// <param name="tournament">The tournament, or none.</param>
+    /// <param name="isShort">Without the clock, as long as there are days left.</param>
+    public static string TimeOf(TournamentBase? tournament, bool isShort = false) => tournament?.status switch
     {
-        "" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", Countdown(tournament.GetTimeTillStart())),
-        "a" => _With("tournament/trnmt_timer_end_msg", "timeRemaing", Countdown(tournament.GetTimeTillEnd())),
-        "e" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", Countdown(tournament.GetTimeTillNextStart())),
+        "" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", Countdown(tournament.GetTimeTillStart(), isShort)),
+        "a" => _With("tournament/trnmt_timer_end_msg", "timeRemaing", Countdown(tournament.GetTimeTillEnd(), isShort)),
+        "e" => _With("tournament/trnmt_timer_start_msg", "timeRemaing", Countdown(tournament.GetTimeTillNextStart(), isShort)),
         _ => Term("tournament/trnmt_not_active"),
     };
 
@@ -35,14 +37,19 @@ static class TournamentTexts
     /// <summary>The number of a league as its emblem counts it, from 1.</summary>
     public static int EmblemOf(Items.ItemConf? league) => (int)CatalogueFields.ToNumber(league?.name, 0) + 1;
 
+    /// <summary>A figure in a list: written out as long as it is short.</summary>
+    public static string Figure(long number) => number < 1_000_000 ? number.ToString("N0") : Util.FormatNumber(number);
+
+    /// <summary>The time left, with the days before the clock.</summary>
+    public static string Countdown(long seconds, bool isShort = false)
+    {
+        var left = TimeSpan.FromSeconds(Math.Max(0, seconds));
+        if (left.Days == 0) return Util.FormatTimeRemaining(left.TotalSeconds);
+        var clock = isShort ? _With("common/time_hours", "count", $"{left.Hours}") : left.ToString("hh\\:mm\\:ss", CultureInfo.InvariantCulture);
+        return $"{_With("common/time_days", "count", $"{left.Days}")} {clock}";
+    }
+
     public static string Term(string term) => LocalizationHandler.GetLocaleByKey(term);
 
     static string _With(string term, string name, string value) => LocalizationHandler.GetLocaleWithParams(term, new Dictionary<string, string?> { [name] = value });
-
-    public static string Countdown(long seconds)
-    {
-        var left = TimeSpan.FromSeconds(Math.Max(0, seconds));
-        return left.Days == 0 ? Util.FormatTimeRemaining(left.TotalSeconds)
-            : string.Create(CultureInfo.InvariantCulture, $"{_With("common/time_days", "count", $"{left.Days}")} {left:hh\\:mm\\:ss}");
-    }
 }

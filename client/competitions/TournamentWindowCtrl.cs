@@ -11,7 +11,7 @@ public sealed record TournamentWindowOptions : ClosableWindowOptions;
 /// <summary>The page of the weekly tournament: the league with its milestones, and the player's division.</summary>
 public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
 {
-    static readonly string[] _openers = ["", "TournamentWorldRanks", "TournamentClubRanks", "TournamentRewardList"];
+    const int WorldTab = 1, ClubTab = 2;
 
     [Part] readonly TabStrip _tabs = null!;
     [Part] readonly TextBlock _timerLabel = null!;
@@ -24,6 +24,10 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly DataListCtrl _milestones = null!;
     [Part] readonly Button _playButton = null!;
     [Part] readonly TournamentLeagueLeaderboardCtrl _division = null!;
+    [Part] readonly Control _world = null!;
+    [Part] readonly Amount _worldPool = null!;
+    [Part] readonly Button _hallOfFameButton = null!;
+    [Part] readonly LeaderboardWidgetCtrl _worldRanks = null!;
     [Part] readonly Panel _introPanel = null!;
     [Part] readonly TextBlock _intro = null!;
 
@@ -38,10 +42,16 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         base.OnCreated();
         _tabs.SelectionChanged += (_, _) =>
         {
-            if (_tabs.SelectedIndex <= 0) return;
-            UIController.NotBuilt(_openers[_tabs.SelectedIndex]);
-            _tabs.SelectedIndex = 0;
+            if (_tabs.SelectedIndex > WorldTab)
+            {
+                UIController.NotBuilt(_tabs.SelectedIndex == ClubTab ? "TournamentClubRanks" : "TournamentRewardList");
+                _tabs.SelectedIndex = 0;
+                return;
+            }
+            _Render();
+            if (_tabs.SelectedIndex == WorldTab) _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0);
         };
+        _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
         _playButton.Click += (_, _) =>
         {
@@ -94,8 +104,10 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _leagueIcon.League = TournamentTexts.EmblemOf(league);
         _leagueName.Text = TournamentTexts.LeagueName(league);
         _divisionName.IsVisible = division is not null;
-        _division.IsVisible = division is not null;
-        _introPanel.IsVisible = division is null;
+        _world.IsVisible = _tabs.SelectedIndex == WorldTab;
+        _worldPool.Text = (_tournament?.GetTotalPoolCash() ?? 0).ToString("N0");
+        _division.IsVisible = division is not null && !_world.IsVisible;
+        _introPanel.IsVisible = division is null && !_world.IsVisible;
         _intro.Text = TournamentTexts.Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
         if (division is not null)
         {

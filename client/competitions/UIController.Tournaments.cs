@@ -12,6 +12,13 @@ partial class UIController
         WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { windowId = "TournamentWindow", closableOnExitButton = true });
     }
 
+    /// <summary>The winners of past tournaments.</summary>
+    /// <param name="tournamentId">The running number of one, -1 for the last.</param>
+    public static void ShowHallOfFame(int tournamentId = -1) => WindowOverlayManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
+    {
+        tournamentId = tournamentId, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
+    });
+
     /// <summary>The rankings of the world and of each country.</summary>
     /// <param name="mainTab">"global" or "country".</param>
     /// <param name="statsTab">"wc", "bw" or "l".</param>

@@ -14,9 +14,6 @@ public sealed record WorldLeaderboardWindowOptions : ClosableWindowOptions
 /// <summary>Who is the best: today, this season or of all time, in the world or in a country.</summary>
 public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderboardWindowOptions>
 {
-    /// <summary>The next page is asked for when so much of the list is left below.</summary>
-    const double RoomForNextPage = 800;
-
     const int Podium = 3;
 
     static readonly string[] _durations = ["today", "month", "lifetime"], _stats = ["wc", "bw", "l"];
@@ -30,24 +27,21 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
-    [Part] readonly ScrollViewer _scroller = null!;
-    [Part] readonly DataListCtrl _list = null!;
-    [Part] readonly TextBlock _message = null!;
-    [Part] readonly EnhancedLeaderboardItemCtrl _viewerLeaderboardItem = null!;
+    [Part] readonly LeaderboardWidgetCtrl _leaderboardWidget = null!;
 
-    readonly BoardPages _pages = new();
-    BoardPrizes? _prizes;
     BoardQuery _query = new("wc_d");
-    bool _isFilled, _isReady;
+    long _index;
+    bool _isReady;
 
     public static WorldLeaderboardWindowCtrl? instance => Shown<WorldLeaderboardWindowCtrl>();
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        _pages.OnPage += _ShowPage;
-        _pages.OnOwnPlace += _ShowOwnPlace;
-        _scroller.ScrollChanged += (_, _) => _LoadWhenNeeded();
+        _leaderboardWidget.OnFirstPage += rows =>
+        {
+            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index));
+        };
         _durationTabsWidget.SelectionChanged += (_, _) => _Choose(0);
         _statsTabsWidget.SelectionChanged += (_, _) => _Choose(0);
         _countrySelector.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
@@ -81,14 +75,11 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         }
         var period = _durationTabsWidget.SelectedIndex switch { 0 => "_d", 1 => "_m", _ => "" };
         _query = new BoardQuery(stat + period, _countrySelector.SelectedItem as string ?? "", period == "" ? 0 : periodsBack);
-        _prizes = new BoardPrizes(_query);
+        _index = _query.HasPeriod ? _query.Index : 0;
         _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > Items.instance.GetGameConfig("LMSI", 654);
         _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
-        _isFilled = false;
-        _message.Text = "";
-        _scroller.Offset = default;
         _OnTimerTick();
-        _pages.Open(_query);
+        _leaderboardWidget.Open(_query, new BoardPrizes(_query).Of, Podium);
     }
 
     void _OnTimerTick()
@@ -97,38 +88,9 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         {
             ["time_ends"] = TournamentTexts.Countdown(_query.SecondsLeft),
         });
-        if (_query is { HasPeriod: true, PeriodsBack: 0 } && _pages.Query is { } shown && shown.Id != "" != _query.PeriodsBack > 0) _Choose(0);
-        if (!_isFilled || !_pages.IsComplete) _LoadWhenNeeded();
+        if (_query.HasPeriod && _query.Index != _index) _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
     }
 
     string _NameOfPast() => _query.IsSeason ? $"{TournamentTexts.Term("common/season_label")} {_query.Index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
         : _query.PeriodsBack == 1 ? TournamentTexts.Term("common/yesterday") : Util.TimeStampToDate((_query.Index - 1) * _query.Length);
-
-    /// <summary>Also a page that failed is asked for again here.</summary>
-    void _LoadWhenNeeded()
-    {
-        if (!_isFilled || _scroller.Offset.Y + _scroller.Viewport.Height > _scroller.Extent.Height - RoomForNextPage) _pages.LoadNext();
-    }
-
-    void _ShowPage(IReadOnlyList<BoardRow> rows)
-    {
-        if (IsDestroyed) return;
-        object[] items = [.. rows.Skip(_isFilled ? 0 : Podium).Select(row => new EnhancedLeaderboardItemOptions(row, _prizes!.Of(row.Rank)))];
-        if (_isFilled)
-        {
-            _list.Append(items);
-            return;
-        }
-        _isFilled = true;
-        foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index));
-        _message.Text = rows.Count == 0 ? TournamentTexts.Term("leaderboard/leaderboard_no_player_to_show") : "";
-        _list.RenderItems(new DataListOptions { items = items, componentTemplate = R.data.leaderboard.EnhancedLeaderboardItem, isEndless = true });
-    }
-
-    void _ShowOwnPlace(BoardRow? own)
-    {
-        if (IsDestroyed) return;
-        _viewerLeaderboardItem.IsVisible = own is not null;
-        if (own is not null) _viewerLeaderboardItem.SetOptions(new EnhancedLeaderboardItemOptions(own, _prizes!.Of(own.Rank)));
-    }
 }

@@ -34,7 +34,7 @@ static class Crowd
         int count = PlayersIn(league);
         for (int i = 0; i < HouseInDivision; i++)
         {
-            int place = (int)((((division * DivisionSize) + i) * 7919L + week.Number % count * 17) % count); // a prime: nobody comes twice
+            int place = (int)(((((division * DivisionSize) + i) * 7919L) + (week.Shift(count) * 17L)) % count); // a prime: nobody comes twice
             yield return (place / Share(league) * _leagues[^1]) + _leagues[league] + (place % Share(league));
         }
     }

@@ -7,6 +7,9 @@ readonly record struct TournamentWeek(long Number, double Start, double End, dou
 {
     public string Id => string.Create(CultureInfo.InvariantCulture, $"t{Number}");
 
+    /// <summary>A number below the given one that changes from week to week.</summary>
+    public int Shift(int count) => (int)(((Number % count) + count) % count);
+
     /// <summary>A real week, not one of some minutes for trying things out.</summary>
     public bool HasDays => End - Start > 2 * 86_400;
 }

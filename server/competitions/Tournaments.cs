@@ -9,7 +9,7 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed class Tournaments
 {
-    const int MostInDivision = 50;
+    const int MostInDivision = 50, Winners = 10;
 
     /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
     const double LongestWait = 1800;
@@ -32,6 +32,7 @@ sealed class Tournaments
         server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
         server.Api.Add("tournament/auto_join", AutoJoin);
         server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
+        server.Api.Add("tournament/get_hall_of_fame", ShowWinners);
         server.Api.Add("tournament_milestone/collect_reward", CollectMilestone);
         server.SigningIn += (user, reply) => Describe(user, reply);
         server.Events.Come += user =>
@@ -77,7 +78,7 @@ sealed class Tournaments
         }
 
         int league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1), count = Crowd.DivisionsIn(league);
-        var division = new Division(Week.Number, league, (int)(Week.Number * 7 % count));
+        var division = new Division(Week.Number, league, Week.Shift(count) * 7 % count);
         for (int tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)
         {
             division = division with { Index = (division.Index + 1) % count };
@@ -403,6 +404,42 @@ sealed class Tournaments
             }));
     }
 
+    /// <summary>The best of a tournament that is over, guests among them.</summary>
+    Reply ShowWinners(Call call)
+    {
+        if (call.Number("trnmc") is not (> 0 and var number) || number > Week.Number || (number == Week.Number && IsRunning))
+        {
+            return Reply.Error("nf");
+        }
+
+        TournamentWeek week = _plan.Of(number);
+        World world = WorldOf(week);
+        (string User, Score Score)[] best =
+        [
+            .. world.Ranking.Take(Winners).Select(result => (_server.HousePlayers.Visitor(result.Person), Crowd.ScoreOf(result.Person, week, _plan.HeatSeconds, week.End))),
+            .. _server.Rewards.Of(Rewards.Tournaments, "trnmwlrw_" + week.Id).Select(reward =>
+                (reward.User, new Score((long)reward.Note["trnmp"]!, (long)reward.Note["trnmwc"]!, (long)reward.Note["trnmwc_sng"]!, (long)reward.Note["trnmwc_shdw"]!))),
+        ];
+        best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
+        long pool = WorldPool(world), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = _type.Number("OW", "wlrwmc");
+        JsonObject about = new() { ["item_id"] = Text(_type.Id), ["trnmc"] = number, ["te"] = (long)week.End };
+        JsonObject record = about.DeepClone().AsObject();
+        record["info"] = about;
+        record["atomic"] = new JsonObject { ["c"] = pool, ["dvc"] = Divisions };
+        record["winners"] = new JsonArray([.. best.Select(winner =>
+        {
+            long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
+            return new JsonObject
+            {
+                ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
+                ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins },
+            };
+        })]);
+        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner.User).Where(user => user != call.User)));
+    }
+
+    static int Divisions => Enumerable.Range(0, Crowd.Leagues).Sum(Crowd.DivisionsIn);
+
     JsonObject ToJson(TournamentWeek week, World world) => new()
     {
         ["trnmid"] = week.Id,
@@ -410,7 +447,7 @@ sealed class Tournaments
         {
             ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(_type.Id),
         },
-        ["atomic"] = new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Enumerable.Range(0, Crowd.Leagues).Sum(Crowd.DivisionsIn) },
+        ["atomic"] = new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Divisions },
     };
 
     JsonArray MilestonesJson(string user) => new(new JsonObject

@@ -10,7 +10,7 @@ partial class MetroButtonsPanelCtrl
             case "unit_test": UIController.NotBuilt("ShowUnitTestWindow"); break;
             case "tutorial": _AskForTutorial(); break;
             case "world": UIController.NotBuilt("ShowWorldChatWindow"); break;
-            case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
+            case "tournament_hall_of_fame": UIController.ShowHallOfFame(); break;
             case "profile": UIController.NotBuilt("ShowProfile"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;

@@ -126,6 +126,30 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal(before + 2000 + 5000, _server.Players.Stat(guest.Id, "c"));
     }
 
+    [Fact]
+    public async Task Boards_hold_real_results_beside_those_of_the_house()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS")); // where no house player lives
+        _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
+
+        JsonObject world = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        Assert.Equal((20, guest.Id), (world["leaders"]!.AsArray().Count, world["leaders"]![0]!["uid"]!.ToString()));
+        JsonObject country = await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        Assert.Equal((1, 1), (country["leaders"]!.AsArray().Count, (int)country["viewerPosition"]!["pos"]!));
+        long day = (long)(_server.Now / Day);
+        JsonObject yesterday = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", $"daily_bw_d_{day}"), ("count", "20"), ("skip", "40"));
+        Assert.Equal((20, null), (yesterday["leaders"]!.AsArray().Count, yesterday["viewerPosition"]));
+        foreach (var (stat, id) in new[] { ("bw_d", $"daily_bw_d_{day + 2}"), ("bw_d", "x"), ("c", ""), ("l_d", "") })
+        {
+            Assert.Equal("f", (await guest.CallAsync("leaders/get_leaders", ("stat", stat), ("cc", ""), ("lbid", id)))["status"]!.ToString());
+        }
+
+        JsonObject fame = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number - 3}"));
+        Assert.Equal(10, fame["data"]!["winners"]!.AsArray().Count);
+        Assert.Equal("f", (await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}")))["status"]!.ToString());
+    }
+
     async Task<string> _CollectAsync(TableGuest guest, long milestone) =>
         (await guest.CallAsync("tournament_milestone/collect_reward", ("trnmid", _Tournaments.Week.Id), ("mlstid", $"{milestone}")))["err"]?.ToString() ?? "";
 

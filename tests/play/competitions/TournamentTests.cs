@@ -1,0 +1,39 @@
+using Quillmoor.Competitions;
+using Quillmoor.Server.Poker;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+
+namespace Quillmoor.Tests;
+
+public class TournamentTests
+{
+    [AvaloniaFact]
+    public async Task A_won_hand_leads_into_a_division_whose_ranks_and_prizes_are_those_of_the_server()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        _ = new TournamentManager();
+        TournamentManager.instance.Init();
+        var user = User.instance.userId;
+        player.Server.Run(() =>
+        {
+            var room = player.Server.Rooms.Open(player.Server.Catalogue.Tables.First(table => !table.IsPrivate));
+            var result = new HandResult([new PaidPot(new Pot(900, [3]), 0, [new PotWin(3, 900)])], new Dictionary<int, ShownHand>());
+            player.Server.Rooms.TellPlayed(new PlayedHand(room, result, [new Seat(3, user, 0, 0)], BigBlind: 10, Show: 12));
+        });
+        await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
+
+        UIController.ShowTournamentWindow();
+        player.Stage.Pass(2);
+        await player.UntilAsync(() => player.CanPress("PlayButton"));
+        player.Stage.Shoot("play-tournament");
+
+        var division = User.instance.GetTournamentDivision()!;
+        var ranking = player.Server.Run(() => player.Server.Tournaments.Rank(player.Server.Tournaments.DivisionOf(user)!.Value));
+        Assert.Equal(30, division.membersList.Count);
+        Assert.Equal(ranking.Select(standing => (standing.User, standing.Rank, standing.Score.Points, standing.Prize)),
+            division.membersList.Select(member => (member.userId, member.rank, member.points, member.divisonBonus)));
+        Assert.All(division.membersList, member => Assert.NotNull(UserStore.instance.GetUser(member.userId)));
+        Assert.Equal("", TablePlayer.Errors);
+        TournamentManager.instance.CleanUpEventListeners();
+    }
+}
