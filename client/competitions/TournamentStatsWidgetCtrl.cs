@@ -40,7 +40,9 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
         var division = User.instance.GetTournamentDivision();
         IsVisible = tournament is not null && (tournament.status == "a" || Options?.isPokerRoomMode != true);
         _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
-        _infoLabel.Text = TournamentTexts.StatusOf(tournament, division?.GetMemberInfo(User.instance.userId));
+        var own = division?.GetMemberInfo(User.instance.userId);
+        _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);
+        _infoLabel.Classes.Set("small", own is null); // a sentence must not reach the dealer's face
         _leaderboard.IsVisible = division is not null && (Options?.isPokerRoomMode == true || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true);
         if (division is not null) _leaderboard.UpdateData();
         _UpdateTimerLabel();

@@ -3,15 +3,17 @@ using System.Globalization;
 namespace Quillmoor.Server.Competitions;
 
 /// <summary>A group of players of one league who compete for a week.</summary>
-readonly record struct Division(long Week, int League, int Index)
+/// <param name="Week">The tournament's <see cref="TournamentWeek.Key"/>.</param>
+/// <param name="League">The league, the lowest is 0.</param>
+/// <param name="Index">Its place in the league, from 0.</param>
+readonly record struct Division(string Week, int League, int Index)
 {
-    /// <summary>Its place in the league follows the week and the league, as the game reads it.</summary>
     public string Id => string.Create(CultureInfo.InvariantCulture, $"{Week}_{League}_{Index}");
 
     /// <summary>Reads an id that the server has written.</summary>
     public static Division Of(string id)
     {
-        long[] parts = [.. id.Split('_').Select(part => long.Parse(part, CultureInfo.InvariantCulture))];
-        return new Division(parts[0], (int)parts[1], (int)parts[2]);
+        string[] parts = id.Split('_');
+        return new Division(parts[0], int.Parse(parts[1], CultureInfo.InvariantCulture), int.Parse(parts[2], CultureInfo.InvariantCulture));
     }
 }

@@ -7,6 +7,9 @@ readonly record struct TournamentWeek(long Number, double Start, double End, dou
 {
     public string Id => string.Create(CultureInfo.InvariantCulture, $"t{Number}");
 
+    /// <summary>Names it together with its length: when the deployment changes that, the numbers begin anew.</summary>
+    public string Key => string.Create(CultureInfo.InvariantCulture, $"{Number}w{Next - Start}");
+
     /// <summary>A number below the given one that changes from week to week.</summary>
     public int Shift(int count) => (int)(((Number % count) + count) % count);
 
@@ -47,6 +50,10 @@ sealed class TournamentPlan
         double start = FirstMonday + ((number - 1) * _length);
         return new TournamentWeek(number, start, start + _length - _pause, start + _length);
     }
+
+    /// <summary>The tournament with this key, or null if tournaments had another length then.</summary>
+    public TournamentWeek? Find(string key) =>
+        long.TryParse(key.Split('w')[0], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out long number) && Of(number) is var week && week.Key == key ? week : null;
 
     static long LengthOf(Deployment deployment) =>
         long.TryParse(deployment.Get("tournamentSeconds"), NumberStyles.None, CultureInfo.InvariantCulture, out long seconds) ? Math.Clamp(seconds, Shortest, Week) : Week;

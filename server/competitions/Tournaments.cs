@@ -59,7 +59,7 @@ sealed class Tournaments
     /// <summary>The ranking of a division as it is now, or as it was at its end.</summary>
     public List<Standing> Rank(Division division)
     {
-        TournamentWeek week = _plan.Of(division.Week);
+        TournamentWeek week = WeekOf(division);
         double time = Math.Min(_server.Now, week.End);
         (string, Score)[] players =
         [
@@ -78,7 +78,7 @@ sealed class Tournaments
         }
 
         int league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1), count = Crowd.DivisionsIn(league);
-        var division = new Division(Week.Number, league, Week.Shift(count) * 7 % count);
+        var division = new Division(Week.Key, league, Week.Shift(count) * 7 % count);
         for (int tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)
         {
             division = division with { Index = (division.Index + 1) % count };
@@ -112,6 +112,8 @@ sealed class Tournaments
     CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", Text(league));
 
     long BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
+
+    TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
 
     /// <summary>Each point that somebody earns brings chips into the pool, in a higher league more of them.</summary>
     long Collected(Division division, long points) => points * BasePool(division) / 100_000;
@@ -172,7 +174,7 @@ sealed class Tournaments
     /// <summary>Tells of each hand that the house's players of a division win, as long as somebody is there to hear it.</summary>
     void Watch(Division division)
     {
-        TournamentWeek week = _plan.Of(division.Week);
+        TournamentWeek week = WeekOf(division);
         double from = _server.Now;
         if (from >= week.End || !_watched.Add(division.Id))
         {
@@ -206,12 +208,12 @@ sealed class Tournaments
         TournamentWeek week = Week;
         foreach (Division division in _server.Database.List("SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0))))
         {
-            if (division.Week != week.Number || !IsRunning)
+            if (_plan.Find(division.Week) != null && (division.Week != week.Key || !IsRunning))
             {
                 Settle(division);
             }
 
-            if (division.Week != week.Number)
+            if (division.Week != week.Key)
             {
                 Dissolve(division);
             }
@@ -236,7 +238,7 @@ sealed class Tournaments
     /// <summary>Gives everybody his prize and his next league, once.</summary>
     void Settle(Division division)
     {
-        TournamentWeek week = _plan.Of(division.Week);
+        TournamentWeek week = WeekOf(division);
         List<string> guests = GuestsOf(division);
         foreach (Standing standing in Rank(division).Where(standing => guests.Contains(standing.User)))
         {
@@ -309,7 +311,7 @@ sealed class Tournaments
     {
         foreach (string user in GuestsOf(division))
         {
-            foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, _plan.Of(division.Week), item)))
+            foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, WeekOf(division), item)))
             {
                 _server.Players.Give(user, milestone.Amounts("OC", "dbup"));
             }
@@ -336,7 +338,7 @@ sealed class Tournaments
 
     Reply CollectMilestone(Call call)
     {
-        if (DivisionOf(call.User) is not { } division || call.Text("trnmid") != _plan.Of(division.Week).Id
+        if (DivisionOf(call.User) is not { } division || call.Text("trnmid") != WeekOf(division).Id
             || Milestones(division.League).FirstOrDefault(item => item.Id == call.Number("mlstid")) is not { } milestone)
         {
             return Reply.Error("mlstid");
@@ -347,7 +349,7 @@ sealed class Tournaments
             return Reply.Error("mlst_inv");
         }
 
-        if (!Take(call.User, _plan.Of(division.Week), milestone))
+        if (!Take(call.User, WeekOf(division), milestone))
         {
             return Reply.Error("mlstalcl").With("_trnm_milestones", MilestonesJson(call.User));
         }

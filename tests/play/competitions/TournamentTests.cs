@@ -1,3 +1,4 @@
+using Avalonia.VisualTree;
 using Quillmoor.Competitions;
 using Quillmoor.Server.Poker;
 using Quillmoor.Session;
@@ -21,6 +22,7 @@ public class TournamentTests
             player.Server.Rooms.TellPlayed(new PlayedHand(room, result, [new Seat(3, user, 0, 0)], BigBlind: 10, Show: 12));
         });
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 3);
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);
