@@ -37,6 +37,7 @@ public static partial class R
 
         public static partial class coreUtil
         {
+            public static ViewTemplate<SlideInPanelItemTournamentMilestoneCtrl> SlideInPanelItemTournamentMilestone { get; } = new();
             public static ViewTemplate<SlideInPanelItemTournamentDivisionCtrl> SlideInPanelItemTournamentDivision { get; } = new();
         }
     }

@@ -6,7 +6,13 @@ namespace Quillmoor.Competitions;
 /// <summary>Brings the tournament to the lobby and to the tables, and hands the player his prizes when he is in the lobby.</summary>
 public sealed class TournamentPlaces
 {
+    /// <summary>The milestone comes after the points that led to it.</summary>
+    const double MilestoneDelay = 5;
+
     TournamentStatsWidgetCtrl? _atTable, _inLobby;
+
+    /// <summary>The highest milestone that the player knows of, -1 as long as nothing was compared.</summary>
+    int _milestone = -1;
 
     public static TournamentPlaces instance { get; } = new();
 
@@ -19,12 +25,31 @@ public sealed class TournamentPlaces
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
         TournamentManager.instance.OnPointsEarned += _TellGain;
+        _milestone = -1;
+        User.instance.StatsChanged.Listen(_OnStats);
+    }
+
+    /// <summary>Tells once of each milestone that is reached while the game runs.</summary>
+    void _OnStats()
+    {
+        if (User.instance.GetTournamentDivision() is null) return;
+        var highest = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsReached);
+        var (before, now) = (_milestone, highest?.Number ?? 0);
+        _milestone = now;
+        if (before < 0 || now <= before) return;
+        UIController.ShowSlideInPanel(new SlideInPanelOptions
+        {
+            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest!.Item),
+        });
     }
 
     void _OnTable()
     {
-        if (_atTable is { IsDestroyed: false } || PokerRoomCtrl.instance is not { IsReplay: false, room.info.showdownId: null or "" } table) return;
-        if (table.tableConf?.pokerTableInfo is null or { isPrivateTable: true }) return;
+        if (PokerRoomCtrl.instance is not { } table) return;
+        var isCounted = table is { IsReplay: false, room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
+        if (isCounted && _atTable is { IsDestroyed: false }) return;
+        _atTable?.Destroy(); // the player may have gone on to a table of another kind
+        if (!isCounted) return;
         _atTable = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
         _atTable.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
     }

@@ -22,6 +22,8 @@ sealed class Board
 
     public double Time { get; }
 
+    public IReadOnlyList<(string? Guest, int Person, long Value)> Results => _ranking;
+
     public IEnumerable<(string? Guest, int Person, long Value)> Page(int skip, int count) => _ranking.Skip(skip).Take(count);
 
     /// <summary>A guest's rank and result, or null if he has none. Who has as much as another shares his rank.</summary>
@@ -97,9 +99,12 @@ sealed class Leaderboards
             _boards.Clear();
         }
 
-        IEnumerable<(string? Guest, int Person, long Value)> results = stat == "trnmp" ? _server.Tournaments.WorldResults()
-            : span is { } period ? House(period, index, parts[0]).Concat(Guests(period, index, parts[0])) : AllTime(stat);
-        return _boards[key] = new Board(country == "" ? results : results.Where(result => CountryOf(result.Guest, result.Person) == country), _server.Now);
+        // a country's board is a part of the world's, which takes longer to count
+        IEnumerable<(string? Guest, int Person, long Value)> results = country != "" ? Find(stat, "", id)!.Results.Where(result => CountryOf(result.Guest, result.Person) == country)
+            : stat == "trnmp" ? _server.Tournaments.WorldResults()
+            : span is { } period ? House(period, index, parts[0]).Concat(Guests(period, index, parts[0]))
+            : AllTime(stat);
+        return _boards[key] = new Board(results, _server.Now);
     }
 
     string CountryOf(string? guest, int person) => guest == null ? HousePlayers.CountryOf(person) : _server.Players.Info(guest, "cc");

@@ -34,7 +34,7 @@ sealed class Tournaments
         server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
         server.Api.Add("tournament/get_hall_of_fame", ShowWinners);
         server.Api.Add("tournament_milestone/collect_reward", CollectMilestone);
-        server.SigningIn += (user, reply) => Describe(user, reply);
+        server.SigningIn += (user, reply) => Describe(user, reply, isStart: true);
         server.Events.Come += user =>
         {
             if (DivisionOf(user) is { } division)
@@ -372,10 +372,13 @@ sealed class Tournaments
     }
 
     /// <summary>Adds all that a player's game knows of the tournament.</summary>
-    Reply Describe(string user, Reply reply)
+    /// <param name="user">The player.</param>
+    /// <param name="reply">What is sent to him.</param>
+    /// <param name="isStart">He is signing in and waits: nobody counts the whole world then.</param>
+    Reply Describe(string user, Reply reply, bool isStart = false)
     {
         TournamentWeek week = Week;
-        World world = WorldOf(week);
+        World? world = isStart ? null : WorldOf(week);
         reply.With("_trnm", new JsonArray(ToJson(week, world)))
             .With("_trnm_state", new JsonObject { [IsRunning ? "trnmid" : "trnmid_last"] = week.Id })
             .With("_trnm_milestones", MilestonesJson(user));
@@ -390,10 +393,14 @@ sealed class Tournaments
         }
 
         List<Standing> ranking = Rank(division);
-        long points = ScoreOf(user).Points;
+        if (world != null)
+        {
+            long points = ScoreOf(user).Points;
+            reply.With("viewerPosition", new JsonObject { ["trnmp"] = points, ["pos"] = world.RankOf(points) });
+        }
+
         return reply
             .With("_lsui", _server.Players.Public(ranking.Select(standing => standing.User).Where(other => other != user)))
-            .With("viewerPosition", new JsonObject { ["trnmp"] = points, ["pos"] = world.RankOf(points) })
             .With("_trnmdv", new JsonArray(new JsonObject
             {
                 ["trnmdvid"] = division.Id,
@@ -442,14 +449,14 @@ sealed class Tournaments
 
     static int Divisions => Enumerable.Range(0, Crowd.Leagues).Sum(Crowd.DivisionsIn);
 
-    JsonObject ToJson(TournamentWeek week, World world) => new()
+    JsonObject ToJson(TournamentWeek week, World? world) => new()
     {
         ["trnmid"] = week.Id,
         ["info"] = new JsonObject
         {
             ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(_type.Id),
         },
-        ["atomic"] = new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Divisions },
+        ["atomic"] = world == null ? [] : new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Divisions },
     };
 
     JsonArray MilestonesJson(string user) => new(new JsonObject

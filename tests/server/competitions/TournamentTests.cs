@@ -127,6 +127,16 @@ public sealed class TournamentTests : ServerTests
     }
 
     [Fact]
+    public async Task Another_length_of_the_week_ends_the_old_one_without_prizes()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _Win(guest.Id, 2000, 100);
+        await _RestartAsync(() => _deployment = TestPlayer.Keys);
+        Assert.Equal((0, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Info(guest.Id, "trnmdv")));
+        Assert.Empty(_server.Rewards.Waiting(guest.Id, Server.Rewards.Tournaments));
+    }
+
+    [Fact]
     public async Task Boards_hold_real_results_beside_those_of_the_house()
     {
         await using TableGuest guest = await TableGuest.ComeAsync(_server);
