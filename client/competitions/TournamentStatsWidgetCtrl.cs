@@ -15,6 +15,8 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     [Part] readonly TextBlock _infoLabel = null!;
     [Part] readonly TextBlock _timerLabel = null!;
     [Part] readonly Control _heatModeFire = null!;
+    [Part] readonly Control _tournamentRewardsCountBox = null!;
+    [Part] readonly TextBlock _tournamentRewardsCount = null!;
     [Part] readonly TournamentStatsWidgetLeaderboardCtrl _leaderboard = null!;
 
     public static TournamentStatsWidgetCtrl? instance => Shown<TournamentStatsWidgetCtrl>();
@@ -60,6 +62,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     void _ShowRewards()
     {
         var waiting = User.instance.atomic.tournamentRewardCount + TournamentManager.instance.GetMilestoneRewardCollectCount();
-        Badge.SetText(_contentBox, waiting > 0 ? $"{waiting}" : null);
+        _tournamentRewardsCountBox.IsVisible = waiting > 0;
+        _tournamentRewardsCount.Text = $"{waiting}";
     }
 }
