@@ -49,7 +49,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
                 return;
             }
             _Render();
-            if (_tabs.SelectedIndex == WorldTab) _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0);
+            _OpenWorld();
         };
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
@@ -83,12 +83,19 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         SoundController.instance.Play("crowd_cheer");
     }
 
-    /// <summary>The next one has begun: the window turns to it.</summary>
+    /// <summary>When the next one has begun, the window turns to it.</summary>
     void _OnState()
     {
+        if (_tournament == TournamentManager.instance.currentTournament) return;
         _tournament = TournamentManager.instance.currentTournament;
         _OnTimerTick();
         _Render();
+        _OpenWorld();
+    }
+
+    void _OpenWorld()
+    {
+        if (_tabs.SelectedIndex == WorldTab) _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0);
     }
 
     void _OnTimerTick()
