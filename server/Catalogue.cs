@@ -35,7 +35,20 @@ public sealed class Catalogue
     public IReadOnlyList<HousePlayer> HousePlayers { get; }
 
     /// <summary>Reads the catalogue's files. A mistake in them is an error that names the place.</summary>
-    internal static Catalogue Load(string contentFolder, ContentFiles media, DateTimeOffset now) => new(CatalogueFiles.Load(contentFolder, media, now));
+    /// <param name="contentFolder">Where they lie.</param>
+    /// <param name="media">The pictures that they name.</param>
+    /// <param name="now">The time that days in them count from.</param>
+    /// <param name="settings">What this installation decides otherwise than the files.</param>
+    internal static Catalogue Load(string contentFolder, ContentFiles media, DateTimeOffset now, IReadOnlyDictionary<string, long>? settings = null)
+    {
+        JsonObject document = CatalogueFiles.Load(contentFolder, media, now);
+        foreach (var (setting, value) in settings ?? new Dictionary<string, long>())
+        {
+            Set(document, setting, value.ToString(CultureInfo.InvariantCulture));
+        }
+
+        return new Catalogue(document);
+    }
 
     /// <summary>An item, or null if there is none with this id.</summary>
     public CatalogueItem? Get(long id) => _items.GetValueOrDefault(id);
@@ -73,9 +86,14 @@ public sealed class Catalogue
     internal string With(string setting, string value)
     {
         JsonNode document = JsonNode.Parse(Document)!;
+        Set(document, setting, value);
+        return document.ToJsonString();
+    }
+
+    static void Set(JsonNode document, string setting, string value)
+    {
         JsonNode settings = document["groups"]!.AsArray().First(group => group!["group_name"]!.ToString() == "GAME_CONFIGS")!;
         settings["items"]!.AsArray().First(item => item!["name"]!.ToString() == setting)!["C"]!["v"] = value;
-        return document.ToJsonString();
     }
 
     /// <summary>Items take what they don't say themselves from their groups.</summary>

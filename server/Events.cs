@@ -26,6 +26,9 @@ public sealed class Events
         sockets.Disconnected += client => server.Run(() => Forget(client));
     }
 
+    /// <summary>Raised when a player's game is connected.</summary>
+    public event Action<string>? Come;
+
     /// <summary>Raised when a player's last connection has ended.</summary>
     public event Action<string>? Gone;
 
@@ -44,11 +47,14 @@ public sealed class Events
     /// <summary>Sends an event to all players whose games are connected.</summary>
     public void ToEveryone(string name, JsonObject data)
     {
-        foreach (string user in _users.Values.Distinct())
+        foreach (string user in Online)
         {
             ToPlayer(user, name, data);
         }
     }
+
+    /// <summary>The players whose games are connected.</summary>
+    public IReadOnlyCollection<string> Online => [.. _users.Values.Distinct()];
 
     /// <summary>True while the player's game is connected.</summary>
     public bool IsOnline(string user) => _users.ContainsValue(user);
@@ -90,6 +96,7 @@ public sealed class Events
             _users[client] = signature[0];
             client.Join(PlayerChannel(signature[0]));
             client.Emit("user_update", Players.Changes(signature[0], _server.Players.Record(signature[0]))); // some may have been lost with the line
+            Come?.Invoke(signature[0]);
         }
     }
 

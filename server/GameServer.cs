@@ -50,7 +50,7 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
-        Catalogue = Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow());
+        Catalogue = Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), TournamentPlan.SettingsFor(Deployment));
         Content.Catalogue = Catalogue.Document;
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
@@ -68,6 +68,8 @@ public sealed class GameServer : IAsyncDisposable
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
         Showdowns = new Showdowns(this);
+        Tournaments = new Tournaments(this);
+        _ = new Leaderboards(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -111,6 +113,8 @@ public sealed class GameServer : IAsyncDisposable
     internal DailyTasks DailyTasks { get; }
 
     internal Showdowns Showdowns { get; }
+
+    internal Tournaments Tournaments { get; }
 
     /// <summary>What the house players say.</summary>
     internal string TalkFile => Path.Combine(_options.ContentFolder, "talk.json");

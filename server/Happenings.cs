@@ -19,7 +19,17 @@ public abstract record Happening(string User);
 /// <param name="IsBest">True for the one who took most.</param>
 /// <param name="Hand">The item of his kind of hand, if it was shown.</param>
 /// <param name="Shown">How long the table takes to show it.</param>
-public sealed record HandPlayed(string User, TableItem Table, string Room, string Replay, long Won, bool IsBest, long? Hand, TimeSpan Shown) : Happening(User);
+public sealed record HandPlayed(string User, TableItem Table, string Room, string Replay, long Won, bool IsBest, long? Hand, TimeSpan Shown) : Happening(User)
+{
+    /// <summary>The big blind of this hand: contests raise it.</summary>
+    public long BigBlind { get; init; } = Table.BigBlind;
+
+    /// <summary>What was played: showdowns use the tables of other games.</summary>
+    public GameMode Mode { get; init; } = Table.Mode;
+
+    /// <summary>True in a contest, where chips are only points.</summary>
+    public bool IsForPoints { get; init; }
+}
 
 /// <summary>He has reached a level.</summary>
 public sealed record LevelReached(string User, long Level) : Happening(User);

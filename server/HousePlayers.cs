@@ -1,3 +1,5 @@
+using Quillmoor.Server.Competitions;
+
 namespace Quillmoor.Server;
 
 /// <summary>
@@ -14,6 +16,15 @@ public sealed class HousePlayers
         "Ronja", "Samir", "Tilda", "Umar", "Vera", "Wim", "Xenia", "Yann", "Zoe", "Anouk", "Boris", "Chiara", "Dina", "Emil", "Farah", "Goran",
         "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
     ];
+
+    // together they make more surnames than there are visitors of one first name
+    static readonly string[] _places =
+    [
+        "Ash", "Black", "Brad", "Car", "Clay", "Dun", "East", "Fair", "Green", "Hart", "Hazel", "Kirk", "Lang", "Mar", "Mill", "North", "Oak", "Pem",
+        "Red", "Rock", "Shel", "Stan", "Thorn", "Wake", "West", "Whit",
+    ];
+
+    static readonly string[] _endings = ["berry", "bridge", "brook", "burn", "by", "field", "ford", "ham", "ley", "lock", "man", "more", "stone", "ton", "well", "wick", "wood", "worth"];
 
     static readonly string[] _countries = ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
 
@@ -102,18 +113,30 @@ public sealed class HousePlayers
         if (!_server.Players.Exists(id))
         {
             CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
-            string name = $"{_firstNames[number % _firstNames.Length]} {(char)('A' + (number * 7 / _firstNames.Length % 26))}.";
-            Create(id, name, faces[number * 11 % faces.Length].Key, _countries[(number * 5) % _countries.Length], "", number);
+            int first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % (_places.Length * _endings.Length);
+            string name = $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}";
+            Create(id, name, faces[number * 11 % faces.Length].Key, CountryOf(number), "", number);
+            _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
         }
 
         return id;
     }
 
+    /// <summary>The country of a visitor.</summary>
+    public static string CountryOf(int number) => _countries[number * 5 % _countries.Length];
+
     /// <summary>Each has a past of his own, the same on every machine.</summary>
-    void Create(string id, string name, string face, string country, string tagLine, int seed)
+    internal static HousePast PastOf(int seed)
     {
         var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
-        long level = 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57), hands = level * level * past.Next(20, 40), now = (long)_server.Now;
+        long level = 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57), hands = level * level * past.Next(20, 40);
+        return new HousePast(past, level, hands, hands * past.Next(14, 26) / 100, level * level * past.Next(50, 500) * 10);
+    }
+
+    void Create(string id, string name, string face, string country, string tagLine, int seed)
+    {
+        var (past, level, hands, won, biggest) = PastOf(seed);
+        long now = (long)_server.Now;
         _server.Players.Create(id);
         _server.Players.TryName(id, name);
         SetAll(Part.Info, new JsonObject
@@ -124,7 +147,7 @@ public sealed class HousePlayers
         SetAll(Part.Stats, new JsonObject
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
-            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = 0, ["wstr"] = past.Next(0, 4),
+            ["hpc"] = hands, ["wc"] = won, ["bw"] = biggest, ["wstr"] = past.Next(0, 4),
             ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = hands / 60, ["sng_wc"] = hands / 300,
             ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
             ["mv_fld_0"] = hands * past.Next(30, 60) / 100, ["mv_fld_1"] = hands * past.Next(8, 16) / 100, ["mv_fld_2"] = hands * past.Next(4, 9) / 100, ["mv_fld_3"] = hands * past.Next(2, 6) / 100,
@@ -138,4 +161,15 @@ public sealed class HousePlayers
             }
         }
     }
+}
+
+/// <summary>What a house player had done before anybody met him.</summary>
+/// <param name="Rest">Decides what else there is to know.</param>
+/// <param name="Level">His level.</param>
+/// <param name="Hands">Hands played.</param>
+/// <param name="Won">Hands won.</param>
+/// <param name="Biggest">The biggest win.</param>
+sealed record HousePast(Random Rest, long Level, long Hands, long Won, long Biggest)
+{
+    public long Value(string stat) => stat switch { "l" => Level, "wc" => Won, _ => Biggest };
 }

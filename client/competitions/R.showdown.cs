@@ -17,7 +17,6 @@ public static partial class R
             public static ViewTemplate<ShowdownRewardListItemCtrl> ShowdownRewardListItem { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetCtrl> ShowdownStatsWidgetRoom { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetLeaderboardCtrl> ShowdownStatsWidgetLeaderboard { get; } = new();
-            public static ViewTemplate<ShowdownStatsWidgetLeaderboardItemCtrl> ShowdownStatsWidgetLeaderboardItem { get; } = new();
         }
 
         public static partial class coreUtil

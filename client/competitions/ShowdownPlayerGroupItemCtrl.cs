@@ -19,7 +19,7 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
     [Part] readonly Button _visitRoomBtn = null!;
 
     ShowdownPlayerGroupItemOptions? _itemOption;
-    string? _shownUser;
+    RowPlayer? _player;
 
     public void OnClickVisitRoomButton()
     {
@@ -45,14 +45,6 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
         var amount = status == "e" ? member.rewardChips : member.showdownChips;
         _chips.Text = amount > 0 ? Util.FormatNumber(amount) : "–";
         _visitRoomBtn.IsVisible = status is "a" or "r" && member.roomId.Length > 0 && !isOwn;
-        if (_shownUser != member.userId) RichText.Show(_playerName, "");
-        _shownUser = member.userId;
-        UserStore.instance.GetOrFetchUser(member.userId, user =>
-        {
-            // by now the row may show somebody else
-            if (IsDestroyed || user is null || _itemOption?.showdownMember.userId != member.userId) return;
-            _playerThumb.ShowPlayer(user);
-            RichText.Show(_playerName, isOwn ? Term("common/you") : RichText.Escape(user.info.nameWithFlag));
-        });
+        (_player ??= new RowPlayer(this, _playerThumb, _playerName)).Show(member.userId);
     }
 }

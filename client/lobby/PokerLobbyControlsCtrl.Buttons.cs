@@ -36,9 +36,10 @@ partial class PokerLobbyControlsCtrl
         _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();
+        _leaderBoardButton.Click += (_, _) => UIController.ShowLeaderboardWindowNew("global", "wc", "today");
         foreach (var (button, opener) in new[]
         {
-            (_notificationButton, "ShowNotificationWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"),
+            (_notificationButton, "ShowNotificationWindow"), (_pokerClubsButton, "ShowClanWindowTabs"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);

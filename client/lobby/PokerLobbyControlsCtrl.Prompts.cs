@@ -1,3 +1,4 @@
+using Quillmoor.Competitions;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
@@ -13,6 +14,7 @@ partial class PokerLobbyControlsCtrl
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
+        TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
         () => User.instance.stats.cash < FewChips && Offers.CheckForOutOfCoins(),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.CheckForLoseFirstHand(),

@@ -22,12 +22,24 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     [Part] readonly Panel _offerButtonsPanel = null!;
     [Part] readonly Panel _buttons = null!;
     [Part] readonly Panel _playerCountPanel = null!;
+    [Part] readonly Panel _extras = null!;
 
     ButtonSetCtrl _playerCountSelector = null!;
     double _shownProgress;
 
     /// <summary>The open controls, or null.</summary>
     public static PokerLobbyControlsCtrl? instance => Shown<PokerLobbyControlsCtrl>();
+
+    /// <summary>Raised when the lobby is shown: features put their own views into <see cref="extras"/>.</summary>
+    public static event Action? OnShowControls;
+
+    /// <summary>The whole surface, for what other features show here.</summary>
+    public Panel extras => _extras;
+
+    /// <summary>The player chooses a table: the lower half belongs to his buy-in.</summary>
+    public bool IsChoosingTable { get; private set; }
+
+    public Change ModeChanged { get; } = new();
 
     /// <summary>The server has told all that a stored start didn't know.</summary>
     public void InitUserDataComplete() => _OnUserAtomicUpdate();
@@ -38,6 +50,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     public void OnSetLobbyMode(PokerLobbyModes lobbyMode)
     {
         var isChoosingTable = lobbyMode == PokerLobbyModes.TableSelector;
+        IsChoosingTable = isChoosingTable;
+        ModeChanged.Tell();
         _offerButtonsPanel.IsVisible = !isChoosingTable;
         _playerCountPanel.IsVisible = isChoosingTable && PokerLobbyCtrl.selectedGameType != PokerLobbyGameTypes.Showdown;
         if (!isChoosingTable || PokerLobbyCtrl.instance is not { } lobby) return;
@@ -89,6 +103,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
         _UpdateAnyTimeBonus();
+        OnShowControls?.Invoke();
         User.instance.WaitForFullUserDataInit(() =>
         {
             if (!IsDestroyed) Run(_CheckUserState);

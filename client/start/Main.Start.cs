@@ -66,6 +66,7 @@ partial class Main
         _ = new ClanStore();
         _ = new PokerRoomManager();
         _ = new ShowdownManager();
+        _ = new TournamentManager();
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
@@ -115,6 +116,8 @@ partial class Main
         PokerRoomManager.instance.Init();
         ShowdownManager.instance.Init();
         ShowdownTables.instance.Init();
+        TournamentManager.instance.Init();
+        TournamentPlaces.instance.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));

@@ -49,6 +49,8 @@ public sealed class DataListCtrl : BaseComponent
         Run(() => _Render(options, render));
     }
 
+    /// <summary>Adds items to the end of an endless list, which stays where it is scrolled.</summary>
+
     public void ClearAllItems()
     {
         _render.Cancel();

@@ -11,6 +11,9 @@ public sealed record ShownHand(HandValue Value, int[] Cards);
 /// <summary>Who won what, and the hands of the showdown by seat: none when everybody else folded.</summary>
 public sealed record HandResult(IReadOnlyList<PaidPot> Pots, IReadOnlyDictionary<int, ShownHand> Shown)
 {
+    /// <summary>What a seat gets of all pots.</summary>
+    public long WonBy(int seat) => Pots.SelectMany(pot => pot.Wins).Where(win => win.Seat == seat).Sum(win => win.Chips);
+
     internal static HandResult Of(IReadOnlyList<HandPlayer> players, List<int> board, int firstSeat, HandRules rules)
     {
         HandPlayer[] live = [.. players.Where(p => !p.IsFolded)];

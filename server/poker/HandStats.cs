@@ -15,12 +15,15 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     public JsonObject Count(double show)
     {
         var told = new JsonObject();
-        int best = dealt.Keys.MaxBy(Won);
+        int best = dealt.Keys.MaxBy(hand.Result!.WonBy);
         foreach (var (id, seat) in dealt)
         {
             long xp = Count(seat);
-            server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, Won(id), id == best,
-                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show)));
+            server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
+                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
+            {
+                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn,
+            });
             if (seat.House != null)
             {
                 _players.TakeChanges(seat.User); // nobody waits for them
@@ -39,8 +42,6 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         return told;
     }
 
-    long Won(int seat) => hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat).Sum(w => w.Chips);
-
     long Count(Seat seat)
     {
         string user = seat.User;
@@ -52,7 +53,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             }
         }
 
-        long won = Won(seat.Id);
+        long won = hand.Result!.WonBy(seat.Id);
         _players.Add(user, "hpc", 1);
         if (seat.House == null)
         {

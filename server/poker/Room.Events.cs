@@ -262,7 +262,7 @@ sealed partial class Room
             seat.Chips += returned.Chips;
         }
 
-        long behind = _hand != null ? seat.Chips : seat.Chips - hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
+        long behind = _hand != null ? seat.Chips : seat.Chips - hand.Result!.WonBy(seat.Id);
         told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
     }
 

@@ -17,7 +17,7 @@ sealed partial class Room
     /// <summary>The hands that this contest has had, the running one included.</summary>
     public long ContestHands => IsSitNGo ? _contestHands : 0;
 
-    long BlindFactor => Contest != null ? _blindFactor : IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
+    public long BlindFactor => Contest != null ? _blindFactor : IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
 
     /// <summary>Sees who is out, who has won, and whether the next hand can start.</summary>
     bool PrepareContest()

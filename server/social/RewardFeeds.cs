@@ -23,15 +23,16 @@ public sealed class RewardFeeds
     /// <summary>Puts a reward into a player's feed and tells him.</summary>
     /// <param name="user">The player.</param>
     /// <param name="type">The feed's type.</param>
-    /// <param name="from">Who gave it.</param>
+    /// <param name="from">Who gave it; "" for nobody.</param>
     /// <param name="what">What it is, with the amounts as "dbup"; its "t" names the event.</param>
     public void Add(string user, string type, string from, JsonObject what)
     {
-        _feeds.Add(type, user, from, new JsonObject { ["n"] = what });
+        JsonObject entry = _feeds.Add(type, user, from, new JsonObject { ["n"] = what }), told = what.DeepClone().AsObject();
+        told["feedObj"] = entry; // he can collect it at once
         _server.Events.ToPlayer(user, "user_update", new JsonObject
         {
             ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([from]), ["_lat"] = Badges(user, [type]),
-            ["d"] = new JsonObject { ["f"] = from, ["n"] = what.DeepClone() },
+            ["d"] = new JsonObject { ["f"] = from, ["n"] = told },
         });
     }
 
@@ -66,7 +67,8 @@ public sealed class RewardFeeds
     /// <summary>True for a reward that nobody has taken. Other events tell of amounts, too, but give nothing.</summary>
     static bool IsWaiting(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] == null;
 
-    JsonObject[] Waiting(string user, string type) => [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => IsWaiting(type, entry))];
+    /// <summary>What waits for a player, the oldest first.</summary>
+    public JsonObject[] Waiting(string user, string type) => [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => IsWaiting(type, entry))];
 
     JsonObject Badges(string user, IEnumerable<string> types) =>
         new(types.Where(_badges.ContainsKey).Select(type => KeyValuePair.Create(_badges[type], (JsonNode?)Waiting(user, type).Length)));

@@ -11,6 +11,8 @@ public abstract class ServerTests : IAsyncLifetime
 
     private protected FakeTimeProvider _time = new(new DateTimeOffset(2027, 1, 4, 12, 0, 0, TimeSpan.Zero));
 
+    private protected Deployment _deployment = TestPlayer.Keys;
+
     public async ValueTask InitializeAsync() => await _StartAsync();
 
     public async ValueTask DisposeAsync()
@@ -29,16 +31,18 @@ public abstract class ServerTests : IAsyncLifetime
         }
     }
 
-    private protected async Task _RestartAsync()
+    /// <param name="meanwhile">What happens while the server is off.</param>
+    private protected async Task _RestartAsync(Action? meanwhile = null)
     {
         await _server.DisposeAsync();
+        meanwhile?.Invoke();
         await _StartAsync();
     }
 
     async Task _StartAsync() => _server = await GameServer.StartAsync(new GameServerOptions
     {
         DataFolder = _folder,
-        Deployment = TestPlayer.Keys,
+        Deployment = _deployment,
         Time = _time,
         Log = _ => { },
     });

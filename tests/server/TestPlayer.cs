@@ -11,7 +11,11 @@ sealed class TestPlayer(string address) : IDisposable
     readonly HttpClient _http = new() { BaseAddress = new Uri(address + "/api/") };
     int _number;
 
-    public static Deployment Keys { get; } = Deployment.Of(("signingKey", SigningKey), ("deviceLoginKey", DeviceLoginKey));
+    public static Deployment Keys { get; } = KeysAnd();
+
+    /// <summary>The keys that guests sign with, and further settings.</summary>
+    public static Deployment KeysAnd(params (string Name, string Value)[] settings) =>
+        Deployment.Of([("signingKey", SigningKey), ("deviceLoginKey", DeviceLoginKey), .. settings]);
 
     public string Id { get; private set; } = "";
 

@@ -5,12 +5,9 @@ namespace Quillmoor.Competitions;
 /// <summary>The times, the state and the rules of a showdown. Times are seconds of the server's clock, -1 for what is not known.</summary>
 public sealed class ShowdownInfo
 {
-    /// <summary>The rank of a part "rx", which is for all after the last numbered one.</summary>
-    const int AllOthers = 999_999;
-
     const string DefaultColor = "#10112E";
 
-    readonly List<(int Rank, Dictionary<string, int> Reward)> _rankRewards = [];
+    RankTable _rankRewards = new(null);
 
     /// <summary>Sign-up ends and the tables open.</summary>
     public long timeStart;
@@ -49,7 +46,7 @@ public sealed class ShowdownInfo
     public string? rewardWindowPreloadImageAssetName { get; private set; }
 
     /// <summary>The sum of all percentages of the pool.</summary>
-    public float totalRewardPercentage { get; private set; }
+    public float totalRewardPercentage => _rankRewards.Sum("c");
 
     public long KickStart => timeKickStart == -1 ? timeStart + joinTimeLimit : timeKickStart;
 
@@ -89,7 +86,7 @@ public sealed class ShowdownInfo
 
     /// <summary>The part of the pool that a rank wins, in percent.</summary>
     public float GetRewardPercentage(int rank) =>
-        _rankRewards.FirstOrDefault(entry => entry.Rank >= rank).Reward?.GetValueOrDefault("c") ?? 0;
+        _rankRewards.Of(rank).GetValueOrDefault("c");
 
     void _ReadRules(Items.ItemConf? item)
     {
@@ -107,26 +104,9 @@ public sealed class ShowdownInfo
         rewardWindowPreloadImageAssetName = _Referred("trwbg")?.name;
         linkedTableConfig = _Referred("lt");
         backgroundColor = Util.ParseHtmlColor(linkedTableConfig?.data["C"].Text("tbcc") ?? DefaultColor);
-        _InitaliseShowdownRewards(rules["rrp"] as JsonObject);
+        _rankRewards = new RankTable(rules["rrp"] as JsonObject);
 
         Items.ItemConf? _Referred(string key) => CatalogueFields.ReferredItem(rules.Text(key)) is { } id ? Items.instance.GetItem(id) : null;
-    }
-
-    void _InitaliseShowdownRewards(JsonObject? table)
-    {
-        foreach (var (key, value) in table ?? [])
-        {
-            foreach (var part in (JsonFields.ToText(value) ?? "").Split(',').Select(part => part.Split('=')).Where(part => part.Length == 2))
-            {
-                var rank = part[0] == "rx" ? AllOthers : (int)CatalogueFields.ToNumber(part[0].TrimStart('r'), 0);
-                var percent = (int)CatalogueFields.ToNumber(part[1], 0);
-                var entry = _rankRewards.Find(entry => entry.Rank == rank);
-                if (entry.Reward is null) _rankRewards.Add(entry = (rank, []));
-                entry.Reward[key] = percent;
-                totalRewardPercentage += percent;
-            }
-        }
-        _rankRewards.Sort((a, b) => a.Rank.CompareTo(b.Rank));
     }
 }
 

@@ -25,20 +25,11 @@ static class ShowdownRanks
         foreach (var (member, rank) in RanksOf(sorted)) member.rank = rank;
     }
 
-    /// <summary>The ranks of the joined members of a sorted list. Equal ones share a rank, and the next gets the next number.</summary>
-    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IReadOnlyList<ShowdownMember> sorted)
-    {
-        if (sorted.Count == 0) yield break;
-        var (reference, rank) = (sorted[0], 1);
-        foreach (var member in sorted.Where(member => member.HasJoined))
-        {
-            var differs = member.IsOut
-                ? member.timeKickedOut != reference.timeKickedOut || member.status != reference.status
-                : member.showdownChips != reference.showdownChips;
-            if (differs) (reference, rank) = (member, rank + 1);
-            yield return (member, rank);
-        }
-    }
+    /// <summary>The ranks of the joined members of a sorted list.</summary>
+    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IReadOnlyList<ShowdownMember> sorted) =>
+        Ranking.Number(sorted.Where(member => member.HasJoined), (member, reference) => member.IsOut
+            ? member.timeKickedOut == reference.timeKickedOut && member.status == reference.status
+            : member.showdownChips == reference.showdownChips);
 
     static int _BySignUp(ShowdownMember a, ShowdownMember b) =>
         a.HasSignedUp != b.HasSignedUp ? (a.HasSignedUp ? -1 : 1) : a.timeSignedUp.CompareTo(b.timeSignedUp);

@@ -10,7 +10,7 @@ partial class MetroButtonsPanelCtrl
             case "unit_test": UIController.NotBuilt("ShowUnitTestWindow"); break;
             case "tutorial": Run(_AskForTutorial); break;
             case "world": UIController.ShowWorldChatWindow("chat"); break;
-            case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
+            case "tournament_hall_of_fame": UIController.ShowHallOfFame(); break;
             case "profile": UIController.ShowProfile(User.instance, "wall"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;
@@ -19,8 +19,8 @@ partial class MetroButtonsPanelCtrl
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;
             case "leaderboard":
-                UIController.NotBuilt("ShowLeaderboardWindowNew");
                 CloseMetroWindow();
+                UIController.ShowLeaderboardWindowNew("global", "wc", "today");
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
             case "faq": UIController.NotBuilt("ShowFAQWindow"); break;

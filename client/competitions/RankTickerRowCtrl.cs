@@ -4,25 +4,20 @@ using Avalonia.Controls;
 namespace Quillmoor.Competitions;
 
 /// <summary>One place of a ranking at the table.</summary>
-public sealed class ShowdownStatsWidgetLeaderboardItemCtrl : BaseComponent
+public sealed class RankTickerRowCtrl : BaseComponent
 {
     [Part] readonly Border _background = null!;
     [Part] readonly TextBlock _rank = null!;
     [Part] readonly Avatar _playerThumb = null!;
     [Part] readonly TextBlock _points = null!;
 
-    string _userId = "";
+    RowPlayer? _player;
 
     public void Show(Standing standing)
     {
         _SetNumbers(standing.Rank, standing.Points);
-        if (_userId == standing.UserId) return;
-        _userId = standing.UserId;
-        _background.Classes.Set("own", _userId == User.instance.userId);
-        UserStore.instance.GetOrFetchUser(_userId, user =>
-        {
-            if (!IsDestroyed && user?.userId == _userId) _playerThumb.ShowPlayer(user);
-        });
+        _background.Classes.Set("own", standing.UserId == User.instance.userId);
+        (_player ??= new RowPlayer(this, _playerThumb)).Show(standing.UserId);
     }
 
     /// <summary>"Up" while it passes another, which is "passed".</summary>

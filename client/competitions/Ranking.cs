@@ -1,0 +1,65 @@
+namespace Quillmoor.Competitions;
+
+/// <summary>What all rankings have in common.</summary>
+static class Ranking
+{
+    /// <summary>Gives a sorted list its ranks. Equal ones share a rank, and the next gets the next number.</summary>
+    public static IEnumerable<(T Member, int Rank)> Number<T>(IEnumerable<T> sorted, Func<T, T, bool> areEqual) where T : class
+    {
+        T? reference = null;
+        var rank = 0;
+        foreach (var member in sorted)
+        {
+            if (reference is null || !areEqual(member, reference)) (reference, rank) = (member, rank + 1);
+            yield return (member, rank);
+        }
+    }
+}
+
+/// <summary>A prize pool of which each rank takes its part of what those above have left, but never less than the least prize.</summary>
+struct RunningPool(long chips, long percent, long least)
+{
+    long _left = chips, _prize;
+    int _rank;
+
+    /// <summary>The prize of the next one in the ranking. Who shares a rank gets the same.</summary>
+    /// <param name="rank">His rank.</param>
+    /// <param name="part">The part of this rank in percent, where they differ.</param>
+    public long Take(int rank, long? part = null)
+    {
+        if (rank != _rank) _prize = Math.Max(least, (part ?? percent) * _left / 100);
+        _rank = rank;
+        _left -= _prize;
+        return _prize;
+    }
+}
+
+/// <summary>Amounts by rank as the catalogue writes them: "r1=50,r3=20,rx=5". An entry is for all ranks after the one before it.</summary>
+sealed class RankTable
+{
+    /// <summary>The rank of "rx", which is for all others.</summary>
+    const int AllOthers = 999_999;
+
+    readonly SortedList<int, Dictionary<string, long>> _entries = [];
+
+    /// <param name="table">A text for each currency.</param>
+    public RankTable(JsonObject? table)
+    {
+        foreach (var (currency, value) in table ?? [])
+        {
+            foreach (var part in (JsonFields.ToText(value) ?? "").Split(',').Select(part => part.Split('=')).Where(part => part.Length == 2))
+            {
+                var rank = part[0] == "rx" ? AllOthers : (int)CatalogueFields.ToNumber(part[0].TrimStart('r'), 0);
+                if (!_entries.TryGetValue(rank, out var amounts)) _entries.Add(rank, amounts = []);
+                amounts[currency] = CatalogueFields.ToNumber(part[1], 0);
+            }
+        }
+    }
+
+    public int Count => _entries.Count;
+
+    /// <summary>All amounts of one currency, each counted once.</summary>
+    public long Sum(string currency) => _entries.Values.Sum(amounts => amounts.GetValueOrDefault(currency));
+
+    public IReadOnlyDictionary<string, long> Of(long rank) => _entries.FirstOrDefault(entry => entry.Key >= rank).Value ?? [];
+}

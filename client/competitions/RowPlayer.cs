@@ -1,0 +1,32 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Competitions;
+
+/// <summary>
+/// The player in a row of a ranking. A list uses its rows again: the one who stood there before is gone at once, and the
+/// new one appears as soon as he is known, unless the row shows somebody else by then.
+/// </summary>
+sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null, bool hasFlag = true)
+{
+    string _userId = "";
+
+    /// <summary>The player, as far as he is known.</summary>
+    public UserBase? User { get; private set; }
+
+    public void Show(string userId)
+    {
+        if (_userId == userId && User is not null) return;
+        (_userId, User) = (userId, null);
+        face.ShowPlayer(new UserBase { userId = userId }); // a drawn face
+        if (name is not null) RichText.Show(name, "");
+        UserStore.instance.GetOrFetchUser(userId, user =>
+        {
+            if (user is null || _userId != userId || row.IsDestroyed) return;
+            User = user;
+            face.ShowPlayer(user);
+            if (name is null) return;
+            var isOwn = userId == Session.User.instance.userId;
+            RichText.Show(name, isOwn ? Term("common/you") : RichText.Escape(hasFlag ? user.info.nameWithFlag : user.info.name));
+        });
+    }
+}

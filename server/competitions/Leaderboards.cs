@@ -1,0 +1,157 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>A ranking of everybody who has a result, the best first.</summary>
+sealed class Board
+{
+    readonly (string? Guest, int Person, long Value)[] _ranking;
+    readonly int[] _ranks;
+
+    public Board(IEnumerable<(string? Guest, int Person, long Value)> results, double time)
+    {
+        Time = time;
+        _ranking = [.. results.Where(result => result.Value > 0).OrderByDescending(result => result.Value)];
+        _ranks = new int[_ranking.Length];
+        for (int i = 0; i < _ranks.Length; i++)
+        {
+            _ranks[i] = i == 0 ? 1 : _ranks[i - 1] + (_ranking[i].Value == _ranking[i - 1].Value ? 0 : 1);
+        }
+    }
+
+    public double Time { get; }
+
+    public IReadOnlyList<(string? Guest, int Person, long Value)> Results => _ranking;
+
+    public IEnumerable<(string? Guest, int Person, long Value)> Page(int skip, int count) => _ranking.Skip(skip).Take(count);
+
+    /// <summary>A guest's rank and result, or null if he has none. Who has as much as another shares his rank.</summary>
+    public (int Rank, long Value)? PlaceOf(string guest) => Array.FindIndex(_ranking, result => result.Guest == guest) is >= 0 and var i ? (_ranks[i], _ranking[i].Value) : null;
+}
+
+/// <summary>
+/// The rankings by day, by season and of all time, of the world and of each country. The house's players are in them with
+/// what they have won in the weekly tournaments.
+/// </summary>
+sealed class Leaderboards
+{
+    const int MostRows = 100, MostBoards = 60;
+
+    readonly GameServer _server;
+    readonly TournamentPlan _weeks;
+    readonly Dictionary<string, Board> _boards = [];
+
+    public Leaderboards(GameServer server)
+    {
+        _server = server;
+        _weeks = new TournamentPlan(Deployment.Of(), server.Catalogue);
+        server.Api.Add("leaders/get_leaders", Get);
+        server.Database.Update("leaderboards", "CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID");
+        server.On<HandPlayed>(Count);
+    }
+
+    enum Span { Day, Season }
+
+    /// <summary>The number of the day or season at this moment.</summary>
+    long Running(Span span) => (long)(_server.Now / LengthOf(span)) + 1;
+
+    long LengthOf(Span span) => _server.Catalogue.Number(span == Span.Day ? "LBDTD" : "LBMTD");
+
+    static string Key(Span span, long index) => string.Create(CultureInfo.InvariantCulture, $"{span}{index}");
+
+    Reply Get(Call call)
+    {
+        string stat = call.Text("stat"), country = call.Text("cc");
+        if (Find(stat, country, call.Text("lbid")) is not { } board)
+        {
+            return Reply.Error("nf");
+        }
+
+        var rows = board.Page((int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue), (int)Math.Clamp(call.Number("count") ?? 20, 1, MostRows))
+            .Select(result => (User: result.Guest ?? _server.HousePlayers.Visitor(result.Person), result.Value)).ToArray();
+        Reply reply = Reply.Ok()
+            .With("leaders", new JsonArray([.. rows.Select(row => new JsonObject { ["uid"] = row.User, [stat] = row.Value })]))
+            .With("_lsui", _server.Players.Public(rows.Select(row => row.User).Where(user => user != call.User)));
+        return board.PlaceOf(call.User) is var (rank, value) ? reply.With("viewerPosition", new JsonObject { ["pos"] = rank, [stat] = value }) : reply;
+    }
+
+    /// <summary>A board, counted anew when it is older than a minute; a finished one stays as it is.</summary>
+    Board? Find(string stat, string country, string id)
+    {
+        string[] parts = stat.Split('_');
+        Span? span = parts is [_, "d"] ? Span.Day : parts is [_, "m"] ? Span.Season : null;
+        long running = span is { } known ? Running(known) : 0, index = running;
+        bool isKnown = span != null ? parts[0] is "wc" or "bw" : stat is "wc" or "bw" or "l" or "trnmp";
+        if (!isKnown || (id != "" && (span == null || !long.TryParse(id.Split('_')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out index) || index > running)))
+        {
+            return null;
+        }
+
+        string key = $"{stat}/{country}/{index}";
+        double lasts = index < running ? double.MaxValue : span == Span.Season ? 600 : 60;
+        if (_boards.TryGetValue(key, out Board? board) && _server.Now - board.Time < lasts)
+        {
+            return board;
+        }
+
+        if (_boards.Count > MostBoards)
+        {
+            _boards.Clear();
+        }
+
+        // a country's board is a part of the world's, which takes longer to count
+        IEnumerable<(string? Guest, int Person, long Value)> results = country != "" ? Find(stat, "", id)!.Results.Where(result => CountryOf(result.Guest, result.Person) == country)
+            : stat == "trnmp" ? _server.Tournaments.WorldResults()
+            : span is { } period ? House(period, index, parts[0]).Concat(Guests(period, index, parts[0]))
+            : AllTime(stat);
+        return _boards[key] = new Board(results, _server.Now);
+    }
+
+    string CountryOf(string? guest, int person) => guest == null ? HousePlayers.CountryOf(person) : _server.Players.Info(guest, "cc");
+
+    IEnumerable<(string? Guest, int Person, long Value)> House(Span span, long index, string stat)
+    {
+        double from = (index - 1) * (double)LengthOf(span), to = Math.Min(index * (double)LengthOf(span), _server.Now);
+        TournamentWeek[] weeks = [.. Enumerable.Range(0, 7).Select(i => _weeks.Of(_weeks.At(from).Number + i)).Where(week => week.Start < to)];
+        for (int person = 0; person < Crowd.Size; person++)
+        {
+            long value = 0;
+            foreach (TournamentWeek week in weeks)
+            {
+                foreach (Win win in Crowd.Play(person, week, heat: 0))
+                {
+                    if (win.Time >= from && win.Time < to)
+                    {
+                        value = stat == "wc" ? value + 1 : Math.Max(value, (win.Points - Score.FewestPoints + 2) * Crowd.StakeOf(person));
+                    }
+                }
+            }
+
+            yield return (null, person, value);
+        }
+    }
+
+    List<(string? Guest, int Person, long Value)> Guests(Span span, long index, string stat) => _server.Database.List(
+        "SELECT player, wc, bw FROM period_results WHERE period = ?1", row => ((string?)row.GetString(0), -1, row.GetInt64(stat == "wc" ? 1 : 2)), Key(span, index));
+
+    IEnumerable<(string? Guest, int Person, long Value)> AllTime(string stat) =>
+    [
+        .. Enumerable.Range(0, Crowd.Size).Select(person => ((string?)null, person, HousePlayers.PastOf(person).Value(stat))),
+        .. _server.Database.List("SELECT DISTINCT player FROM logins", row => row.GetString(0)).Select(guest => ((string?)guest, -1, _server.Players.Stat(guest, stat))),
+    ];
+
+    /// <summary>Writes down what guests win on each day and in each season.</summary>
+    void Count(HandPlayed hand)
+    {
+        if (hand.Won == 0 || HousePlayer.IsOne(hand.User))
+        {
+            return;
+        }
+
+        foreach (Span span in new[] { Span.Day, Span.Season })
+        {
+            _server.Database.Execute("INSERT INTO period_results (player, period, wc, bw) VALUES (?1, ?2, 1, ?3) ON CONFLICT DO UPDATE SET wc = wc + 1, bw = max(bw, ?3)",
+                hand.User, Key(span, Running(span)), hand.IsForPoints ? 0 : hand.Won);
+        }
+    }
+}

@@ -1,0 +1,481 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>
+/// The weekly tournament. Who wins a hand joins a division of his league; at the end of the week he goes up or down and
+/// gets his prize, also when the server was off at that moment.
+/// </summary>
+sealed class Tournaments
+{
+    const string RewardFeed = "tournament_rewards";
+
+    const int MostInDivision = 50, Winners = 10;
+
+    /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
+    const double LongestWait = 1800;
+
+    /// <summary>The table has shown the winner, and the player's record has arrived.</summary>
+    static readonly TimeSpan _beforeNextHand = TimeSpan.FromSeconds(0.9);
+
+    readonly GameServer _server;
+    readonly TournamentPlan _plan;
+    readonly CatalogueItem _type;
+    readonly HashSet<string> _watched = [];
+    World? _world;
+    string _told = "";
+
+    public Tournaments(GameServer server)
+    {
+        _server = server;
+        server.Database.Update("tournament", """
+            CREATE TABLE tournament_players (player TEXT PRIMARY KEY, division TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE tournament_results (tournament TEXT, player TEXT, p INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL, PRIMARY KEY (tournament, player)) WITHOUT ROWID;
+            CREATE TABLE milestones (player TEXT, tournament TEXT, item INTEGER, at INTEGER NOT NULL, PRIMARY KEY (player, tournament, item)) WITHOUT ROWID;
+            """);
+        _plan = new TournamentPlan(server.Deployment, server.Catalogue);
+        _type = server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_0");
+        server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
+        server.Api.Add("tournament/auto_join", AutoJoin);
+        server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
+        server.Api.Add("tournament/get_hall_of_fame", ShowWinners);
+        server.Api.Add("tournament_milestone/collect_reward", CollectMilestone);
+        server.SigningIn += (user, reply) => Describe(user, reply, isStart: true);
+        server.Events.Come += user =>
+        {
+            if (DivisionOf(user) is { } division)
+            {
+                Watch(division);
+            }
+        };
+        server.On<HandPlayed>(Count);
+        server.Run(GoOn);
+    }
+
+    public TournamentWeek Week => _plan.At(_server.Now);
+
+    public bool IsRunning => _server.Now < Week.End;
+
+    bool IsHeat => _server.Now > Week.End - _plan.HeatSeconds;
+
+    /// <summary>The division that a player has joined this week, or null.</summary>
+    public Division? DivisionOf(string user) =>
+        _server.Database.Get<string>("SELECT division FROM tournament_players WHERE player = ?1", user) is { } id ? Division.Of(id) : null;
+
+    /// <summary>The ranking of a division as it is now, or as it was at its end.</summary>
+    public List<Standing> Rank(Division division)
+    {
+        TournamentWeek week = WeekOf(division);
+        double time = Math.Min(_server.Now, week.End);
+        (string, Score)[] players =
+        [
+            .. Crowd.PlayersIn(week, division.League, division.Index).Select(person => (_server.HousePlayers.Visitor(person), Crowd.ScoreOf(person, week, _plan.HeatSeconds, time))),
+            .. GuestsOf(division).Select(user => (user, ScoreOf(user))),
+        ];
+        return Standing.Of(players, BasePool(division) + Collected(division, players.Sum(p => p.Item2.Points)), _server.Catalogue.Number("TRNMDVRWPC"));
+    }
+
+    /// <summary>Puts a player into a division of his league, if he is in none.</summary>
+    public Division Join(string user)
+    {
+        if (DivisionOf(user) is { } known)
+        {
+            return known;
+        }
+
+        int league = Math.Clamp((int)_server.Players.Number(user, Part.Info, "trnmlg"), 0, Crowd.Leagues - 1), count = Crowd.DivisionsIn(league);
+        var division = new Division(Week.Key, league, Week.Shift(count) * 7 % count);
+        for (int tried = 1; tried < count && GuestsOf(division).Count + Crowd.HouseInDivision >= MostInDivision; tried++)
+        {
+            division = division with { Index = (division.Index + 1) % count };
+        }
+
+        _server.Database.Execute("INSERT INTO tournament_players (player, division) VALUES (?1, ?2)", user, division.Id);
+        _server.Players.Set(user, Part.Info, "trnmdv", division.Id);
+        foreach (string other in GuestsOf(division).Where(other => other != user))
+        {
+            _server.Events.ToPlayer(other, "user_update", new JsonObject { ["a"] = "changes", ["_lsui"] = _server.Players.Public([user]) });
+        }
+
+        return division;
+    }
+
+    /// <summary>What everybody has earned so far.</summary>
+    public IEnumerable<(string? Guest, int Person, long Value)> WorldResults() =>
+    [
+        .. WorldOf(Week).Ranking.Select(result => ((string?)null, result.Person, result.Points)),
+        .. _server.Database.List("SELECT player FROM tournament_players", row => row.GetString(0)).Select(guest => ((string?)guest, -1, ScoreOf(guest).Points)),
+    ];
+
+    static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
+
+    List<string> GuestsOf(Division division) =>
+        _server.Database.List("SELECT player FROM tournament_players WHERE division = ?1", row => row.GetString(0), division.Id);
+
+    Score ScoreOf(string user) => new(_server.Players.Stat(user, "trnmp"), _server.Players.Stat(user, "trnmwc"),
+        _server.Players.Stat(user, "trnmwc_sng"), _server.Players.Stat(user, "trnmwc_shdw"));
+
+    CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", Text(league));
+
+    long BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
+
+    TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
+
+    /// <summary>Each point that somebody earns brings chips into the pool, in a higher league more of them.</summary>
+    long Collected(Division division, long points) => points * BasePool(division) / 100_000;
+
+    /// <summary>Takes what a won hand earns. The records travel with those of the hand, the new ranks right after them.</summary>
+    void Count(HandPlayed hand)
+    {
+        string user = hand.User;
+        if (hand.Won == 0 || !IsRunning || hand.Table.IsPrivate || HousePlayer.IsOne(user) || !MayEarn(user))
+        {
+            return;
+        }
+
+        bool isNew = DivisionOf(user) == null, isHeat = IsHeat;
+        Division division = Join(user);
+        long points = Score.PointsFor(hand.Won, hand.BigBlind) * (isHeat ? 2 : 1);
+        if (hand.Mode == GameMode.SitNGo && decimal.TryParse(_type.Text("C", "tsngpm"), CultureInfo.InvariantCulture, out decimal factor))
+        {
+            points = (long)(points * factor);
+        }
+
+        _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" }, 1)]);
+        _server.After(hand.Shown - _beforeNextHand, () =>
+        {
+            if (isNew)
+            {
+                _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "trnm_dv_assigned", ["trnmid"] = Week.Id, ["trnmdv"] = division.Id });
+                Watch(division);
+            }
+
+            Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
+        });
+    }
+
+    bool MayEarn(string user) =>
+        _server.Players.Get(user, Part.Settings, "stetrnmp")?.ToString() != "0" && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
+
+    /// <summary>Tells the guests of a division who has more points now.</summary>
+    void Tell(Division division, IReadOnlyCollection<(string User, Score Score)> changed, string winner = "", long points = 0, bool isHeat = false)
+    {
+        long pool = Collected(division, Rank(division).Sum(standing => standing.Score.Points));
+        foreach (string user in GuestsOf(division).Where(_server.Events.IsOnline))
+        {
+            _server.Events.ToPlayer(user, "user_update", new JsonObject
+            {
+                ["a"] = "trnm_dv_eoh", ["trnmdv"] = division.Id, ["trnmdvid"] = division.Id, ["p"] = user == winner ? points : 0, ["hm"] = isHeat ? 1 : 0,
+                ["stats"] = new JsonObject { ["c"] = pool },
+                ["members"] = new JsonObject(changed.Select(member => KeyValuePair.Create(member.User, (JsonNode?)member.Score.ToJson()))),
+            });
+        }
+    }
+
+    /// <summary>Tells of each hand that the house's players of a division win, as long as somebody is there to hear it.</summary>
+    void Watch(Division division)
+    {
+        TournamentWeek week = WeekOf(division);
+        double from = _server.Now;
+        if (from >= week.End || !_watched.Add(division.Id))
+        {
+            return;
+        }
+
+        int[] people = [.. Crowd.PlayersIn(week, division.League, division.Index)];
+        double next = people.SelectMany(person => Crowd.Play(person, week, _plan.HeatSeconds)).Where(win => win.Time > from).Select(win => win.Time).Append(week.End).Min();
+        _server.After(TimeSpan.FromSeconds(Math.Min(next - from + 1, LongestWait)), () =>
+        {
+            _watched.Remove(division.Id);
+            if (!GuestsOf(division).Any(_server.Events.IsOnline))
+            {
+                return;
+            }
+
+            double now = Math.Min(_server.Now, week.End);
+            int[] winners = [.. people.Where(person => Crowd.Play(person, week, _plan.HeatSeconds).Any(win => win.Time > from && win.Time <= now))];
+            if (winners.Length > 0)
+            {
+                Tell(division, [.. winners.Select(person => (_server.HousePlayers.Visitor(person), Crowd.ScoreOf(person, week, _plan.HeatSeconds, now)))]);
+            }
+
+            Watch(division);
+        });
+    }
+
+    /// <summary>Ends what is over and begins what is due, however long the server was away.</summary>
+    void GoOn()
+    {
+        TournamentWeek week = Week;
+        foreach (Division division in _server.Database.List("SELECT DISTINCT division FROM tournament_players", row => Division.Of(row.GetString(0))))
+        {
+            if (_plan.Find(division.Week) != null && (division.Week != week.Key || !IsRunning))
+            {
+                Settle(division);
+            }
+
+            if (division.Week != week.Key)
+            {
+                Dissolve(division);
+            }
+        }
+
+        string state = week.Id + IsRunning;
+        if (_told != "" && _told != state)
+        {
+            foreach (string user in _server.Events.Online)
+            {
+                Reply news = Describe(user, Reply.Ok());
+                news.Json.Remove("status");
+                news.Json["a"] = "changes";
+                _server.Events.ToPlayer(user, "user_update", news.Json);
+            }
+        }
+
+        _told = state;
+        _server.After(TimeSpan.FromSeconds(Math.Min((IsRunning ? week.End : week.Next) - _server.Now, LongestWait)), GoOn);
+    }
+
+    /// <summary>Gives everybody his prize and his next league, once.</summary>
+    void Settle(Division division)
+    {
+        TournamentWeek week = WeekOf(division);
+        List<string> guests = GuestsOf(division);
+        foreach (Standing standing in Rank(division).Where(standing => guests.Contains(standing.User)))
+        {
+            string user = standing.User;
+            int next = NextLeague(division.League, standing.Rank);
+            Score score = standing.Score;
+            if (_server.Database.Execute("INSERT OR IGNORE INTO tournament_results (tournament, player, p, wc, wc_sng, wc_shdw) VALUES (?1, ?2, ?3, ?4, ?5, ?6)",
+                week.Id, user, score.Points, score.Wins, score.SitNGoWins, score.ShowdownWins) == 0)
+            {
+                continue; // he has had it already
+            }
+
+            Award(user, "trnmdvrw", standing.Rank, standing.Prize, new JsonObject
+            {
+                ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points, ["wc"] = score.Wins,
+                ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
+            });
+
+            _server.Players.Set(user, Part.Info, "trnmlg", next);
+            KeepBest(user, "trnmdvbr", standing.Rank);
+            _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), standing.Score.Points));
+            SettleWorld(user, week, standing.Score);
+        }
+    }
+
+    void SettleWorld(string user, TournamentWeek week, Score score)
+    {
+        World world = WorldOf(week);
+        long rank = world.RankOf(score.Points), chips = World.Prize(rank, WorldPool(world), _server.Catalogue.Number("TRNMWLRWPC"), _type.Number("OW", "wlrwmc"));
+        KeepBest(user, "trnmbr", rank);
+        foreach (long limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
+        {
+            _server.Players.Add(user, "trnm_rnk_" + Text(limit), 1);
+        }
+
+        _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject { ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips });
+        if (chips > 0)
+        {
+            Award(user, "trnmwlrw", rank, chips, new JsonObject
+            {
+                ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
+            });
+        }
+    }
+
+    void Award(string user, string kind, long rank, long chips, JsonObject note)
+    {
+        (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, new JsonObject { ["c"] = chips }, Text(_type.Id));
+        _server.Feeds.Rewards.Add(user, RewardFeed, from: "", note);
+    }
+
+    int NextLeague(int league, int rank) =>
+        rank <= _server.Catalogue.Number("TRNMPRZ") ? Math.Min(league + 1, Crowd.Leagues - 1)
+        : rank > _server.Catalogue.Number("TRNMDVS") - _server.Catalogue.Number("TRNMDMZ") ? Math.Max(league - 1, 0)
+        : league;
+
+    void KeepBest(string user, string stat, long rank)
+    {
+        long best = _server.Players.Stat(user, stat);
+        _server.Players.Set(user, Part.Stats, stat, best == 0 ? rank : Math.Min(best, rank));
+    }
+
+    /// <summary>Clears the records for the next week. What a player has reached and not collected is paid all the same.</summary>
+    void Dissolve(Division division)
+    {
+        foreach (string user in GuestsOf(division))
+        {
+            foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, WeekOf(division), item)))
+            {
+                _server.Players.Give(user, milestone.Amounts("OC", "dbup"));
+            }
+
+            foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })
+            {
+                _server.Players.Set(user, Part.Stats, stat, 0);
+            }
+
+            _server.Players.Set(user, Part.Info, "trnmdv", "");
+        }
+
+        _server.Database.Execute("DELETE FROM tournament_players WHERE division = ?1", division.Id);
+    }
+
+    IEnumerable<CatalogueItem> Milestones(int league) =>
+        (_server.Catalogue.Get(League(league).Text("C", "trnm_mr"))?.Entries("C", "trnm_ml").Keys ?? []).Select(key => _server.Catalogue.Get(key)!);
+
+    bool IsReached(string user, CatalogueItem milestone) =>
+        _server.Players.Stat(user, "trnmp") >= milestone.Number("C", "trnmp") && _server.Players.Stat(user, "trnmwc") >= milestone.Number("C", "trnmwc");
+
+    bool Take(string user, TournamentWeek week, CatalogueItem milestone) =>
+        _server.Database.Execute("INSERT OR IGNORE INTO milestones (player, tournament, item, at) VALUES (?1, ?2, ?3, ?4)", user, week.Id, milestone.Id, (long)_server.Now) > 0;
+
+    Reply CollectMilestone(Call call)
+    {
+        if (DivisionOf(call.User) is not { } division || call.Text("trnmid") != WeekOf(division).Id
+            || Milestones(division.League).FirstOrDefault(item => item.Id == call.Number("mlstid")) is not { } milestone)
+        {
+            return Reply.Error("mlstid");
+        }
+
+        if (!IsReached(call.User, milestone))
+        {
+            return Reply.Error("mlst_inv");
+        }
+
+        if (!Take(call.User, WeekOf(division), milestone))
+        {
+            return Reply.Error("mlstalcl").With("_trnm_milestones", MilestonesJson(call.User));
+        }
+
+        IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
+        _server.Players.Give(call.User, prize);
+        return Reply.Ok().With("_mlst", new JsonObject { ["dbup"] = Amounts.ToJson(prize) }).With("_trnm_milestones", MilestonesJson(call.User));
+    }
+
+    /// <summary>At the end of the tutorial: a newcomer sees his division before his first hand.</summary>
+    Reply AutoJoin(Call call)
+    {
+        if (!IsRunning || !MayEarn(call.User))
+        {
+            return Reply.Error("trnm_na");
+        }
+
+        Watch(Join(call.User));
+        return Describe(call.User, Reply.Ok());
+    }
+
+    /// <summary>Adds all that a player's game knows of the tournament.</summary>
+    /// <param name="user">The player.</param>
+    /// <param name="reply">What is sent to him.</param>
+    /// <param name="isStart">He is signing in and waits: nobody counts the whole world then.</param>
+    Reply Describe(string user, Reply reply, bool isStart = false)
+    {
+        TournamentWeek week = Week;
+        World? world = isStart ? null : WorldOf(week);
+        reply.With("_trnm", new JsonArray(ToJson(week, world)))
+            .With("_trnm_state", new JsonObject { [IsRunning ? "trnmid" : "trnmid_last"] = week.Id })
+            .With("_trnm_milestones", MilestonesJson(user));
+        foreach (JsonObject reward in _server.Feeds.Rewards.Waiting(user, RewardFeed))
+        {
+            reply.With($"_l{reward["n"]!["t"]}", reward);
+        }
+
+        if (DivisionOf(user) is not { } division)
+        {
+            return reply;
+        }
+
+        List<Standing> ranking = Rank(division);
+        if (world != null)
+        {
+            long points = ScoreOf(user).Points;
+            reply.With("viewerPosition", new JsonObject { ["trnmp"] = points, ["pos"] = world.RankOf(points) });
+        }
+
+        return reply
+            .With("_lsui", _server.Players.Public(ranking.Select(standing => standing.User).Where(other => other != user)))
+            .With("_trnmdv", new JsonArray(new JsonObject
+            {
+                ["trnmdvid"] = division.Id,
+                ["stats"] = new JsonObject { ["c"] = Collected(division, ranking.Sum(standing => standing.Score.Points)) },
+                ["info"] = IsRunning ? [] : new JsonObject
+                {
+                    ["winners"] = new JsonArray([.. ranking.Take(3).Select(winner => new JsonObject { ["uid"] = winner.User, ["c"] = winner.Prize, ["r"] = winner.Rank })]),
+                },
+                ["members"] = new JsonObject(ranking.Select(standing => KeyValuePair.Create(standing.User, (JsonNode?)standing.Score.ToJson()))),
+            }));
+    }
+
+    /// <summary>The best of a tournament that is over, guests among them.</summary>
+    Reply ShowWinners(Call call)
+    {
+        if (call.Number("trnmc") is not (> 0 and var number) || number > Week.Number || (number == Week.Number && IsRunning))
+        {
+            return Reply.Error("nf");
+        }
+
+        TournamentWeek week = _plan.Of(number);
+        World world = WorldOf(week);
+        (string User, Score Score)[] best =
+        [
+            .. world.Ranking.Take(Winners).Select(result => (_server.HousePlayers.Visitor(result.Person), Crowd.ScoreOf(result.Person, week, _plan.HeatSeconds, week.End))),
+            .. _server.Database.List("SELECT player, p, wc, wc_sng, wc_shdw FROM tournament_results WHERE tournament = ?1",
+                row => (row.GetString(0), new Score(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4))), week.Id),
+        ];
+        best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
+        long pool = WorldPool(world), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = _type.Number("OW", "wlrwmc");
+        JsonObject about = new() { ["item_id"] = Text(_type.Id), ["trnmc"] = number, ["te"] = (long)week.End };
+        JsonObject record = about.DeepClone().AsObject();
+        record["info"] = about;
+        record["atomic"] = new JsonObject { ["c"] = pool, ["dvc"] = Divisions };
+        record["winners"] = new JsonArray([.. best.Select(winner =>
+        {
+            long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
+            return new JsonObject
+            {
+                ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
+                ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins },
+            };
+        })]);
+        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner.User).Where(user => user != call.User)));
+    }
+
+    static int Divisions => Enumerable.Range(0, Crowd.Leagues).Sum(Crowd.DivisionsIn);
+
+    JsonObject ToJson(TournamentWeek week, World? world) => new()
+    {
+        ["trnmid"] = week.Id,
+        ["info"] = new JsonObject
+        {
+            ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(_type.Id),
+        },
+        ["atomic"] = world == null ? [] : new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Divisions },
+    };
+
+    JsonArray MilestonesJson(string user) => new(new JsonObject
+    {
+        ["trnm_id"] = Week.Id,
+        ["collected"] = new JsonObject(_server.Database.List("SELECT item, at FROM milestones WHERE player = ?1 AND tournament = ?2",
+            row => KeyValuePair.Create(Text(row.GetInt64(0)), (JsonNode?)row.GetInt64(1)), user, Week.Id)),
+    });
+
+    JsonObject LeaguesJson() => new(Enumerable.Range(0, Crowd.Leagues).Select(league =>
+        KeyValuePair.Create(Text(league), (JsonNode?)new JsonObject { ["p"] = Crowd.PlayersIn(league), ["dv"] = Crowd.DivisionsIn(league) })));
+
+    long WorldPool(World world) => _type.Amounts("OW", "dbup")["c"] + world.Points;
+
+    /// <summary>The whole world is counted once a minute at most.</summary>
+    World WorldOf(TournamentWeek week)
+    {
+        double time = Math.Min(_server.Now, week.End);
+        if (week != Week)
+        {
+            return new World(week, _plan.HeatSeconds, time);
+        }
+
+        return _world = _world?.Time > week.Start && time - _world.Time < 60 && (time < week.End || _world.Time == time) ? _world : new World(week, _plan.HeatSeconds, time);
+    }
+}

@@ -1,0 +1,88 @@
+using Quillmoor.Competitions;
+using Quillmoor.Session;
+
+namespace Quillmoor.Tests.Competitions;
+
+public sealed class BoardTests : IDisposable
+{
+    const string Path = "leaders/get_leaders";
+
+    readonly Stage _stage = new();
+    readonly ApiStub _server = new();
+    readonly BoardPages _pages = new();
+    readonly List<BoardRow> _rows = [];
+
+    public BoardTests()
+    {
+        User.instance.userId = "1";
+        _pages.OnPage += _rows.AddRange;
+    }
+
+    public void Dispose()
+    {
+        _ = new Items();
+        _server.Dispose();
+        _stage.Dispose();
+    }
+
+    [AvaloniaFact]
+    public async Task A_page_that_failed_is_asked_for_again_and_leaves_no_gap()
+    {
+        _Answer(from: 0, count: 20);
+        _pages.Open(new BoardQuery("wc"));
+        await _stage.Until(() => _rows.Count == 20);
+        _server.Answer(Path, """{"status": "f"}""");
+        _pages.LoadNext();
+        _pages.LoadNext(); // one at a time
+        await _stage.Until(() => _server.Calls(Path).Length == 2);
+        _Answer(from: 20, count: 5);
+        await _stage.Until(() =>
+        {
+            _pages.LoadNext();
+            return _pages.IsComplete;
+        });
+
+        Assert.Equal(["0", "20", "20"], _server.Calls(Path).Select(call => call["skip"]).Take(3));
+        Assert.Equal(Enumerable.Range(0, 25).Select(place => place / 2 + 1), _rows.Select(row => row.Rank)); // each value comes twice
+    }
+
+    [AvaloniaFact]
+    public async Task What_comes_for_an_earlier_board_is_dropped()
+    {
+        _Answer(from: 0, count: 20);
+        _pages.Open(new BoardQuery("wc"));
+        _pages.Open(new BoardQuery("wc", "SE"));
+        await _stage.Until(() => _rows.Count > 0);
+        await _stage.Until(() => _server.Calls(Path).Length == 2);
+        _stage.Pass(1);
+        Assert.Equal(20, _rows.Count);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("wc_d", "", 1, "daily_wc_d_")]
+    [InlineData("bw_m", "SE", 2, "monthly_bw_m_SE_")]
+    [InlineData("wc_d", "", 0, "")]
+    [InlineData("wc", "", 0, "")]
+    public void Finished_boards_have_an_id(string stat, string country, int back, string id)
+    {
+        var query = new BoardQuery(stat, country, back);
+        Assert.Equal(id == "" ? "" : id + ((long)User.Now / query.Length + 1 - back), query.Id);
+    }
+
+    [AvaloniaFact]
+    public void Each_rank_wins_its_part_of_what_is_left()
+    {
+        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "LEADERBOARD_REWARD", "sub_groups": [], "items": [
+              {"item_id": "10", "name": "GLOBAL_DAILY", "OW": {"dbup": {"c": "1000"}, "lrm": "5", "lrpc": "4", "rrp": {"c": "r1=50,r3=10,rx=1"}} }]}]}
+            """)!.AsObject()));
+        var prizes = new BoardPrizes(new BoardQuery("wc_d"));
+        Assert.Equal([0, 500, 50, 45, 5, 0], Enumerable.Range(0, 6).Select(prizes.Of));
+        Assert.Equal(0, new BoardPrizes(new BoardQuery("wc")).Of(1));
+    }
+
+    void _Answer(int from, int count) => _server.Answer(Path, new JsonObject
+    {
+        ["status"] = "s", ["leaders"] = new JsonArray([.. Enumerable.Range(from, count).Select(place => new JsonObject { ["uid"] = $"{place + 2}", ["wc"] = 1000 - place / 2 })]),
+    }.ToJsonString());
+}

@@ -1,0 +1,136 @@
+using Quillmoor.Competitions;
+using Quillmoor.Net;
+using Quillmoor.Session;
+
+namespace Quillmoor.Tests.Competitions;
+
+public sealed class TournamentTests : IDisposable
+{
+    readonly Stage _stage = new();
+    readonly ApiStub _server = new();
+    readonly TournamentManager _manager = new();
+
+    public TournamentTests()
+    {
+        User.instance.userId = "1";
+        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+            {"structure": {}, "groups": [
+              {"group_id": "1", "group_name": "TOURNAMENT_LEAGUES", "sub_groups": [], "items": [
+                {"item_id": "10", "name": "0", "LEN": {"n": "Low"}, "C": {"trnm_mr": "item:31"}, "OW": {"dbup": {"c": "10000"}} },
+                {"item_id": "11", "name": "1", "LEN": {"n": "High"}, "C": {}, "OW": {"dbup": {"c": "3000"}} }]},
+              {"group_id": "2", "group_name": "TOURNAMENT_TYPES", "sub_groups": [], "items": [
+                {"item_id": "20", "name": "T", "LEN": {"n": "T"}, "C": {"thmdm": "1.5"}, "OW": {"dbup": {"c": "1000"}, "wlrwmc": "95", "dbupe": {"c": "r1=500,r3=200,rx=50", "sc": "r1=5"}} }]},
+              {"group_id": "3", "group_name": "STEPS", "sub_groups": [], "items": [
+                {"item_id": "31", "name": "L", "C": {"trnm_ml": {"item:33": "1", "item:32": "2", "item:99": "3"}} },
+                {"item_id": "32", "name": "A", "C": {"trnmp": "100", "trnmwc": "2"} },
+                {"item_id": "33", "name": "B", "C": {"trnmp": "500"} }]}]}
+            """)!.AsObject()));
+        _manager.Init();
+    }
+
+    public void Dispose()
+    {
+        _manager.CleanUpEventListeners();
+        _ = new Items();
+        _server.Dispose();
+        _stage.Dispose();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(25, "H1 1-10 H2 11-20 H3 21-25")]
+    [InlineData(8, "H1 1-8 H2 H3")]
+    [InlineData(0, "H1 H2 H3")]
+    public void Each_zone_has_its_heading(int members, string rows)
+    {
+        var shown = Zones.Current.WithHeadings(Enumerable.Range(1, members).Select(rank => new TournamentMemberBase { rank = rank }));
+        var text = string.Join(' ', shown.Select(row => row is TournamentMemberHeader header ? $"H{header.headerType}" : "m"));
+        var ranks = string.Join(' ', rows.Split(' ').SelectMany(part => part.StartsWith('H') ? [part] : Enumerable.Repeat("m", _Count(part))));
+        Assert.Equal(ranks, text);
+
+        static int _Count(string range) => int.Parse(range.Split('-')[1]) - int.Parse(range.Split('-')[0]) + 1;
+    }
+
+    [AvaloniaTheory]
+    [InlineData("w12_0_5", "1:900 2:900 3:500", "1/2000 1/2000 2/1200")]
+    [InlineData("w12_1_5", "1:9 2:8", "1/1000 2/1000")] // never less than the least prize
+    public void Equal_points_share_rank_and_prize(string division, string members, string ranking)
+    {
+        var shown = _Tell(division, members);
+        Assert.Equal(ranking, string.Join(' ', shown.membersList.Select(member => $"{member.rank}/{member.divisonBonus}")));
+        Assert.Equal(5, shown.tournamentDivisionIndex);
+    }
+
+    [AvaloniaFact]
+    public void A_rank_keeps_the_direction_of_its_last_move()
+    {
+        var division = _Tell("w1_0_0", "1:5 2:9 3:7");
+        Assert.Equal([0, 0, 0], division.membersList.Select(member => member.rankDirectionStatus));
+        _Tell("w1_0_0", "1:8");
+        Assert.Equal([0, 1, -1], division.membersList.Select(member => member.rankDirectionStatus));
+        _Tell("w1_0_0", "2:10");
+        Assert.Equal([0, 1, -1], division.membersList.Select(member => member.rankDirectionStatus));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("", 50, 3600, "", false)]
+    [InlineData("", -1, 3600, "a", true)] // 1.5 times the usual hour of heat
+    [InlineData("a", -9, 5401, "a", false)]
+    [InlineData("a", -9, -1, "e", false)]
+    [InlineData("e", -9, -1, "e", false)]
+    public void Start_and_end_are_seen_without_the_server(string status, int start, int end, string then, bool isHeat)
+    {
+        var now = (long)User.Now;
+        _Take($$"""{"_trnm": [{"trnmid": "t", "info": {"s": "{{status}}", "ts": {{now + start}}, "te": {{now + end}}, "item_id": "20"} }], "_trnm_state": {"trnmid": "t"} }""");
+        var tournament = _manager.currentTournament!;
+        _manager.OnTimerTick();
+        _manager.OnTimerTick();
+        Assert.Equal((then, isHeat), (tournament.status, tournament.IsHeatMode()));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(1, 100, """{"c":500,"sc":5}""")]
+    [InlineData(2, 95, """{"c":200}""")]
+    [InlineData(1000, 95, """{"c":50}""")]
+    [InlineData(1001, -1, """{"c":50}""")]
+    [InlineData(0, -1, """{"c":500,"sc":5}""")]
+    public void World_ranks_win_their_part_of_the_pool(int rank, long chips, string extra)
+    {
+        _Take("""{"_trnm": [{"trnmid": "t", "info": {"item_id": "20"} }], "_trnm_state": {"trnmid_last": "t"} }""");
+        Assert.Equal((chips, extra), (_manager.currentTournament!.GetWorldBonusCash(rank), _manager.currentTournament.GetExtraRewards(rank).ToJsonString()));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0, 0, "", "1> 2")]
+    [InlineData(100, 1, "", "1> 2")] // a win is missing
+    [InlineData(100, 2, "", "1! 2>")]
+    [InlineData(900, 2, "32", "1+ 2!")]
+    public void Milestones_are_climbed_from_the_bottom(long points, long wins, string collected, string steps)
+    {
+        var milestone = new TournamentMilestone();
+        milestone.UpdateData("t", new JsonObject { ["collected"] = new JsonObject(collected.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(id => KeyValuePair.Create(id, (JsonNode?)1))) });
+        var shown = MilestoneStep.Of(Items.instance.GetItem(10), points, wins, milestone, isRunning: true);
+        Assert.Equal(steps, string.Join(' ', shown.Select(step => $"{step.Number}{(step.IsCollected ? "+" : step.IsReached ? "!" : step.IsNext ? ">" : "")}")));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(7, 4, 1, 3)]
+    [InlineData(5, 4, 2, 0)] // he shares it
+    [InlineData(4, 6, 1, 0)]
+    [InlineData(0, 3, 1, 0)] // there was no rank before
+    public void Those_who_were_passed_are_counted(int before, int rank, int sharing, int passed)
+    {
+        var division = new TournamentDivisionBase();
+        for (var i = 0; i < sharing; i++) division.membersList.Add(new TournamentMemberBase { rank = rank });
+        Assert.Equal(passed, new TournamentGain(10, false, before, rank).PassedIn(division));
+    }
+
+    static void _Take(string news) => SharedState.Take(JsonNode.Parse(news)!.AsObject());
+
+    TournamentDivisionBase _Tell(string division, string members)
+    {
+        _Take($$"""{"_trnmdv": [{"trnmdvid": "{{division}}", "members": { {{string.Join(", ", members.Split(' ').Select(member => member.Split(':')).Select(member => $$"""
+            "{{member[0]}}": {"p": {{member[1]}}}
+            """))}} } }]}""");
+        return _manager.GetTournamentDivison(division)!;
+    }
+}

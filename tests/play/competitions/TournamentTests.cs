@@ -1,0 +1,39 @@
+using Avalonia.VisualTree;
+using Quillmoor.Competitions;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+
+namespace Quillmoor.Tests;
+
+public class TournamentTests
+{
+    [AvaloniaFact]
+    public async Task A_won_hand_leads_into_a_division_whose_ranks_and_prizes_are_those_of_the_server()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        _ = new TournamentManager();
+        TournamentManager.instance.Init();
+        var user = User.instance.userId;
+        player.Server.Run(() =>
+        {
+            var table = player.Server.Catalogue.Tables.First(table => !table.IsPrivate);
+            player.Server.Tell(new HandPlayed(user, table, "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = 10 });
+        });
+        await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 3);
+
+        UIController.ShowTournamentWindow();
+        player.Stage.Pass(2);
+        await player.UntilAsync(() => player.CanPress("PlayButton"));
+        player.Stage.Shoot("play-tournament");
+
+        var division = User.instance.GetTournamentDivision()!;
+        var ranking = player.Server.Run(() => player.Server.Tournaments.Rank(player.Server.Tournaments.DivisionOf(user)!.Value));
+        Assert.Equal(30, division.membersList.Count);
+        Assert.Equal(ranking.Select(standing => (standing.User, standing.Rank, standing.Score.Points, standing.Prize)),
+            division.membersList.Select(member => (member.userId, member.rank, member.points, member.divisonBonus)));
+        Assert.All(division.membersList, member => Assert.NotNull(UserStore.instance.GetUser(member.userId)));
+        Assert.Equal("", TablePlayer.Errors);
+        TournamentManager.instance.CleanUpEventListeners();
+    }
+}

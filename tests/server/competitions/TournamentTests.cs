@@ -1,0 +1,171 @@
+using Quillmoor.Server.Competitions;
+using Quillmoor.Tests.Poker;
+
+using Part = Quillmoor.Server.Part;
+
+namespace Quillmoor.Tests.Competitions;
+
+public sealed class TournamentTests : ServerTests
+{
+    const double Day = 86_400;
+
+    /// <summary>Here a week lasts ten minutes: in a real one thousands of events would be played.</summary>
+    public TournamentTests() => _deployment = TestPlayer.KeysAnd(("tournamentSeconds", "600"));
+
+    Tournaments _Tournaments => _server.Tournaments;
+
+    [Theory]
+    [InlineData(0, 208)]
+    [InlineData(2, 36)]
+    [InlineData(4, 4)]
+    public void The_house_plays_at_a_human_pace(int league, int divisions)
+    {
+        TournamentWeek week = new TournamentPlan(TestPlayer.Keys, _server.Catalogue).At(_server.Now);
+        Assert.Equal(divisions, Crowd.DivisionsIn(league));
+        var all = new HashSet<int>();
+        for (int division = 0; division < divisions; division++)
+        {
+            int[] people = [.. Crowd.PlayersIn(week, league, division)];
+            Assert.All(people, person => Assert.True(all.Add(person) && Crowd.LeagueOf(person) == league && person < Crowd.Size));
+            long[] points = [.. people.Select(person => _PointsAt(person, week.End)).Order()];
+            Assert.InRange(points[^1], 800, 15_000); // somebody plays a lot
+            Assert.InRange(points[14], 80, 4000);
+            Assert.All(people, person => Assert.True(_PointsAt(person, week.Start) == 0 && _PointsAt(person, week.Start + (3 * Day)) <= _PointsAt(person, week.End)));
+        }
+
+        long _PointsAt(int person, double time) => Crowd.ScoreOf(person, week, 3600, time).Points;
+    }
+
+    [Theory]
+    [InlineData("900 900 500", 10_000, "1:2000 1:2000 2:1200")]
+    [InlineData("5 9", 3000, "1:1000 2:1000")] // never less than the least prize
+    [InlineData("", 3000, "")]
+    public void Equal_points_share_rank_and_prize(string points, long pool, string ranking) =>
+        Assert.Equal(ranking, string.Join(' ', Standing.Of(points.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select((p, i) => ($"{i + 1}", new Score(long.Parse(p), 1, 0, 0))), pool, 20).Select(s => $"{s.Rank}:{s.Prize}")));
+
+    [Fact]
+    public async Task The_first_won_hand_brings_a_division_and_each_one_points()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _Win(guest.Id, won: 2000, bigBlind: 100);
+        Assert.Empty(guest.PlayerEvents); // the table still shows the winner
+        _time.Advance(TimeSpan.FromSeconds(12));
+        _Win(guest.Id, won: 100_000, bigBlind: 100);
+        _time.Advance(TimeSpan.FromSeconds(12));
+        await guest.CatchUpAsync();
+
+        JsonObject[] told = [.. guest.PlayerEvents.Where(e => e["a"]!.ToString().StartsWith("trnm") && e["p"]?.ToString() != "0")]; // others win, too
+        Assert.Equal(["trnm_dv_assigned", "trnm_dv_eoh:30", "trnm_dv_eoh:50"], told.Select(e => e["a"] + (e["p"] is { } points ? ":" + points : "")));
+        Assert.Equal((80, 2), ((long)told[^1]["members"]![guest.Id]!["p"]!, (long)told[^1]["members"]![guest.Id]!["wc"]!));
+        JsonObject seen = await guest.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now"));
+        Assert.Equal(30, seen["_trnmdv"]![0]!["members"]!.AsObject().Count);
+        Assert.Equal(29, seen["_lsui"]!.AsArray().Select(user => user!["info"]!["n"]!.ToString()).Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // the server was off on the last evening and for two weeks more
+    public async Task The_end_of_the_week_promotes_and_pays_once(bool isOff)
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _Win(guest.Id, 2000, 100);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "trnmp", 90_000));
+        Division division = _Tournaments.DivisionOf(guest.Id)!.Value;
+        if (isOff)
+        {
+            await _RestartAsync(() => _time.Advance(TimeSpan.FromDays(20)));
+        }
+        else
+        {
+            _Pass((_Tournaments.Week.End - _server.Now + 1) / 60);
+            Assert.Equal((1, false), (_server.Players.Number(guest.Id, Part.Info, "trnmlg"), _Tournaments.IsRunning));
+            Assert.Equal(90_000, _server.Players.Stat(guest.Id, "trnmp"));
+            _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
+        }
+
+        Assert.Equal((0, 1, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Number(guest.Id, Part.Info, "trnmlg"), _server.Players.Info(guest.Id, "trnmdv")));
+        Assert.Null(_Tournaments.DivisionOf(guest.Id));
+        JsonObject[] waiting = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards");
+        Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
+        JsonNode note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
+        Assert.Equal((1, 0, 1, division.Id), ((int)note["rnk"]!, (int)note["trnmlg"]!, (int)note["trnmlgn"]!, note["trnmdvid"]!.ToString()));
+        if (isOff)
+        {
+            return; // he has to sign in anew
+        }
+
+        long before = _server.Players.Stat(guest.Id, "c");
+        foreach (string status in new[] { "s", "f" })
+        {
+            Assert.Equal(status, (await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", waiting[0]["k"]!.ToString())))["status"]!.ToString());
+        }
+
+        Assert.Equal(before + (long)waiting[0]["n"]!["dbup"]!["c"]!, _server.Players.Stat(guest.Id, "c"));
+    }
+
+    [Fact]
+    public async Task A_milestone_pays_once_and_one_that_was_forgotten_is_paid_at_the_end()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _Tournaments.Join(guest.Id));
+        long[] milestones = [.. _server.Catalogue.Group("TOURNAMENT_MILESTONES").Take(3).Select(item => item.Id)];
+        Assert.Equal("mlst_inv", await _CollectAsync(guest, milestones[0]));
+        _server.Run(() =>
+        {
+            _server.Players.Set(guest.Id, Part.Stats, "trnmp", 600);
+            _server.Players.Set(guest.Id, Part.Stats, "trnmwc", 20);
+        });
+        long before = _server.Players.Stat(guest.Id, "c");
+
+        Assert.Equal(["", "mlstalcl", "mlst_inv"], [await _CollectAsync(guest, milestones[0]), await _CollectAsync(guest, milestones[0]), await _CollectAsync(guest, milestones[2])]);
+        Assert.Equal(before + 2000, _server.Players.Stat(guest.Id, "c"));
+
+        _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
+        Assert.Equal(before + 2000 + 5000, _server.Players.Stat(guest.Id, "c"));
+    }
+
+    [Fact]
+    public async Task Another_length_of_the_week_ends_the_old_one_without_prizes()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _Win(guest.Id, 2000, 100);
+        await _RestartAsync(() => _deployment = TestPlayer.Keys);
+        Assert.Equal((0, ""), (_server.Players.Stat(guest.Id, "trnmp"), _server.Players.Info(guest.Id, "trnmdv")));
+        Assert.Empty(_server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards"));
+    }
+
+    [Fact]
+    public async Task Boards_hold_real_results_beside_those_of_the_house()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS")); // where no house player lives
+        _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
+
+        JsonObject world = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        Assert.Equal((20, guest.Id), (world["leaders"]!.AsArray().Count, world["leaders"]![0]!["uid"]!.ToString()));
+        JsonObject country = await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        Assert.Equal((1, 1), (country["leaders"]!.AsArray().Count, (int)country["viewerPosition"]!["pos"]!));
+        long day = (long)(_server.Now / Day);
+        JsonObject yesterday = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", $"daily_bw_d_{day}"), ("count", "20"), ("skip", "40"));
+        Assert.Equal((20, null), (yesterday["leaders"]!.AsArray().Count, yesterday["viewerPosition"]));
+        foreach (var (stat, id) in new[] { ("bw_d", $"daily_bw_d_{day + 2}"), ("bw_d", "x"), ("c", ""), ("l_d", "") })
+        {
+            Assert.Equal("f", (await guest.CallAsync("leaders/get_leaders", ("stat", stat), ("cc", ""), ("lbid", id)))["status"]!.ToString());
+        }
+
+        JsonObject fame = await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number - 3}"));
+        Assert.Equal(10, fame["data"]!["winners"]!.AsArray().Count);
+        Assert.Equal("f", (await guest.CallAsync("tournament/get_hall_of_fame", ("trnmc", $"{_Tournaments.Week.Number}")))["status"]!.ToString());
+    }
+
+    async Task<string> _CollectAsync(TableGuest guest, long milestone) =>
+        (await guest.CallAsync("tournament_milestone/collect_reward", ("trnmid", _Tournaments.Week.Id), ("mlstid", $"{milestone}")))["err"]?.ToString() ?? "";
+
+    /// <summary>A hand that this player wins.</summary>
+    void _Win(string user, long won, long bigBlind) => _server.Run(() =>
+    {
+        TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
+        _server.Tell(new HandPlayed(user, table, "", "", won, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = bigBlind });
+    });
+}
