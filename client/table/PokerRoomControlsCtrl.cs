@@ -13,6 +13,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly TextBlock _blinds = null!;
     [Part] readonly TextBlock _nextBlinds = null!;
     [Part] readonly TextBlock _privateRoomCloseMsg = null!;
+    [Part] readonly Control _replaySign = null!;
     [Part] readonly PokerEventTickerCtrl _ticker = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _eventsButton = null!;
@@ -79,6 +80,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     protected override void _SetOptions(PokerRoomControlsOptions options)
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
+        _replaySign.IsVisible = options.Table.IsReplay;
         Refresh();
     }
 }

@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Lobby;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Table;
 
@@ -20,7 +22,11 @@ partial class PokerRoomCtrl
         OnClickBackButton();
     }
 
-    public void OnClickBackButton() => UIController.ShowPokerTableLeaveOptions();
+    public void OnClickBackButton()
+    {
+        if (IsReplay) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        else UIController.ShowPokerTableLeaveOptions();
+    }
 
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
     internal void UpdatePokerPlayOptions()
@@ -96,12 +102,18 @@ partial class PokerRoomCtrl
         _sitOutText.Text = left > 0 ? $"{LocalizationHandler.GetLocaleByKey("room/sat_out")}  {left}" : LocalizationHandler.GetLocaleByKey("room/sat_out");
     }
 
+    void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
+    {
+        replayId = options.replayId!, replayType = options.replayType ?? "", viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
+        siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
+    });
+
     void _CloseControls()
     {
+        if (IsReplay) PokerReplayControlsCtrl.instance?.Close();
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
-        SystemOverlayManager.instance?.DestroySingleton("PokerPauseOverlay");
         ShowPokerRejoinWindow(false, "");
     }
 }

@@ -19,10 +19,22 @@ partial class PokerRoomCtrl
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => _OnRoomUpdateJson(eventData);
 
-    public void OnReplayJoinRoom(PokerRoom replayed)
+    /// <summary>Shows a replayed room from the start, or in the middle of its hand.</summary>
+    /// <param name="replayed">The room as it was before the hand.</param>
+    /// <param name="before">What has happened since; nobody has to watch it.</param>
+    public void OnReplayJoinRoom(PokerRoom replayed, IEnumerable<JsonObject>? before = null)
     {
         room = replayed;
+        _roomActions.Clear();
+        _controls.ShowEvent(null);
+        foreach (var happened in (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()) Log(happened);
+
+        _isJustLoaded = true;
+        winners.Cancel();
+        chips.Clear();
         cards.Clear();
+        _roundName.Hide();
+        HideMessage();
         _JoinPokerRoomCallbackDone(null);
     }
 
@@ -239,13 +251,7 @@ partial class PokerRoomCtrl
 
     void _ShowLeft(Left left)
     {
-        if (left.WasViewer)
-        {
-            User.instance.info.roomId = "";
-            _CheckAndShowRejoin("l");
-            HidePokerPlayOptions();
-        }
-        foreach (var user in room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
+        if (!IsReplay) _CountLeave(left);
         if (left.WasViewer)
         {
             _ShowHandStrength();
@@ -262,6 +268,17 @@ partial class PokerRoomCtrl
             if (!IsReplay && left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }
         CheckVisitorIdle();
+    }
+
+    void _CountLeave(Left left)
+    {
+        if (left.WasViewer)
+        {
+            User.instance.info.roomId = "";
+            _CheckAndShowRejoin("l");
+            HidePokerPlayOptions();
+        }
+        foreach (var user in room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
     }
 
     void _ShowPaid(Paid paid)

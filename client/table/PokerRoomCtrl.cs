@@ -157,6 +157,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
+        if (IsReplay) _ShowReplayControls(options);
     }
 
     protected override void OnDestroyed()

@@ -22,6 +22,20 @@ partial class UIController
         OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false }, forceQuitRoom);
     }
 
+    /// <summary>Plays a recorded hand. One that isn't found leaves the player where he is.</summary>
+    /// <param name="replayId">The id of the hand, or of a player's best one.</param>
+    /// <param name="tableId">The kind of table; -1 when the id names it.</param>
+    /// <param name="replayType">"best" for a player's best hand or win; else empty.</param>
+    public static void ShowPokerRoomReplay(string? replayId, int tableId, string replayType) => GameClock.Main.Run(async () =>
+    {
+        if (IsChangingScene) return;
+        var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
+        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
+            ReplayRecords.ShowNotFound(null);
+        else
+            ShowPokerRoom(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId }, forceQuitRoom: false);
+    });
+
     /// <summary>The way out of a table; a second call closes it.</summary>
     public static void ShowPokerTableLeaveOptions()
     {

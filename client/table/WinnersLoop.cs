@@ -85,8 +85,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     async Task _Play(HandEnded ended, Func<double, Task> wait)
     {
-        _Remember(ended.Told, table.room!);
-        table.RaiseHandComplete();
+        if (!table.IsReplay)
+        {
+            _Remember(ended.Told, table.room!);
+            table.RaiseHandComplete();
+        }
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
         await wait(1);
@@ -114,6 +117,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.CleanUpHand();
         if (!table.IsReplay) _winners = [];
         table.AfterHand(hasViewerWon);
+        table.OnHandShown.Tell();
     }
 
     async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)

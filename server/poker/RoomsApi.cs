@@ -280,7 +280,7 @@ sealed class RoomsApi
             .Select(r => KeyValuePair.Create(r.Id, (JsonNode?)new JsonObject { ["tbid"] = r.Table.Item.Id, ["p"] = r.Seats.Count }))));
     }
 
-    Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid")) is { } replay
+    Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid"), call.User) is { } replay
         ? Reply.Ok().With("_lsui", People(replay)).With("replay_data", replay)
         : Reply.Error("nf");
 

@@ -13,7 +13,7 @@ public class PastHandTests
     [InlineData("""[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]""", "0 20")]
     [InlineData("""[["spoilt",null],[]]""", "")]
     public void What_nobody_has_called_was_never_put_in(string rounds, string chips) =>
-        Assert.Equal(chips, string.Join(' ', PastHand.PutIn((JsonArray)JsonNode.Parse(rounds)!).OrderBy(seat => seat.Key).Select(seat => seat.Value)));
+        Assert.Equal(chips, string.Join(' ', PotRules.SumUpCalled([.. JsonNode.Parse(rounds)!.AsArray().SelectMany(round => round!.AsArray()).OfType<JsonObject>()]).OrderBy(seat => seat.Key).Select(seat => seat.Value)));
 
     [Fact]
     public void A_recorded_hand_tells_how_everybody_came_out_and_hides_what_nobody_has_shown()

@@ -1,0 +1,226 @@
+using System.Globalization;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras;
+
+/// <summary>A moment of a replay.</summary>
+/// <param name="Time">When it comes, in seconds of the clock by which the hand was played.</param>
+/// <param name="Round">The betting round that it belongs to, or <see cref="HandReplay.End"/>.</param>
+/// <param name="Event">What the table is told.</param>
+public sealed record ReplayMoment(double Time, int Round, JsonObject Event);
+
+/// <summary>
+/// A recorded hand as the events that a table hears while it is played. The record holds moves, cards and winners; pots,
+/// returned bets and stacks are worked out here.
+/// </summary>
+public sealed class HandReplay
+{
+    /// <summary>The round of a hand's end.</summary>
+    public const int End = 4;
+
+    const double SecondsToCards = 0.5, SecondsPerWinner = 8;
+
+    readonly JsonObject _info, _seats, _game, _data;
+    readonly JsonObject[][] _rounds;
+    readonly Dictionary<int, long> _stacks;
+    readonly Dictionary<int, string> _status;
+    readonly List<ReplayMoment> _moments = [];
+    readonly Queue<(double Time, int Seat)> _leaves;
+    readonly double _roundPause, _movePause;
+    (int Seat, long Chips)? _returned;
+    bool _areCardsOpen;
+
+    HandReplay(string replayId, JsonObject record, JsonObject info, JsonObject data, JsonObject game, JsonObject seats, JsonArray rounds, string viewerId, string frontId)
+    {
+        (_info, _data, _game, _seats) = (info, data, game, seats);
+        _rounds = [.. rounds.Select(round => (round as JsonArray ?? []).OfType<JsonObject>().Where(move => seats.ContainsKey(_Key(move.Int("sid", -1)))).ToArray())];
+        _stacks = seats.Numbered().ToDictionary(seat => seat.Key, seat => (seat.Value as JsonObject ?? []).Long("c", 0));
+        _status = (game["p"] as JsonObject ?? []).Numbered().ToDictionary(player => player.Key, _ => "in");
+        _leaves = new((game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(leave => _ReadLeave(leave)).OrderBy(leave => leave.Time));
+        _roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
+        _movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
+        Hand = PastHand.OfRecord(replayId, record, viewerId);
+        Start = info.Double("tc", 0);
+        ShownId = info.Text("rpid_s", replayId);
+        _Tell(frontId);
+    }
+
+    /// <summary>How everybody came out of it.</summary>
+    public PastHand Hand { get; }
+
+    /// <summary>The id that is shown and shared.</summary>
+    public string ShownId { get; }
+
+    /// <summary>All that happens, in its order.</summary>
+    public IReadOnlyList<ReplayMoment> Moments => _moments;
+
+    /// <summary>The betting rounds that were played, 1 to 4.</summary>
+    public int Rounds => _rounds.Length;
+
+    public double Start { get; }
+
+    /// <summary>When the last winner has his chips.</summary>
+    public double Finish => _moments[^1].Time + SecondsPerWinner * Hand.Outcomes.Count(outcome => outcome.Won > 0);
+
+    /// <summary>Reads a record; none when it is no whole hand.</summary>
+    /// <param name="replayId">The id by which it was asked for.</param>
+    /// <param name="record">The record.</param>
+    /// <param name="viewerId">Who looks on: only his own cards are known to him from the start.</param>
+    /// <param name="frontId">Whose seat is drawn in front.</param>
+    public static HandReplay? Read(string replayId, JsonObject? record, string viewerId, string? frontId = null) =>
+        record?["info"] is JsonObject info && info.Double("tc", 0) > 0
+        && record["data"] is JsonObject { Count: > 0 } data && data["seats"] is JsonObject { Count: > 1 } seats && seats.All(seat => seat.Value is JsonObject)
+        && data["wins"] is JsonArray { Count: > 0 } wins && wins.All(pot => pot is JsonObject)
+        && data["game"] is JsonObject game && game["p"] is JsonObject { Count: > 1 } && game["rounds"] is JsonArray { Count: > 0 and <= End } rounds
+            ? new HandReplay(replayId, record, info, data, game, seats, rounds, viewerId, frontId ?? viewerId)
+            : null;
+
+    /// <summary>The table as it was before the deal.</summary>
+    public PokerRoom CreateRoom()
+    {
+        var room = new PokerRoom { roomId = _info.Text("rmid", "") };
+        var hands = _info.Long("sitngo_hc", 0);
+        room.info.UpdateData(new JsonObject { ["tbid"] = _info["tbid"]?.DeepClone(), ["rpid"] = ShownId, ["sitngo_status"] = hands > 0 ? "active" : "" });
+        room.stats.UpdateData(new JsonObject { ["sitngo_hc"] = hands });
+        room.data.UpdateData(new JsonObject { ["seats"] = _seats.DeepClone() });
+        return room;
+    }
+
+    void _Tell(string frontId)
+    {
+        var time = Start;
+        _Add(time, 0, new()
+        {
+            ["a"] = "nh",
+            ["data"] = new JsonObject
+            {
+                ["game"] = new JsonObject
+                {
+                    ["p"] = new JsonObject(_status.Keys.Select(seat => KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["s"] = "in" }))),
+                    ["sbl"] = _game["sbl"]?.DeepClone(), ["bbl"] = _game["bbl"]?.DeepClone(), ["jbl"] = _game["jbl"]?.DeepClone(), ["lat_data"] = _data["lat_data"]?.DeepClone(),
+                    ["tblcrds"] = new JsonArray(), ["moves"] = new JsonArray(), ["pots"] = new JsonArray(),
+                },
+            },
+        });
+        if (Hand.Outcomes.FirstOrDefault(outcome => outcome.User == frontId) is { Cards: { } cards } front)
+        {
+            time += SecondsToCards;
+            _Add(time, 0, new() { ["a"] = "nhcrd", ["sid"] = _Key(front.Seat), ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } } });
+        }
+
+        for (var round = 0; round < Rounds; round++)
+        {
+            if (round > 0)
+            {
+                time += _roundPause;
+                _TellRound(time, round);
+                time += _movePause;
+            }
+            foreach (var move in _rounds[round]) time = _TellMove(time, round, move);
+        }
+        time += _roundPause;
+        _TellLeaves(double.MaxValue, time, Rounds - 1);
+        _TellEnd(time);
+    }
+
+    /// <returns>The time of the move, which the record knows; it is never before that of the last one.</returns>
+    double _TellMove(double before, int round, JsonObject move)
+    {
+        var (seat, chips) = (move.Int("sid", -1), Math.Max(0, move.Long("c", 0)));
+        if (!_stacks.ContainsKey(seat)) return before;
+        var time = Math.Max(before, Math.Min(move.Double("tm", before), _info.Double("te", double.MaxValue)));
+        if (!move.ContainsKey("bl"))
+            _Add(before, round, new() { ["a"] = "p", ["sid"] = _Key(seat), ["pd"] = new JsonObject { ["s"] = "p", ["opt"] = new JsonObject { ["ts"] = before } } });
+
+        _stacks[seat] = Math.Max(0, _stacks[seat] - chips);
+        _status[seat] = JsonFields.ToText(move["a"]) == "fld" ? PokerRoom.PlayerInfo.Folded : _stacks[seat] == 0 ? PokerRoom.PlayerInfo.AllIn : "in";
+        _Add(time, round, new()
+        {
+            ["a"] = "nm", ["sid"] = _Key(seat), ["md"] = move.DeepClone(), ["sd"] = new JsonObject { ["c"] = _stacks[seat] }, ["pd"] = new JsonObject { ["s"] = _status[seat] },
+        });
+        _TellLeaves(time, time, round);
+        return time;
+    }
+
+    /// <summary>Whoever leaves has folded before, whatever the whole seconds of the record say.</summary>
+    (double Time, int Seat) _ReadLeave(JsonObject leave)
+    {
+        var seat = leave.Int("sid", -1);
+        var lastMove = _rounds.SelectMany(moves => moves).LastOrDefault(move => move.Int("sid", -1) == seat);
+        return (Math.Max(leave.Double("t", 0), lastMove?.Double("tm", 0) ?? 0), seat);
+    }
+
+    void _TellLeaves(double until, double time, int round)
+    {
+        while (_leaves.TryPeek(out var leave) && leave.Time <= until)
+        {
+            _leaves.Dequeue();
+            if (Hand.Outcomes.All(outcome => outcome.Seat != leave.Seat || outcome.Won == 0)) _status.Remove(leave.Seat); // he may go after he has won
+            if (_stacks.Remove(leave.Seat)) _Add(time, round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
+        }
+    }
+
+    void _TellRound(double time, int round)
+    {
+        var told = new JsonObject { ["a"] = "nr" };
+        _AddPots(told, round, _BoardOf(round));
+        if (!_areCardsOpen && _rounds.Skip(round).All(moves => moves.Length == 0))
+        {
+            _areCardsOpen = true; // nobody can bet any more
+            told["opcrds"] = _OpenCards();
+        }
+        _Add(time, round, told);
+    }
+
+    void _TellEnd(double time)
+    {
+        var told = new JsonObject { ["a"] = "eoh", ["wins"] = _data["wins"]!.DeepClone(), ["rpid"] = ShownId, ["opcrds"] = _OpenCards(), ["ophstri"] = _data["ophstri"]?.DeepClone() };
+        _AddPots(told, Rounds, Hand.Board);
+        foreach (var winner in Hand.Outcomes.Where(outcome => _stacks.ContainsKey(outcome.Seat))) _stacks[winner.Seat] += winner.Won;
+        told["data"]!["seats"] = new JsonObject(_stacks.Select(seat =>
+            KeyValuePair.Create(_Key(seat.Key), (JsonNode?)new JsonObject { ["u"] = _seats[_Key(seat.Key)]!["u"]?.DeepClone(), ["c"] = seat.Value })));
+        _Add(time, End, told);
+    }
+
+    /// <summary>Tells the pots after some rounds, and the bet that nobody has called, once.</summary>
+    void _AddPots(JsonObject told, int rounds, IEnumerable<int> board)
+    {
+        var bets = PotRules.SumUp(_rounds.Take(rounds).SelectMany(moves => moves));
+        bool IsInHand(int seat) => _status.GetValueOrDefault(seat) is { } status && status != PokerRoom.PlayerInfo.Folded;
+        if (_returned is null && PotRules.FindReturn(bets, IsInHand) is { } back)
+        {
+            _returned = back;
+            if (_stacks.ContainsKey(back.Seat))
+            {
+                _stacks[back.Seat] += back.Chips;
+                told["rtns"] = new JsonArray(new JsonObject { ["sid"] = _Key(back.Seat), ["c"] = back.Chips, ["car"] = _stacks[back.Seat] });
+            }
+        }
+        if (_returned is { } returned) bets[returned.Seat] -= returned.Chips;
+        told["data"] = new JsonObject
+        {
+            ["game"] = new JsonObject
+            {
+                ["tblcrds"] = _Numbers(board),
+                ["pots"] = new JsonArray([.. PotRules.Share(bets, IsInHand).Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = _Numbers(pot.Seats) })]),
+            },
+        };
+    }
+
+    /// <summary>The cards that lie on the table in a round.</summary>
+    IEnumerable<int> _BoardOf(int round)
+    {
+        var opened = Items.instance.GetItem(Hand.TableId)?.pokerTableInfo?.cardOpenSequence is { Count: > 1 } known ? known : ["0", "3", "1", "1"];
+        return Hand.Board.Take(opened.Take(round + 1).Sum(cards => int.TryParse(cards, CultureInfo.InvariantCulture, out var count) ? count : 0));
+    }
+
+    /// <summary>The cards that had to be shown; nobody else's are told.</summary>
+    JsonObject _OpenCards() => new(Hand.Outcomes.Where(outcome => outcome is { Best.Count: > 0, Cards: not null })
+        .Select(outcome => KeyValuePair.Create(_Key(outcome.Seat), (JsonNode?)_Numbers(outcome.Cards!))));
+
+    void _Add(double time, int round, JsonObject told) => _moments.Add(new ReplayMoment(time, round, told));
+
+    static string _Key(int seat) => seat.ToString(CultureInfo.InvariantCulture);
+
+    static JsonArray _Numbers(IEnumerable<int> numbers) => new([.. numbers.Select(number => (JsonNode)number)]);
+}
