@@ -22,20 +22,21 @@ public sealed class HandReplay
 
     readonly JsonObject _info, _seats, _game, _data;
     readonly JsonObject[][] _rounds;
-    readonly Dictionary<int, long> _stacks;
-    readonly Dictionary<int, string> _status;
+    readonly RecordedBets _bets;
+    readonly HashSet<int> _seated;
     readonly List<ReplayMoment> _moments = [];
     readonly Queue<(double Time, int Seat)> _leaves;
     readonly double _roundPause, _movePause;
-    (int Seat, long Chips)? _returned;
-    bool _areCardsOpen;
+    int _movesLeft;
+    bool _isReturnTold, _areCardsOpen;
 
     HandReplay(string replayId, JsonObject record, JsonObject info, JsonObject data, JsonObject game, JsonObject seats, JsonArray rounds, string viewerId, string frontId)
     {
         (_info, _data, _game, _seats) = (info, data, game, seats);
         _rounds = [.. rounds.Select(round => (round as JsonArray ?? []).OfType<JsonObject>().Where(move => seats.ContainsKey(_Key(move.Int("sid", -1)))).ToArray())];
-        _stacks = seats.Numbered().ToDictionary(seat => seat.Key, seat => (seat.Value as JsonObject ?? []).Long("c", 0));
-        _status = (game["p"] as JsonObject ?? []).Numbered().ToDictionary(player => player.Key, _ => "in");
+        _bets = new RecordedBets(seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, ((JsonObject)seat.Value!).Long("c", 0))));
+        _seated = [.. seats.Numbered().Select(seat => seat.Key)];
+        _movesLeft = _rounds.Sum(moves => moves.Length);
         _leaves = new((game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(leave => _ReadLeave(leave)).OrderBy(leave => leave.Time));
         _roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
         _movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
@@ -96,7 +97,7 @@ public sealed class HandReplay
             {
                 ["game"] = new JsonObject
                 {
-                    ["p"] = new JsonObject(_status.Keys.Select(seat => KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["s"] = "in" }))),
+                    ["p"] = new JsonObject(_seated.Select(seat => KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["s"] = "in" }))),
                     ["sbl"] = _game["sbl"]?.DeepClone(), ["bbl"] = _game["bbl"]?.DeepClone(), ["jbl"] = _game["jbl"]?.DeepClone(), ["lat_data"] = _data["lat_data"]?.DeepClone(),
                     ["tblcrds"] = new JsonArray(), ["moves"] = new JsonArray(), ["pots"] = new JsonArray(),
                 },
@@ -117,6 +118,7 @@ public sealed class HandReplay
                 time += _movePause;
             }
             foreach (var move in _rounds[round]) time = _TellMove(time, round, move);
+            _bets.EndRound();
         }
         time += _roundPause;
         _TellLeaves(double.MaxValue, time, Rounds - 1);
@@ -126,17 +128,17 @@ public sealed class HandReplay
     /// <returns>The time of the move, which the record knows; it is never before that of the last one.</returns>
     double _TellMove(double before, int round, JsonObject move)
     {
-        var (seat, chips) = (move.Int("sid", -1), Math.Max(0, move.Long("c", 0)));
-        if (!_stacks.ContainsKey(seat)) return before;
+        var seat = move.Int("sid", -1);
+        _movesLeft--;
         var time = Math.Max(before, Math.Min(move.Double("tm", before), _info.Double("te", double.MaxValue)));
-        if (!move.ContainsKey("bl"))
+        if (!move.ContainsKey("bl") && _seated.Contains(seat))
             _Add(before, round, new() { ["a"] = "p", ["sid"] = _Key(seat), ["pd"] = new JsonObject { ["s"] = "p", ["opt"] = new JsonObject { ["ts"] = before } } });
 
-        _stacks[seat] = Math.Max(0, _stacks[seat] - chips);
-        _status[seat] = JsonFields.ToText(move["a"]) == "fld" ? PokerRoom.PlayerInfo.Folded : _stacks[seat] == 0 ? PokerRoom.PlayerInfo.AllIn : "in";
+        _bets.Move(move);
+        var status = !_bets.IsInHand(seat) ? PokerRoom.PlayerInfo.Folded : _bets.StackOf(seat) == 0 ? PokerRoom.PlayerInfo.AllIn : "in";
         _Add(time, round, new()
         {
-            ["a"] = "nm", ["sid"] = _Key(seat), ["md"] = move.DeepClone(), ["sd"] = new JsonObject { ["c"] = _stacks[seat] }, ["pd"] = new JsonObject { ["s"] = _status[seat] },
+            ["a"] = "nm", ["sid"] = _Key(seat), ["md"] = move.DeepClone(), ["sd"] = new JsonObject { ["c"] = _bets.StackOf(seat) }, ["pd"] = new JsonObject { ["s"] = status },
         });
         _TellLeaves(time, time, round);
         return time;
@@ -155,15 +157,15 @@ public sealed class HandReplay
         while (_leaves.TryPeek(out var leave) && leave.Time <= until)
         {
             _leaves.Dequeue();
-            if (Hand.Outcomes.All(outcome => outcome.Seat != leave.Seat || outcome.Won == 0)) _status.Remove(leave.Seat); // he may go after he has won
-            if (_stacks.Remove(leave.Seat)) _Add(time, round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
+            if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
+            if (_seated.Remove(leave.Seat)) _Add(time, round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
         }
     }
 
     void _TellRound(double time, int round)
     {
         var told = new JsonObject { ["a"] = "nr" };
-        _AddPots(told, round, _BoardOf(round));
+        _AddPots(told, _BoardOf(round));
         if (!_areCardsOpen && _rounds.Skip(round).All(moves => moves.Length == 0))
         {
             _areCardsOpen = true; // nobody can bet any more
@@ -175,34 +177,27 @@ public sealed class HandReplay
     void _TellEnd(double time)
     {
         var told = new JsonObject { ["a"] = "eoh", ["wins"] = _data["wins"]!.DeepClone(), ["rpid"] = ShownId, ["opcrds"] = _OpenCards(), ["ophstri"] = _data["ophstri"]?.DeepClone() };
-        _AddPots(told, Rounds, Hand.Board);
-        foreach (var winner in Hand.Outcomes.Where(outcome => _stacks.ContainsKey(outcome.Seat))) _stacks[winner.Seat] += winner.Won;
-        told["data"]!["seats"] = new JsonObject(_stacks.Select(seat =>
-            KeyValuePair.Create(_Key(seat.Key), (JsonNode?)new JsonObject { ["u"] = _seats[_Key(seat.Key)]!["u"]?.DeepClone(), ["c"] = seat.Value })));
+        _AddPots(told, Hand.Board);
+        var won = Hand.Outcomes.ToDictionary(outcome => outcome.Seat, outcome => outcome.Won);
+        told["data"]!["seats"] = new JsonObject(_seated.Select(seat =>
+            KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["u"] = _seats[_Key(seat)]!["u"]?.DeepClone(), ["c"] = _bets.StackOf(seat) + won.GetValueOrDefault(seat) })));
         _Add(time, End, told);
     }
 
-    /// <summary>Tells the pots after some rounds, and the bet that nobody has called, once.</summary>
-    void _AddPots(JsonObject told, int rounds, IEnumerable<int> board)
+    /// <summary>Tells the pots as they are now, and the bet that nobody has called, once.</summary>
+    void _AddPots(JsonObject told, IEnumerable<int> board)
     {
-        var bets = PotRules.SumUp(_rounds.Take(rounds).SelectMany(moves => moves));
-        bool IsInHand(int seat) => _status.GetValueOrDefault(seat) is { } status && status != PokerRoom.PlayerInfo.Folded;
-        if (_returned is null && PotRules.FindReturn(bets, IsInHand) is { } back)
+        if (!_isReturnTold && _bets.Returned is { } back)
         {
-            _returned = back;
-            if (_stacks.ContainsKey(back.Seat))
-            {
-                _stacks[back.Seat] += back.Chips;
-                told["rtns"] = new JsonArray(new JsonObject { ["sid"] = _Key(back.Seat), ["c"] = back.Chips, ["car"] = _stacks[back.Seat] });
-            }
+            _isReturnTold = true;
+            if (_seated.Contains(back.Seat)) told["rtns"] = new JsonArray(new JsonObject { ["sid"] = _Key(back.Seat), ["c"] = back.Chips, ["car"] = _bets.StackOf(back.Seat) });
         }
-        if (_returned is { } returned) bets[returned.Seat] -= returned.Chips;
         told["data"] = new JsonObject
         {
             ["game"] = new JsonObject
             {
                 ["tblcrds"] = _Numbers(board),
-                ["pots"] = new JsonArray([.. PotRules.Share(bets, IsInHand).Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = _Numbers(pot.Seats) })]),
+                ["pots"] = new JsonArray([.. _bets.ShareOut().Select(pot => new JsonObject { ["c"] = pot.Chips, ["p"] = _Numbers(pot.Seats) })]),
             },
         };
     }

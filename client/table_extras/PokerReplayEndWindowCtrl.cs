@@ -28,6 +28,8 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
     {
         _moreButton.IsVisible = false;
         _Render(_otherPlayersList, outcome => outcome.Won == 0);
+        _otherPlayersList.UpdateLayout();
+        _otherPlayersList.BringIntoView();
     }
 
     protected override void OnCreated()

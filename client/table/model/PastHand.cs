@@ -52,10 +52,12 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
         static JsonObject Part(JsonObject whole, string name) => whole[name] as JsonObject ?? [];
         var (info, data) = (Part(record, "info"), Part(record, "data"));
         var (seats, game) = (Part(data, "seats"), Part(data, "game"));
-        JsonArray rounds = game["rounds"] as JsonArray ?? [];
-        JsonObject[] moves = [.. _Moves(rounds)];
-        var putIn = PotRules.SumUpCalled(moves);
-        var folded = moves.Where(move => JsonFields.ToText(move["a"]) == "fld").Select(move => move.Int("sid", -1)).ToHashSet();
+        var bets = new RecordedBets(seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, Part(seats, $"{seat.Key}").Long("c", long.MaxValue))));
+        foreach (var round in (game["rounds"] as JsonArray ?? []).OfType<JsonArray>())
+        {
+            foreach (var move in round.OfType<JsonObject>()) bets.Move(move);
+            bets.EndRound();
+        }
         string? UserOf(int seat) => JsonFields.ToText(Part(seats, $"{seat}")["u"]);
 
         List<HandOutcome> outcomes = [.. _Winners(data["wins"]).Select(won => _Of(won, UserOf(won.seatId)))];
@@ -73,8 +75,8 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
             var isShown = outcome.User == viewerId || outcome.Best.Count > 0;
             return outcome with
             {
-                PutIn = putIn.GetValueOrDefault(outcome.Seat),
-                HasFolded = folded.Contains(outcome.Seat),
+                PutIn = bets.Bets.GetValueOrDefault(outcome.Seat),
+                HasFolded = !bets.IsInHand(outcome.Seat),
                 Cards = isShown ? _Cards(Part(game, "crds")[$"{outcome.Seat}"]) : null,
             };
         }
@@ -87,8 +89,6 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
 
     static HandOutcome _Lost(int seat, string? user, JsonObject lost) =>
         new(seat, user) { Hand = lost.Int("h", lost.Int("_h", -1)), Best = _Cards(lost["crds"]) ?? [] };
-
-    static IEnumerable<JsonObject> _Moves(JsonArray rounds) => rounds.OfType<JsonArray>().SelectMany(round => round.OfType<JsonObject>());
 
     static int[]? _Cards(JsonNode? cards) => cards is JsonArray known ? [.. known.ToInts()] : null;
 }

@@ -3,26 +3,6 @@ namespace Quillmoor.Table;
 /// <summary>How bets become pots. The server tells the pots of a live hand; a recorded one holds only the moves.</summary>
 public static class PotRules
 {
-    /// <summary>What each seat has put in, in the order of their first moves.</summary>
-    public static Dictionary<int, long> SumUp(IEnumerable<JsonObject> moves)
-    {
-        Dictionary<int, long> bets = [];
-        foreach (var move in moves)
-        {
-            if (JsonFields.ToLong(move["sid"]) is { } seat) bets[(int)seat] = bets.GetValueOrDefault((int)seat) + Math.Max(0, move.Long("c", 0));
-        }
-        return bets;
-    }
-
-    /// <summary>The same without the bet that went back, because nobody had called it.</summary>
-    public static Dictionary<int, long> SumUpCalled(IReadOnlyCollection<JsonObject> moves)
-    {
-        var bets = SumUp(moves);
-        var folded = moves.Where(move => JsonFields.ToText(move["a"]) == PokerRoom.PlayerInfo.Folded).Select(move => move.Int("sid", -1)).ToHashSet();
-        if (FindReturn(bets, seat => !folded.Contains(seat)) is { } back) bets[back.Seat] -= back.Chips;
-        return bets;
-    }
-
     /// <summary>
     /// The highest bet goes back as far as nobody has called it. A lone blind stays, its player wins it; so does the bet of
     /// one who has left the hand.

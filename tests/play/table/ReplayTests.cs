@@ -3,6 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -25,9 +26,9 @@ public class ReplayTests
 
         // whoever asks for a hand that isn't there keeps his seat
         UIController.ShowPokerRoomReplay("x:22001:unknown", -1, "");
-        await player.UntilAsync(() => player.CanPress("Button"));
+        await player.UntilAsync(() => SystemOverlayManager.instance.IsActiveWindowExitCancellable());
+        BackKey.Press();
         Assert.False(player.Table.IsReplay);
-        player.Press("Button");
 
         UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
