@@ -60,9 +60,9 @@ public static class SampleTable
         UserStore.instance.ProcessSharedUserData([.. _names.Skip(1).Select((name, i) => new JsonObject { ["uid"] = $"u{i + 1}", ["info"] = new JsonObject { ["n"] = name }, ["stats"] = new JsonObject { ["wstr"] = i == 3 ? 4 : 0 } })]);
 
         var table = Util.CreateInstance(R.data.poker.PokerRoom, parent);
-        table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });
         var start = User.Now - GameClock.Main.Game.Now.TotalSeconds;
         table.ReplayClock = () => start + GameClock.Main.Game.Now.TotalSeconds;
+        table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });
         var room = new PokerRoom();
         room.InitData((JsonObject)JsonNode.Parse("""{"id":"sample:1","stats":{},"info":{"tbid":"1"},"data":{"seats":{"0":{"u":"me","c":88200}}}}""")!);
         table.OnReplayJoinRoom(room);

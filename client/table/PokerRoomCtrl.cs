@@ -157,7 +157,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
-        if (IsReplay) _ShowReplayControls(options);
+        if (IsReplay && ReplayClock is null) _ShowReplayControls(options); // whoever brings a clock plays by himself
     }
 
     protected override void OnDestroyed()

@@ -24,26 +24,29 @@ public sealed class HandReplay
     readonly JsonObject[][] _rounds;
     readonly RecordedBets _bets;
     readonly HashSet<int> _seated;
+    readonly HandOutcome? _front;
     readonly List<ReplayMoment> _moments = [];
     readonly Queue<(double Time, int Seat)> _leaves;
     readonly double _roundPause, _movePause;
     int _movesLeft;
     bool _isReturnTold, _areCardsOpen;
 
-    HandReplay(string replayId, JsonObject record, JsonObject info, JsonObject data, JsonObject game, JsonObject seats, JsonArray rounds, string viewerId, string frontId)
+    HandReplay(string replayId, JsonObject record, string viewerId, string frontId)
     {
-        (_info, _data, _game, _seats) = (info, data, game, seats);
-        _rounds = [.. rounds.Select(round => (round as JsonArray ?? []).OfType<JsonObject>().Where(move => seats.ContainsKey(_Key(move.Int("sid", -1)))).ToArray())];
-        _bets = new RecordedBets(seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, ((JsonObject)seat.Value!).Long("c", 0))));
-        _seated = [.. seats.Numbered().Select(seat => seat.Key)];
+        (_info, _data) = ((JsonObject)record["info"]!, (JsonObject)record["data"]!);
+        (_game, _seats) = ((JsonObject)_data["game"]!, (JsonObject)_data["seats"]!);
+        _rounds = [.. ((JsonArray)_game["rounds"]!).Select(round => (round as JsonArray ?? []).OfType<JsonObject>().Where(move => _seats.ContainsKey(_Key(move.Int("sid", -1)))).ToArray())];
+        _bets = new RecordedBets(_seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, ((JsonObject)seat.Value!).Long("c", 0))));
+        _seated = [.. _seats.Numbered().Select(seat => seat.Key)];
         _movesLeft = _rounds.Sum(moves => moves.Length);
-        _leaves = new((game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(leave => _ReadLeave(leave)).OrderBy(leave => leave.Time));
+        _leaves = new((_game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadLeave).OrderBy(leave => leave.Time));
         _roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
         _movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         Hand = PastHand.OfRecord(replayId, record, viewerId);
-        Start = info.Double("tc", 0);
-        ShownId = info.Text("rpid_s", replayId);
-        _Tell(frontId);
+        Start = _info.Double("tc", 0);
+        ShownId = _info.Text("rpid_s", replayId);
+        _front = Hand.Outcomes.FirstOrDefault(outcome => outcome.User == frontId);
+        _Tell();
     }
 
     /// <summary>How everybody came out of it.</summary>
@@ -69,12 +72,7 @@ public sealed class HandReplay
     /// <param name="viewerId">Who looks on: only his own cards are known to him from the start.</param>
     /// <param name="frontId">Whose seat is drawn in front.</param>
     public static HandReplay? Read(string replayId, JsonObject? record, string viewerId, string? frontId = null) =>
-        record?["info"] is JsonObject info && info.Double("tc", 0) > 0
-        && record["data"] is JsonObject { Count: > 0 } data && data["seats"] is JsonObject { Count: > 1 } seats && seats.All(seat => seat.Value is JsonObject)
-        && data["wins"] is JsonArray { Count: > 0 } wins && wins.All(pot => pot is JsonObject)
-        && data["game"] is JsonObject game && game["p"] is JsonObject { Count: > 1 } && game["rounds"] is JsonArray { Count: > 0 and <= End } rounds
-            ? new HandReplay(replayId, record, info, data, game, seats, rounds, viewerId, frontId ?? viewerId)
-            : null;
+        record is not null && _IsWhole(record) ? new HandReplay(replayId, record, viewerId, frontId ?? viewerId) : null;
 
     /// <summary>The table as it was before the deal.</summary>
     public PokerRoom CreateRoom()
@@ -87,7 +85,13 @@ public sealed class HandReplay
         return room;
     }
 
-    void _Tell(string frontId)
+    static bool _IsWhole(JsonObject record) =>
+        record["info"] is JsonObject info && info.Double("tc", 0) > 0 && record["data"] is JsonObject data
+        && data["seats"] is JsonObject { Count: > 1 } seats && seats.All(seat => seat.Value is JsonObject)
+        && data["wins"] is JsonArray { Count: > 0 } wins && wins.All(pot => pot is JsonObject)
+        && data["game"] is JsonObject game && game["rounds"] is JsonArray { Count: > 0 and <= End };
+
+    void _Tell()
     {
         var time = Start;
         _Add(time, 0, new()
@@ -103,10 +107,10 @@ public sealed class HandReplay
                 },
             },
         });
-        if (Hand.Outcomes.FirstOrDefault(outcome => outcome.User == frontId) is { Cards: { } cards } front)
+        if (_front is { Cards: { } cards })
         {
             time += SecondsToCards;
-            _Add(time, 0, new() { ["a"] = "nhcrd", ["sid"] = _Key(front.Seat), ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } } });
+            _Add(time, 0, new() { ["a"] = "nhcrd", ["sid"] = _Key(_front.Seat), ["data"] = new JsonObject { ["game"] = new JsonObject { ["crds"] = _Numbers(cards) } } });
         }
 
         for (var round = 0; round < Rounds; round++)
@@ -158,6 +162,7 @@ public sealed class HandReplay
         {
             _leaves.Dequeue();
             if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
+            if (leave.Seat == _front?.Seat) continue; // the table would turn around
             if (_seated.Remove(leave.Seat)) _Add(time, round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
         }
     }

@@ -44,6 +44,7 @@ sealed class GameClient : IDisposable
         MainSteps.StopAll();
         SocketController.instance?.Destroy();
         Stage.Dispose();
+        Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", null);
     }
 
     IEnumerable<T> _Shown<T>() where T : Control => Stage.Window.GetVisualDescendants().OfType<T>().Where(view => view.IsEffectivelyVisible);

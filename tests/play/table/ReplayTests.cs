@@ -1,5 +1,6 @@
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
+using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
@@ -32,8 +33,11 @@ public class ReplayTests
 
         UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        UIController.ShowPokerRoomReplay($"{User.instance.userId}_bh", -1, "best"); // he was at a showdown
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
+        await player.UntilAsync(() => !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: true, room: not null });
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
         var controls = PokerReplayControlsCtrl.instance!;
         var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();
 
