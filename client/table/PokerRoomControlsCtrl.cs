@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -23,6 +24,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly Button _chatButton = null!;
     [Part] readonly Button _emojiButton = null!;
     [Part] readonly Button _tipButton = null!;
+    [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
     public static PokerRoomControlsCtrl? instance => Shown<PokerRoomControlsCtrl>();
@@ -70,8 +72,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
         _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
-        _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
-        _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
+        _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
+        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Emojis);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
     }
@@ -79,6 +81,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     protected override void _SetOptions(PokerRoomControlsOptions options)
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
+        _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }
 }

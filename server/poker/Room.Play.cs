@@ -274,6 +274,7 @@ sealed partial class Room
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
         TellEnd(hand, show);
+        Manners.TalkAbout(hand.Result);
         After(show, StartHand);
     }
 
