@@ -23,7 +23,7 @@ public static class TableChat
     {
         var prefix = $"@{target}:";
         return !string.IsNullOrEmpty(target) && text.StartsWith(prefix, StringComparison.CurrentCulture)
-            ? $"<color=#6A45C0>{RichText.Escape(prefix)}</color>{RichText.Escape(text[prefix.Length..])}"
+            ? $"<b>{RichText.Escape(prefix)}</b>{RichText.Escape(text[prefix.Length..])}"
             : RichText.Escape(text);
     }
 
