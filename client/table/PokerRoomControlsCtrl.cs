@@ -71,7 +71,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _eventsButton.Click += (_, _) => UIController.ShowPokerRoomEventsWindow("events");
         _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
-        _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
+        _settingsButton.Click += (_, _) => UIController.ShowPokerTableSettingsOptions();
         _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
         _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Emojis);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();

@@ -70,6 +70,22 @@ partial class UIController
         });
     }
 
+    /// <summary>What the player wants to see and hear at tables.</summary>
+    public static void ShowPokerTableSettingsOptions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "table_settings",
+        title = Util.Term("common/table_settings_upper"),
+        widgets = [new(R.data.poker.PokerTableSettingsPanel, new PokerTableSettingsPanelOptions())],
+    });
+
+    /// <summary>All that can be looked up at a table.</summary>
+    public static void ShowPokerTableToolsOptions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "table_tools",
+        title = Util.Term("common/tools_upper"),
+        widgets = [new(R.data.poker.PokerTableToolsPanel, new PokerTableToolsPanelOptions())],
+    });
+
     /// <summary>Who has how much in which pot.</summary>
     /// <param name="autoClose">Whether the next hand closes it.</param>
     public static void ShowPokerRoomSidePotsWindow(bool autoClose)

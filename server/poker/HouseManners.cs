@@ -41,10 +41,9 @@ sealed class HouseManners(GameServer server, Room room)
         }
 
         HashSet<int> winners = [.. result.Pots.SelectMany(pot => pot.Wins).Select(win => win.Seat)];
-        var unlucky = result.Shown.Where(hand => !winners.Contains(hand.Key)).MaxBy(hand => hand.Value.Value.Score);
-        if (unlucky.Value?.Value.Kind >= HandKind.TwoPair)
+        foreach (var (seat, _) in result.Shown.Where(hand => !winners.Contains(hand.Key) && hand.Value.Value.Kind >= HandKind.TwoPair))
         {
-            Answer(0.6, SeatAt(unlucky.Key), _sighs, "CHAT_SUGGEST_EOH", null);
+            Answer(0.6, SeatAt(seat), _sighs, "CHAT_SUGGEST_EOH", null);
         }
 
         Answer(0.15, SeatAt(winners.First()), _cheers, "CHAT_SUGGEST_EOH_WIN", null);
