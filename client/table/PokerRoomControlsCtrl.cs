@@ -44,8 +44,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
         _settingsButton.IsVisible = buttons.HasFlag(TableButtons.Settings);
-        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat);
-        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji);
+        var settings = User.instance.settings;
+        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
+        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
         UpdatePrivateRoomStatusPanel();
     }
@@ -73,7 +74,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
         _settingsButton.Click += (_, _) => UIController.ShowPokerTableSettingsOptions();
         _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
-        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Emojis);
+        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings.enableEmoji ? TalkTab.Emojis : TalkTab.Gifts);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
     }

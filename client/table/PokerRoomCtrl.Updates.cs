@@ -246,6 +246,7 @@ partial class PokerRoomCtrl
         if (left.WasViewer)
         {
             User.instance.info.roomId = "";
+            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
             _CheckAndShowRejoin("l");
             HidePokerPlayOptions();
         }

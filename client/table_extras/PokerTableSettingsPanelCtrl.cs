@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Table;
-using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.TableExtras;
 
@@ -52,7 +51,7 @@ public sealed class PokerTableSettingItemCtrl : DataListItemCtrl<PokerTableSetti
         var value = _toggle.IsChecked == true ? "1" : "0";
         if (setting.localSetting) User.instance.settings.UpdateLocalSettings(setting.key, value, true);
         else User.instance.settings.UpdateViewerServerSettings(setting.key, value);
-        ChatOptionsPanelCtrl.instance?.Refresh();
+        PokerRoomControlsCtrl.instance?.Refresh();
         if (setting.key == "ststg" && value == "0") PokerRoomCtrl.instance?.gifts.Clear();
     };
 

@@ -46,9 +46,6 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
         (TopLevel.GetTopLevel(this)?.FocusManager)?.Focus(null);
     }
 
-    /// <summary>The seat or a setting has changed.</summary>
-    public void Refresh() => _talk?.Refresh();
-
     protected override void OnCreated() => IsVisible = false;
 
     protected override void _SetOptions(ChatOptionsPanelOptions options) { }

@@ -110,13 +110,18 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     void _UpdatePriceText()
     {
         _price.Text = $"{_TotalPrice(Math.Max(1, _picked.Count)):N0}";
-        _sendButton.IsEnabled = !_isSending && _ware is not null && _picked.Count > 0;
+        _sendButton.IsEnabled = !_isSending && _ware is not null;
     }
 
     /// <param name="mayRefill">Whether the player may buy chips if he has too few; after that he is told.</param>
     void _Send(bool mayRefill)
     {
-        if (_isSending || _ware is not { } ware || _picked.Count == 0) return;
+        if (_isSending || _ware is not { } ware) return;
+        if (_picked.Count == 0)
+        {
+            foreach (var row in _playersList.GetInstances()) row.ScaleBounce(); // for whom?
+            return;
+        }
         _isSending = true;
         _UpdatePriceText();
         string[] users = [.. _picked.Where(receiver => receiver != GiftReceiver.Dealer).Select(receiver => receiver.UserId)];

@@ -23,6 +23,7 @@ public sealed record TalkTabsOptions(Action onDone) : BaseComponentOptions
 public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
 {
     [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly TabStripItem _chatTab = null!;
     [Part] readonly TabStripItem _emojisTab = null!;
     [Part] readonly TabStripItem _giftsTab = null!;
     [Part] readonly Control _chat = null!;
@@ -51,9 +52,10 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     public void Refresh()
     {
         var isSeated = _Table?.room?.data.seats.viewerSeatId >= 0;
+        _chatTab.IsVisible = User.instance.settings.showTableChat;
         _emojisTab.IsVisible = isSeated && User.instance.settings.enableEmoji;
         _giftsTab.IsVisible = isSeated && User.instance.settings.showTableGifts;
-        if (_tabs.SelectedItem is TabStripItem { IsVisible: false }) Tab = TalkTab.Chat;
+        if (_tabs.SelectedItem is TabStripItem { IsVisible: false } && new[] { _chatTab, _emojisTab, _giftsTab }.FirstOrDefault(tab => tab.IsVisible) is { } shown) _tabs.SelectedItem = shown;
         _ShowTab();
     }
 
