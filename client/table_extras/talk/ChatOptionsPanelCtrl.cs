@@ -55,6 +55,8 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
     {
         var isWatcher = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId == -1;
         OClickCloseButton();
-        if (isWatcher) UIController.ShowPokerRoomEventsWindow("chat");
+        if (!isWatcher) return;
+        Analytics.TrackCustom("chat_event", new() { ["from_ui"] = "room_controls_ui" }, null, includeABTests: true);
+        UIController.ShowPokerRoomEventsWindow("chat");
     }
 }

@@ -125,7 +125,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
         _isSending = true;
         _UpdatePriceText();
         string[] users = [.. _picked.Where(receiver => receiver != GiftReceiver.Dealer).Select(receiver => receiver.UserId)];
-        var (toDealer, price) = (_picked.Contains(GiftReceiver.Dealer), _TotalPrice(_picked.Count));
+        var (toDealer, toAll, price) = (_picked.Contains(GiftReceiver.Dealer), IsPicked(GiftReceiver.Everyone), _TotalPrice(_picked.Count));
         Run(async () =>
         {
             IOResponse reply;
@@ -140,7 +140,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
             }
             if (reply.IsDone)
             {
-                _Track(ware, users, toDealer, price);
+                _Track(ware, users, toDealer, toAll, price);
                 Options?.onSent();
             }
             else if (mayRefill && TablePurchaseErrors.CodeOf(reply) == "dbue")
@@ -155,11 +155,11 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
         });
     }
 
-    static void _Track(TableWare ware, string[] users, bool toDealer, long price) => Analytics.TrackCustom("gift_send",
+    void _Track(TableWare ware, string[] users, bool toDealer, bool toAll, long price) => Analytics.TrackCustom("gift_send",
         new() { ["gift_name"] = ware.Item.name },
         new()
         {
-            ["gift_id"] = ware.Item.itemId, ["send_count"] = users.Length + (toDealer ? 1 : 0), ["single_gift_price"] = ware.BasePrice, ["total_gift_price"] = price,
+            ["gift_id"] = ware.Item.itemId, ["send_to_all"] = toAll ? 1 : 0, ["send_count"] = users.Length + (toDealer ? 1 : 0), ["single_gift_price"] = _TotalPrice(1), ["total_gift_price"] = price,
             ["is_self_selected"] = users.Contains(User.instance.userId) ? 1 : 0, ["is_dealer_selected"] = toDealer ? 1 : 0,
         }, includeABTests: true, includeUserdata: true);
 }

@@ -6,7 +6,7 @@ namespace Quillmoor.TableExtras.Talk;
 /// <summary>The words over the table: one bubble for each seat.</summary>
 public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
 {
-    const double AboveFace = 34, BesideFace = 6;
+    const double AboveFace = 34, BesideFace = 6, OwnBesideFace = -52; // the player's own words end before his cards
 
     /// <summary>Where the bubble of each place goes: to the right or left of the face, and up or down.</summary>
     static readonly string[] _alignments = ["RU", "RU", "RD", "RU", "RU", "LU", "LU", "LD", "LU"];
@@ -40,7 +40,7 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
             _ => R.data.poker.PokerChatMessageLeftDown,
         }, air);
         var above = isLarge ? AboveFace * 1.25 : AboveFace;
-        if (isRight) Canvas.SetLeft(bubble, face.X + BesideFace);
+        if (isRight) Canvas.SetLeft(bubble, face.X + (position == 0 ? OwnBesideFace : BesideFace));
         else Canvas.SetRight(bubble, air.Width - face.X + BesideFace);
         if (isDown) Canvas.SetTop(bubble, face.Y + above);
         else Canvas.SetBottom(bubble, air.Height - face.Y + above);
