@@ -55,7 +55,9 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         _chatTab.IsVisible = User.instance.settings.showTableChat;
         _emojisTab.IsVisible = isSeated && User.instance.settings.enableEmoji;
         _giftsTab.IsVisible = isSeated && User.instance.settings.showTableGifts;
-        if (_tabs.SelectedItem is TabStripItem { IsVisible: false } && new[] { _chatTab, _emojisTab, _giftsTab }.FirstOrDefault(tab => tab.IsVisible) is { } shown) _tabs.SelectedItem = shown;
+        TabStripItem[] shown = [.. new[] { _chatTab, _emojisTab, _giftsTab }.Where(tab => tab.IsVisible)];
+        _tabs.IsVisible = shown.Length > 1;
+        if (shown.Length > 0 && !(_tabs.SelectedItem is TabStripItem now && shown.Contains(now))) _tabs.SelectedItem = shown[0];
         _ShowTab();
     }
 
