@@ -9,11 +9,17 @@ public static class ViewCalls
     /// </summary>
     public static async Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
     {
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        var reply = await answer.Task.WaitAsync(view.Life);
-        if (JsonFields.ToText(reply.json?["status"]) == IOResponse.ApiStatus.Success) return reply.json;
+        var reply = await view.Call(path, parameters);
+        if (reply.IsDone) return reply.json;
         if (!reply.isCancelled) IOErrors.ShowError(reply);
         return null;
+    }
+
+    /// <summary>The same for who tells the player himself why the server refused.</summary>
+    public static async Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
+    {
+        var answer = new TaskCompletionSource<IOResponse>();
+        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        return await answer.Task.WaitAsync(view.Life);
     }
 }

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -24,6 +25,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly Button _chatButton = null!;
     [Part] readonly Button _emojiButton = null!;
     [Part] readonly Button _tipButton = null!;
+    [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
     public static PokerRoomControlsCtrl? instance => Shown<PokerRoomControlsCtrl>();
@@ -43,8 +45,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
         _settingsButton.IsVisible = buttons.HasFlag(TableButtons.Settings);
-        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat);
-        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji);
+        var settings = User.instance.settings;
+        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
+        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
         UpdatePrivateRoomStatusPanel();
     }
@@ -70,9 +73,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _eventsButton.Click += (_, _) => UIController.ShowPokerRoomEventsWindow("events");
         _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
-        _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
-        _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
-        _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
+        _settingsButton.Click += (_, _) => UIController.ShowPokerTableSettingsOptions();
+        _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
+        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings.enableEmoji ? TalkTab.Emojis : TalkTab.Gifts);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
     }
@@ -81,6 +84,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
         _replaySign.IsVisible = options.Table.IsReplay;
+        _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }
 }

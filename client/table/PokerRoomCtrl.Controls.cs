@@ -18,7 +18,7 @@ partial class PokerRoomCtrl
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
-        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true) return;
+        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
         OnClickBackButton();
     }
 
@@ -43,6 +43,7 @@ partial class PokerRoomCtrl
 
         _shownTurn = player.options.timeStart;
         _MakeWay();
+        TableExtras.Talk.ChatSuggestionPanelCtrl.instance?.Close();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
@@ -114,6 +115,8 @@ partial class PokerRoomCtrl
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
+        WindowOverlayManager.instance?.DestroySingleton("ProfileSliderPanel");
+        WindowOverlayManager.instance?.DestroySingleton("ChatSuggestionPanel");
         ShowPokerRejoinWindow(false, "");
     }
 }

@@ -28,6 +28,7 @@ partial class PokerRoomCtrl
         else
             IO.Api("rooms/player_move", move, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
         _WatchMove();
+        if (move.GetValueOrDefault("e") == "fld") UIController.ShowChatSuggestion("FOLD");
     }
 
     public void OnClickTipDealerButton()

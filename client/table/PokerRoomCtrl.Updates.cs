@@ -1,4 +1,5 @@
 using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -87,6 +88,7 @@ partial class PokerRoomCtrl
             case Joined joined: _ShowJoined(joined); break;
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
+            case ItemSent sent: _ShowSent(sent); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged changed:
                 if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Util.Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
@@ -124,6 +126,7 @@ partial class PokerRoomCtrl
         _ShowHandStrength();
         EnableShowCardsButton(null);
         HideMessage();
+        ChatSuggestionPanelCtrl.instance?.Close();
         chips.Clear();
         foreach (var seat in seats.Players) seat.SetCards();
         cards.Deal();
@@ -251,6 +254,7 @@ partial class PokerRoomCtrl
 
     void _ShowLeft(Left left)
     {
+        gifts.RemoveSingleGift(left.Seat, removeImmediately: true);
         if (!IsReplay) _CountLeave(left);
         if (left.WasViewer)
         {
@@ -275,6 +279,7 @@ partial class PokerRoomCtrl
         if (left.WasViewer)
         {
             User.instance.info.roomId = "";
+            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
             _CheckAndShowRejoin("l");
             HidePokerPlayOptions();
         }

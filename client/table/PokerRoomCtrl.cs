@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Lobby;
 using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -24,6 +25,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Button _messageButton = null!;
     [Part] readonly Panel _flying = null!;
+    [Part] readonly Panel _gifts = null!;
+    [Part] readonly Canvas _talk = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
 
     string? _joinedSocketRoom;
@@ -131,6 +134,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
+        gifts = new TableGifts(this, _gifts);
+        talk = new TableTalk(this, _talk);
         _messageButton.Click += (_, _) => _onMessageButton?.Invoke();
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
@@ -214,6 +219,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         socket.JoinRoom(roomId);
         socket.JoinRoom($"player_chat:{roomId}");
         SocketController.OnRoomUpdate += _OnRoomUpdate;
+        SocketController.OnFeedUpdate += _OnFeedUpdate;
         SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
     }
 
@@ -224,6 +230,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         socket.LeaveRoom(roomId);
         socket.LeaveRoom($"player_chat:{roomId}");
         SocketController.OnRoomUpdate -= _OnRoomUpdate;
+        SocketController.OnFeedUpdate -= _OnFeedUpdate;
         SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
     }
 

@@ -79,7 +79,8 @@ partial class PokerSeatItemCtrl
 
     void _OnClickSeatItem()
     {
-        if (GetSeatInfo() is { userId: not null }) UIController.NotBuilt(IsViewer ? "ShowProfile" : "ShowPokerProfileSlider");
+        if (IsViewer) UIController.NotBuilt("ShowProfile");
+        else if (GetSeatInfo()?.userId is { } userId) UIController.ShowPokerProfileSlider(userId);
     }
 
     void _OnClickClanItem() => UIController.NotBuilt("ShowClanWindowTabs");

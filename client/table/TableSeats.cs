@@ -37,6 +37,8 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         {
             _map = map;
             Clear();
+            table.talk.Clear();
+            table.gifts.Arrange();
         }
         for (var seatId = 0; seatId < Count; seatId++) Render(seatId);
     }

@@ -68,21 +68,37 @@ partial class UIController
         });
 
     /// <summary>What has happened at the table; a second call closes it.</summary>
-    /// <param name="tab">"events"; "chat" comes with the chat.</param>
+    /// <param name="tab">"events" for all of it, "chat" for what was said.</param>
     public static void ShowPokerRoomEventsWindow(string tab)
     {
         if (PokerRoomCtrl.instance?.room is null) return;
-        if (tab == "chat") NotBuilt("ShowPokerRoomEventsWindow");
-        else if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "table_events" && !open.IsWindowCloseCalled()) open.Close();
+        var windowId = $"table_{tab}";
+        if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == windowId && !open.IsWindowCloseCalled()) open.Close();
         else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions
         {
-            windowId = "table_events",
-            title = Util.Term("room/table_events"),
-            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())],
+            windowId = windowId,
+            title = Util.Term(tab == "chat" ? "worldchat/chat_title" : "room/table_events"),
+            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions { onlyChat = tab == "chat" })],
             staysAtTurn = true,
             soundEffect = false,
         });
     }
+
+    /// <summary>What the player wants to see and hear at tables.</summary>
+    public static void ShowPokerTableSettingsOptions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "table_settings",
+        title = Util.Term("common/table_settings_upper"),
+        widgets = [new(R.data.poker.PokerTableSettingsPanel, new PokerTableSettingsPanelOptions())],
+    });
+
+    /// <summary>All that can be looked up at a table.</summary>
+    public static void ShowPokerTableToolsOptions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "table_tools",
+        title = Util.Term("common/tools_upper"),
+        widgets = [new(R.data.poker.PokerTableToolsPanel, new PokerTableToolsPanelOptions())],
+    });
 
     /// <summary>Who has how much in which pot.</summary>
     /// <param name="autoClose">Whether the next hand closes it.</param>

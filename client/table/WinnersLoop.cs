@@ -92,6 +92,8 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         }
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
+        if (ended.Users.Values.Contains(User.instance.userId) && !table.room!.data.IsUserWaitingForKickOut(User.instance.userId))
+            UIController.ShowChatSuggestion(_winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
         await wait(1);
         table.chips.CollectPotRakesToDealer(ended.Rakes);
         if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
@@ -123,6 +125,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
     {
         var userId = ended.Users.GetValueOrDefault(winner.seatId);
+        table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
         if (cards.Length > 0) SoundController.instance.Play("card_slide");

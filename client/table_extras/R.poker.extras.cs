@@ -24,6 +24,13 @@ public static partial class R
             public static ViewTemplate<SuggestedTablesPanelCtrl> SuggestedTablesPanel { get; } = new();
             public static ViewTemplate<SuggestedTablesItemCtrl> SuggestedTablesItem { get; } = new();
             public static ViewTemplate<PokerTableLeaveOptionsCtrl> PokerTableLeaveOptions { get; } = new();
+            public static ViewTemplate<PokerTableSettingsPanelCtrl> PokerTableSettingsPanel { get; } = new();
+            public static ViewTemplate<PokerTableToolsPanelCtrl> PokerTableToolsPanel { get; } = new();
+        }
+
+        public static partial class settings
+        {
+            public static ViewTemplate<PokerTableSettingItemCtrl> TableSettingItem { get; } = new();
         }
     }
 }

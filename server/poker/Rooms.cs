@@ -7,7 +7,6 @@ namespace Quillmoor.Server.Poker;
 public sealed class Rooms
 {
     const string Prefix = "room:";
-    const string ChatPrefix = "player_chat:";
 
     readonly GameServer _server;
     readonly Dictionary<string, Room> _rooms = [];
@@ -17,11 +16,12 @@ public sealed class Rooms
         _server = server;
         server.Run(ClearTables);
         server.Events.OpenChannels(Prefix, MayHear);
-        server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
+        server.Events.OpenChannels(Room.ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[Room.ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
         Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
         _ = new PrivateTablesApi(server, this);
+        _ = new TableTalkApi(server, this);
     }
 
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
