@@ -54,6 +54,13 @@ partial class PokerLobbyCtrl
         _carousel.CanScroll = !mode;
     }
 
+    /// <summary>Shows the tables with the cheapest in the middle.</summary>
+    public void ShowCheapestTable()
+    {
+        if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
+        _PickTable(0);
+    }
+
     /// <summary>The cards have come to rest: this one is picked now.</summary>
     public void OnCarouselCellIndexChange(int selectedIndex)
     {

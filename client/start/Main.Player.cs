@@ -1,5 +1,6 @@
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 
@@ -47,6 +48,7 @@ partial class Main
         }
         else if (UIController.GetScene(SceneKind.Lobby) == null)
         {
+            TutorialManager.instance.Init();
             if (PokerLobbyIntroCtrl.IsNewInstall())
             {
                 UIController.ShowPokerLobbyIntro();

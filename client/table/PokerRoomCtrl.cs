@@ -48,6 +48,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     public bool IsReplay => !string.IsNullOrEmpty(Options?.replayId);
 
+    /// <summary>A replay in which the player makes the moves of his seat himself; they go nowhere.</summary>
+    public bool IsReplaySim => IsReplay && Options!.isLesson;
+
     /// <summary>The player has asked to leave.</summary>
     public bool LeaveRoomRequest { get; set; }
 

@@ -49,6 +49,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
                 table.CleanUpHand();
             }
             if (_running == running) _running = null;
+            if (table.IsReplay) table.ReplayShown?.Invoke();
         });
     }
 
@@ -85,6 +86,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     async Task _Play(HandEnded ended, Func<double, Task> wait)
     {
+        if (table.ReplayHold is { } atStart) await atStart("Replay.WinnerLoopStart");
         _Remember(ended.Told, table.room!);
         table.RaiseHandComplete();
         table.ProcessPotReturns(ended.Returns);
@@ -122,6 +124,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
         _CallOut(winner, table.GetPlayerName(userId), handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : _Term("room/all_fold"));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
+        if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(3);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");

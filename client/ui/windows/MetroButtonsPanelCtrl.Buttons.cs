@@ -39,7 +39,7 @@ partial class MetroButtonsPanelCtrl
         }
         UIController.Confirm(_Text("common/confirm"), _Text("confirm/play_tutorial_again"), [_Text("common/no_text"), _Text("common/yes")], pressed =>
         {
-            if (pressed == 1) UIController.NotBuilt("ShowTutorialWindow");
+            if (pressed == 1) UIController.ShowTutorialAgain();
         }, closableOnExitButton: true);
     }
 
