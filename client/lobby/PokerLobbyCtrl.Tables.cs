@@ -87,7 +87,12 @@ partial class PokerLobbyCtrl
         _previousButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index - 1);
         _nextButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index + 1);
         _backButton.Click += (_, _) => SetLobbyMode(PokerLobbyModes.GameTypeSelector);
-        _infoButton.Click += (_, _) => UIController.NotBuilt("ShowInfoMetroWindow");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(selectedGameType switch
+        {
+            PokerLobbyGameTypes.SitNGO => "SITNGO_INFO",
+            PokerLobbyGameTypes.Showdown => "SHOWDOWN_INFO",
+            _ => "TEXASHOLDEM_INFO",
+        });
         _hallOfFameShowDownBtn.Click += (_, _) => UIController.NotBuilt("ShowHallOfFameShowDownWindow");
         _showDownRewardBtn.Click += (_, _) => UIController.NotBuilt("ShowShowDownRewardMetroWindow");
         _tableSlider.ValueChanged += (_, _) =>

@@ -20,6 +20,7 @@ partial class Main
     void _OnUserData()
     {
         PurchaseHandler.instance?.Init();
+        LocalPushNotificationHandler.instance.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();

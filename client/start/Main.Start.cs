@@ -62,6 +62,7 @@ partial class Main
         _ = new IO();
         _ = new ErrorTrace();
         _ = new TutorialManager();
+        _ = new LocalPushNotificationHandler();
         _ = new UserStore();
         _ = new ClanStore();
         _ = new PokerRoomManager();

@@ -23,7 +23,7 @@ partial class MetroButtonsPanelCtrl
                 CloseMetroWindow();
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
-            case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
+            case "faq": UIController.ShowFAQWindow(); break;
             case "buddies": UIController.ShowBuddiesWindow(); break;
             case "fair_play": UIController.NotBuilt("ShowFairPlayHandWindow"); break;
         }
