@@ -26,7 +26,7 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
             yield return new("NEXT_PURCHASE_OFFER", offerEnds, Util.Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
 
         var number = 0;
-        foreach (var showdown in (Showdowns.Manager?.GetShowdownList() ?? []).Where(showdown => showdown.status == ""))
+        foreach (var showdown in (Showdowns.Manager?.GetShowdownList() ?? []).Where(showdown => showdown is { status: "", IsViewerIn: true }))
         {
             number++;
             foreach (var reminder in BeforeStart("SHDW_START_REMINDER", $"_{number}", (long)showdown.GetTimeTillStart(), Util.Term("notifications/showdown"))) yield return reminder;

@@ -135,7 +135,8 @@ public sealed partial class TutorialManager
 
     async Task _OfferTutorial(CancellationToken life)
     {
-        await GameClock.Main.Real.Wait(SecondsToSettle, life);
+        await GameClock.Main.Real.Wait(2 * SecondsToSettle, life); // he sees where he is
+        if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
         UIController.ShowTutorialSelectionWindow(choice =>
         {

@@ -54,7 +54,11 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     /// <summary>The bubble that is open, or null.</summary>
     public static TutorialWindowMessageItemCtrl? instance => Shown<TutorialWindowMessageItemCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
 
-    protected override bool TakesKeyboard => true;
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        _background.Focus(); // also over a side panel, which would keep the keyboard
+    }
 
     /// <summary>The button that the player has to press; null when a press anywhere is enough.</summary>
     public Button? TargetButton => Options is { triggerButton: true } options ? options.target as Button : null;
@@ -71,6 +75,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     protected override void OnCreated()
     {
         base.OnCreated();
+        (_background.Focusable, _background.FocusAdorner) = (true, null);
         _background.Tapped += (_, e) => OnClickBackgroundButton(e.GetPosition(this));
         LayoutUpdated += (_, _) => _Place(); // the window has another size
     }
