@@ -13,7 +13,7 @@ sealed class AccountsApi
     const double SecondsToEnd = 10;
 
     static readonly HashSet<string> _switches = ["stpn", "stshc", "stetrnmp", "starbc", "statoc"];
-    static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 10_000), ("sc", 10), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("pdc", 1)];
+    static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 10_000), ("sc", 10), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("mc", 0), ("pdc", 1)];
 
     readonly GameServer _server;
     readonly Players _players;
@@ -77,9 +77,7 @@ sealed class AccountsApi
             .With("inventory", _players.Get(user, Part.Inventory))
             .With("achievements", _players.Achievements(user))
             .With("accounts", _server.Logins.Of(user))
-            .With("mobs", new JsonArray())
-            .With("blocked", new JsonArray())
-            .With("likes", new JsonObject())
+            .With("likes", LikesApi.GivenBy(_server, user))
             .With("dailytasks", new JsonObject { ["info"] = new JsonObject { ["di"] = now / _server.Catalogue.Number("DTRI") }, ["stats"] = new JsonObject() })
             .With("host", call.Server);
         if (known == null)
@@ -94,7 +92,8 @@ sealed class AccountsApi
 
     string Create(string login)
     {
-        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players");
+        // Longer numbers are those of the house's visitors.
+        long last = _server.Database.Get<long>("SELECT coalesce(max(CAST(id AS INTEGER)), 0) FROM players WHERE length(id) < 13");
         string user = (Math.Max(last, 100_000) + 1).ToString(CultureInfo.InvariantCulture);
         long now = (long)_server.Now;
         _players.Create(user);
@@ -109,7 +108,7 @@ sealed class AccountsApi
         {
             ["n"] = "", ["tg"] = "", ["cc"] = "", ["ccr"] = "", ["avh"] = RandomNumberGenerator.GetItems<CatalogueItem>(faces, 1)[0].Key, ["avf"] = "",
             ["rmid"] = "", ["clid"] = "", ["trnmdv"] = "", ["trnmlg"] = 0, ["tj"] = now, ["tla"] = now, ["tlu"] = 0,
-            ["mcd"] = RandomNumberGenerator.GetInt32(100_000_000, 1_000_000_000),
+            ["mcd"] = _server.Buddies.NewCode(),
         })
         {
             _players.Set(user, Part.Info, key, value);

@@ -24,7 +24,7 @@ public sealed class Catalogue
         }
 
         _tables = _items.Values.Where(item => item.Text("C", "mbl") != "").ToDictionary(item => item.Id, item => new TableItem(item));
-        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer("npc:" + item.Id, item, Get(item.Text("C", "av"))!))];
+        HousePlayers = [.. Group("NPCS").Select(item => new HousePlayer(HousePlayer.IdOf(item.Id), item, Get(item.Text("C", "av"))!))];
     }
 
     /// <summary>The catalogue as the game gets it.</summary>
@@ -199,5 +199,14 @@ public sealed class TableItem
 /// <param name="Face">The item with his name and picture.</param>
 public sealed record HousePlayer(string Id, CatalogueItem Item, CatalogueItem Face)
 {
+    // The game knows automated players by the beginning and the length of their ids. All else it lets others do with
+    // them as with anybody: look at their profiles, ask them to be buddies. Characters ("npc:…") have none of it.
+    const string Beginning = "987";
+
+    /// <summary>True for the id of any house player.</summary>
+    public static bool IsOne(string user) => user.Length > 12 && user.StartsWith(Beginning, StringComparison.Ordinal);
+
+    internal static string IdOf(long number) => string.Create(CultureInfo.InvariantCulture, $"{Beginning}{number:0000000000}");
+
     public string Name => Face.Text("LEN", "n");
 }

@@ -6,7 +6,7 @@ namespace Quillmoor.Server;
 public sealed class Database : IDisposable
 {
     // SQLite's codes; a broken rule is a value that a table doesn't allow
-    const int Damaged = 11, BrokenRule = 19, NoDatabase = 26;
+    const int WrongSql = 1, Damaged = 11, BrokenRule = 19, NoDatabase = 26;
 
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _commands = [];
@@ -122,7 +122,7 @@ public sealed class Database : IDisposable
         {
             return work();
         }
-        catch (SqliteException e) when (e.SqliteErrorCode != BrokenRule) // which is the caller's mistake, not the disk's
+        catch (SqliteException e) when (e.SqliteErrorCode is not (BrokenRule or WrongSql)) // which are the caller's mistakes, not the disk's
         {
             _failure ??= e;
             throw;

@@ -41,8 +41,20 @@ public sealed class Events
     /// <summary>Sends an event to one player only, on all his connections.</summary>
     public void ToPlayer(string user, string name, JsonObject data) => Send(PlayerChannel(user), name, data);
 
+    /// <summary>Sends an event to all players whose games are connected.</summary>
+    public void ToEveryone(string name, JsonObject data)
+    {
+        foreach (string user in _users.Values.Distinct())
+        {
+            ToPlayer(user, name, data);
+        }
+    }
+
     /// <summary>True while the player's game is connected.</summary>
     public bool IsOnline(string user) => _users.ContainsValue(user);
+
+    /// <summary>True while any player's game listens to a channel.</summary>
+    public bool IsHeard(string channel) => _users.Keys.Any(client => client.IsIn(channel));
 
     /// <summary>True while the player's game listens to a channel.</summary>
     public bool Hears(string user, string channel) => _users.Any(entry => entry.Value == user && entry.Key.IsIn(channel));

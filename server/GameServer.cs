@@ -1,7 +1,9 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server;
 
@@ -55,10 +57,13 @@ public sealed class GameServer : IAsyncDisposable
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);
+        Buddies = new Buddies(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
         AddAreas();
         Rooms = new Rooms(this);
+        Feeds = new Feeds(this);
+        Showdowns = new Showdowns(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -85,11 +90,20 @@ public sealed class GameServer : IAsyncDisposable
 
     public Logins Logins { get; }
 
+    public Buddies Buddies { get; }
+
     public HousePlayers HousePlayers { get; }
 
     public Rooms Rooms { get; }
 
     internal PiggyBanks PiggyBanks { get; }
+
+    public Feeds Feeds { get; }
+
+    internal Showdowns Showdowns { get; }
+
+    /// <summary>What the house players say.</summary>
+    internal string TalkFile => Path.Combine(_options.ContentFolder, "talk.json");
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance
@@ -231,7 +245,10 @@ public sealed class GameServer : IAsyncDisposable
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
         _ = new AccountsApi(this);
         _ = new ProfileApi(this);
+        _ = new LikesApi(this);
         _ = new LevelsApi(this);
+        _ = new BuddiesApi(this);
+        _ = new GiftsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);
@@ -239,7 +256,7 @@ public sealed class GameServer : IAsyncDisposable
         _telemetry = new TelemetryApi(this, _options.DataFolder);
 
         // The game calls these at its start. It goes on with any answer.
-        foreach (string path in new[] { "showdown/list", "achievements/validate", "push/register", "push/unregister" })
+        foreach (string path in new[] { "achievements/validate", "push/register", "push/unregister" })
         {
             Api.Add(path, call => Reply.Ok());
         }

@@ -5,6 +5,15 @@ public sealed class HousePlayers
 {
     const int SecondsAbout = 3 * 3600;
 
+    static readonly string[] _firstNames =
+    [
+        "Alma", "Benno", "Carla", "Dario", "Elif", "Felix", "Gwen", "Hugo", "Ida", "Jonas", "Kaya", "Leon", "Maren", "Nils", "Olga", "Pablo",
+        "Ronja", "Samir", "Tilda", "Umar", "Vera", "Wim", "Xenia", "Yann", "Zoe", "Anouk", "Boris", "Chiara", "Dina", "Emil", "Farah", "Goran",
+        "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
+    ];
+
+    static readonly string[] _countries = ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
+
     readonly GameServer _server;
     readonly HashSet<string> _ids;
 
@@ -16,12 +25,20 @@ public sealed class HousePlayers
         {
             foreach (HousePlayer player in server.Catalogue.HousePlayers.Where(player => !server.Players.Exists(player.Id)))
             {
-                Create(player);
+                Create(player.Id, player.Name, player.Face.Key, player.Item.Text("C", "cc"), player.Item.Text("LEN", "d"), (int)player.Item.Id);
+            }
+
+            foreach (string id in _ids.Where(id => server.Players.Info(id, "mcd") == ""))
+            {
+                server.Players.Set(id, Part.Info, "mcd", server.Buddies.NewCode());
             }
 
             server.Players.ForgetChanges();
         });
     }
+
+    /// <summary>One of them was asked something, and answers like people do: a few seconds later.</summary>
+    internal void Consider(Action answer) => _server.After(TimeSpan.FromSeconds(2 + (4 * Random.Shared.NextDouble())), answer);
 
     /// <summary>True for a house player who sits at a table or may be asked to one now. About two thirds are about at any time.</summary>
     public bool IsAbout(string user)
@@ -31,35 +48,54 @@ public sealed class HousePlayers
             return false;
         }
 
-        long number = long.Parse(user["npc:".Length..]);
+        long number = long.Parse(user) % 100_000;
         long shift = ((long)_server.Now + number * 1700) / SecondsAbout;
         return (number * 31 + shift) % 3 != 0 || _server.Players.Info(user, "rmid") != "";
     }
 
-    /// <summary>Each has a past of his own, the same on every machine.</summary>
-    void Create(HousePlayer player)
+    /// <summary>
+    /// Players for the events that need dozens of them. They sit at no other tables and have time at any hour. Each is
+    /// made when he is first needed.
+    /// </summary>
+    public string Visitor(int number)
     {
-        var past = new Random((int)player.Item.Id);
+        string id = HousePlayer.IdOf(number);
+        if (!_server.Players.Exists(id))
+        {
+            CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
+            string name = $"{_firstNames[number % _firstNames.Length]} {(char)('A' + (number * 7 / _firstNames.Length % 26))}.";
+            Create(id, name, faces[number * 11 % faces.Length].Key, _countries[(number * 5) % _countries.Length], "", number);
+        }
+
+        return id;
+    }
+
+    /// <summary>Each has a past of his own, the same on every machine.</summary>
+    void Create(string id, string name, string face, string country, string tagLine, int seed)
+    {
+        var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
         long level = 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57), hands = level * level * past.Next(20, 40), now = (long)_server.Now;
-        _server.Players.Create(player.Id);
-        _server.Players.TryName(player.Id, player.Name);
+        _server.Players.Create(id);
+        _server.Players.TryName(id, name);
         SetAll(Part.Info, new JsonObject
         {
-            ["avh"] = player.Face.Key, ["avf"] = "", ["tg"] = player.Item.Text("LEN", "d"), ["cc"] = player.Item.Text("C", "cc"), ["rmid"] = "", ["clid"] = "",
+            ["avh"] = face, ["avf"] = "", ["tg"] = tagLine, ["cc"] = country, ["rmid"] = "", ["clid"] = "",
             ["trnmdv"] = "", ["trnmlg"] = Math.Min(4, level / 12), ["tj"] = now - past.Next(30, 900) * 86_400L, ["tla"] = now,
         });
         SetAll(Part.Stats, new JsonObject
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
-            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = level * level * past.Next(50, 500) * 10, ["wstr"] = past.Next(0, 4),
+            ["hpc"] = hands, ["wc"] = hands * past.Next(14, 26) / 100, ["bw"] = 0, ["wstr"] = past.Next(0, 4),
             ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = hands / 60, ["sng_wc"] = hands / 300,
+            ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
+            ["mv_fld_0"] = hands * past.Next(30, 60) / 100, ["mv_fld_1"] = hands * past.Next(8, 16) / 100, ["mv_fld_2"] = hands * past.Next(4, 9) / 100, ["mv_fld_3"] = hands * past.Next(2, 6) / 100,
         });
 
         void SetAll(Part part, JsonObject values)
         {
             foreach (var (key, value) in values)
             {
-                _server.Players.Set(player.Id, part, key, value);
+                _server.Players.Set(id, part, key, value);
             }
         }
     }

@@ -6,7 +6,7 @@ namespace Quillmoor.Server;
 /// <summary>What players may write about themselves.</summary>
 static class Names
 {
-    const int LongestName = 30, LongestTagLine = 100;
+    const int LongestName = 30, LongestTagLine = 140;
 
     /// <summary>The name as it is kept, or null if nobody may be called so.</summary>
     public static string? Clean(string text) => Clean(text, LongestName) is { Length: > 0 } name && name.Any(char.IsLetterOrDigit) ? name : null;

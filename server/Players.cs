@@ -47,6 +47,8 @@ public sealed class Players(GameServer server)
     public void Erase(string user)
     {
         server.Logins.Remove(user);
+        LikesApi.Forget(server, user);
+        server.Database.Execute("DELETE FROM blocked WHERE id = ?1 OR player = ?1", user);
         server.Database.Execute("DELETE FROM records WHERE player = ?1", user);
         server.Database.Execute("UPDATE players SET name = NULL WHERE id = ?1", user);
         _changes.Remove(user);

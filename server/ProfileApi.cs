@@ -37,8 +37,8 @@ sealed partial class ProfileApi
             return Reply.Error("inbi");
         }
 
-        // The first name is free.
-        bool isFree = item.Name == "RENAME_PLAYER" && _players.Info(call.User, "n") == "";
+        // The first name is free, and so is the one that he has.
+        bool isFree = item.Name == "RENAME_PLAYER" && (_players.Info(call.User, "n") is var present && (present == "" || present == Names.Clean(call.Text("t"))));
         IReadOnlyDictionary<string, long> price = isFree ? new Dictionary<string, long>() : item.Amounts("OB", "dbue");
         if (_players.Missing(call.User, price) is { } currency)
         {

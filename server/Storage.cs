@@ -23,9 +23,21 @@ static class Storage
         """
         CREATE TABLE dealt_cards (day INTEGER PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID;
         """,
+
+        // House players got ids like everyone else's, so that they are people to the game, too.
         """
         CREATE TABLE purchases (id TEXT PRIMARY KEY, player TEXT NOT NULL, item INTEGER NOT NULL, at INTEGER NOT NULL) WITHOUT ROWID;
         CREATE TABLE promo_codes (code TEXT, player TEXT, PRIMARY KEY (code, player)) WITHOUT ROWID;
+        CREATE TABLE feeds (k INTEGER PRIMARY KEY AUTOINCREMENT, type TEXT NOT NULL, id TEXT NOT NULL, entry TEXT NOT NULL);
+        CREATE INDEX feeds_by_id ON feeds (type, id, k);
+        CREATE TABLE blocked (type TEXT, id TEXT, player TEXT, PRIMARY KEY (type, id, player)) WITHOUT ROWID;
+        CREATE TABLE likes (player TEXT, fan TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, fan)) WITHOUT ROWID;
+        CREATE INDEX likes_of_fan ON likes (fan);
+        CREATE TABLE buddies (player TEXT, buddy TEXT, since INTEGER NOT NULL, PRIMARY KEY (player, buddy)) WITHOUT ROWID;
+        CREATE INDEX buddy_codes ON records (value) WHERE key = 'mcd';
+        CREATE TABLE met (player TEXT, other TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, other)) WITHOUT ROWID;
+        UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
+        UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
         """,
     ];
 

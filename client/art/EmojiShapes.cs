@@ -39,6 +39,7 @@ static class EmojiShapes
         ["👋"] = c => _Icon(c, MaterialIconKind.HandWave, _skin),
         ["🍀"] = c => _Icon(c, MaterialIconKind.Clover, Ink.Down((0, "#8BE59A"), (1, "#2F9A5C"))),
         ["🔥"] = c => _Icon(c, MaterialIconKind.Fire, Ink.Down((0, "#FFD85A"), (0.5, "#FF9A2E"), (1, "#EE3F3A"))),
+        ["🚫"] = c => _Icon(c, MaterialIconKind.Cancel, _love),
         ["❤"] = c => _Icon(c, MaterialIconKind.Heart, _love),
         ["🎉"] = c => _Icon(c, MaterialIconKind.PartyPopper, Ink.Down((0, "#FFD57E"), (1, "#D59CF2"))),
         ["♠"] = c => _Icon(c, MaterialIconKind.CardsSpade, _white),

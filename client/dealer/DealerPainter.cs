@@ -14,26 +14,20 @@ sealed class DealerPainter
     // each pixel is the mean of 2 x 2 samples, which smooths the edges
     const int SamplesAcross = 2;
 
-    readonly DealerModel _model = DealerModel.Shared;
-    readonly Matrix4x4[] _bones;
-    readonly (Vector3 Place, Vector3 Color)[] _vertices;
+    static readonly Vector3 _lamp = Vector3.Normalize(new(-0.5f, 0.8f, 0.9f)), _window = Vector3.Normalize(new(0.9f, 0.1f, 0.5f));
+
+    (Vector3 Place, Vector3 Color)[] _vertices = [];
     WriteableBitmap? _picture;
     float[] _depths = [];
     uint[] _colors = [];
     int _width, _height;
 
-    public DealerPainter()
-    {
-        _bones = new Matrix4x4[_model.BoneCount];
-        _vertices = new (Vector3, Vector3)[_model.Vertices.Length];
-    }
-
     /// <summary>Draws into the same bitmap as the last time, as long as the size stays the same.</summary>
-    public WriteableBitmap Paint(PixelSize size, float seconds)
+    public WriteableBitmap Paint(PixelSize size, DealerPicture picture)
     {
         _Prepare(size);
-        _PlaceVertices(seconds);
-        var indices = _model.Indices;
+        _PlaceVertices(picture);
+        var indices = picture.Model.Indices;
         for (var i = 0; i < indices.Length; i += 3) _FillTriangle(_vertices[indices[i]], _vertices[indices[i + 1]], _vertices[indices[i + 2]]);
 
         if (_picture?.PixelSize != size) _picture = new WriteableBitmap(size, new Avalonia.Vector(96, 96), PixelFormats.Rgba8888, AlphaFormat.Premul);
@@ -50,35 +44,48 @@ sealed class DealerPainter
         Array.Clear(_colors);
     }
 
-    void _PlaceVertices(float seconds)
+    void _PlaceVertices(DealerPicture picture)
     {
-        _model.PlaceBones(seconds, _bones);
-        var camera = DealerRenderer.GetCamera(_width / (float)_height);
-        for (var i = 0; i < _vertices.Length; i++)
+        var (vertices, bones, eye) = (picture.Model.Vertices, picture.Bones, picture.View.Eye);
+        var camera = picture.View.GetMatrix(_width / (float)_height);
+        if (_vertices.Length != vertices.Length) _vertices = new (Vector3, Vector3)[vertices.Length];
+        for (var i = 0; i < vertices.Length; i++)
         {
-            ref readonly var vertex = ref _model.Vertices[i];
+            ref readonly var vertex = ref vertices[i];
             var (joints, weights) = (vertex.Joints, vertex.Weights);
-            var bone = _bones[(int)joints.X] * weights.X + _bones[(int)joints.Y] * weights.Y + _bones[(int)joints.Z] * weights.Z + _bones[(int)joints.W] * weights.W;
+            var bone = bones[(int)joints.X];
+            if (weights.X < 1) // most follow one bone only
+            {
+                bone = bone * weights.X + bones[(int)joints.Y] * weights.Y;
+                if (weights.Z > 0) bone += bones[(int)joints.Z] * weights.Z + bones[(int)joints.W] * weights.W;
+            }
             var place = Vector3.Transform(vertex.Position, bone);
-            var seen = Vector4.Transform(place, camera);
+            var (seen, normal, toEye) = (Vector4.Transform(place, camera), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), Vector3.Normalize(eye - place));
+            var isAtBack = Vector3.Dot(normal, toEye) < -0.5f;
             _vertices[i] = (
                 new Vector3((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W),
-                _Light(place, Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), new Vector3(vertex.Color.X, vertex.Color.Y, vertex.Color.Z)));
+                isAtBack ? default : _Light(toEye, normal, vertex.Color));
         }
     }
 
     /// <summary>The same light as in the shader. His vertices lie so close that it needn't be worked out for each pixel.</summary>
-    static Vector3 _Light(Vector3 place, Vector3 normal, Vector3 color)
+    static Vector3 _Light(Vector3 eye, Vector3 normal, Vector4 paint)
     {
-        var eye = Vector3.Normalize(new Vector3(0, 0.72f, 2.6f) - place);
-        var lamp = Vector3.Normalize(new Vector3(-0.5f, 0.8f, 0.9f));
-        var light = Math.Max(Vector3.Dot(normal, lamp) * 0.85f + 0.15f, 0);
-        var fill = Math.Max(Vector3.Dot(normal, Vector3.Normalize(new Vector3(0.9f, 0.1f, 0.5f))), 0);
-        var rim = MathF.Pow(1 - Math.Max(Vector3.Dot(normal, eye), 0), 3) * Math.Max(normal.Y * 0.5f + 0.6f, 0);
-        var gloss = MathF.Pow(Math.Max(Vector3.Dot(normal, Vector3.Normalize(lamp + eye)), 0), 40) * 0.18f;
-        var ambient = Vector3.Lerp(new Vector3(0.10f, 0.13f, 0.12f), new Vector3(0.24f, 0.27f, 0.38f), normal.Y * 0.5f + 0.5f);
+        var color = new Vector3(paint.X, paint.Y, paint.Z);
+        var light = Vector3.Max(Vector3.Dot(normal, _lamp) * new Vector3(0.78f, 0.85f, 0.87f) + new Vector3(0.22f, 0.15f, 0.13f), Vector3.Zero); // red reaches farthest
+        var fill = Math.Max(Vector3.Dot(normal, _window), 0);
+        var edge = 1 - Math.Max(Vector3.Dot(normal, eye), 0);
+        var rim = edge * edge * edge * Math.Max(normal.Y * 0.5f + 0.6f, 0);
+        var gloss = Math.Max(Vector3.Dot(normal, Vector3.Normalize(_lamp + eye)), 0);
+        gloss *= gloss; // to the power of 32
+        gloss *= gloss;
+        gloss *= gloss;
+        gloss *= gloss;
+        gloss *= gloss * paint.W;
+        var ambient = Vector3.Lerp(new Vector3(0.17f, 0.13f, 0.13f), new Vector3(0.24f, 0.27f, 0.38f), normal.Y * 0.5f + 0.5f);
         var lit = color * color * (ambient + light * new Vector3(1.05f, 0.97f, 0.86f) + fill * new Vector3(0.10f, 0.14f, 0.24f));
-        var seen = Vector3.SquareRoot(lit + rim * new Vector3(0.18f, 0.22f, 0.33f) + new Vector3(gloss));
+        lit += rim * new Vector3(0.18f, 0.22f, 0.33f) + new Vector3(gloss);
+        var seen = Vector3.SquareRoot(lit * 1.18f / (Vector3.One + lit * 0.34f)); // nothing white is glaring
         return Vector3.Min(seen, Vector3.One) * 255;
     }
 
@@ -88,22 +95,33 @@ sealed class DealerPainter
         var area = ab.X * ac.Y - ac.X * ab.Y;
         if (area >= 0) return; // it shows its back
 
-        // a sample lies inside where its shares of all three corners are positive
-        var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)), Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)));
+        // only samples whose middle may lie inside
+        var half = new Vector3(0.5f);
+        var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)) + half, Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)) - half);
         var (left, right) = (Math.Max(0, _ToInt(least.X)), Math.Min(_width - 1, _ToInt(most.X)));
         var (top, bottom) = (Math.Max(0, _ToInt(least.Y)), Math.Min(_height - 1, _ToInt(most.Y)));
+        if (left > right || top > bottom) return;
+
+        // a sample lies inside where its shares of all three corners are positive
+        var (colorAtA, toB, toC) = (a.Color, b.Color - a.Color, c.Color - a.Color);
         var (acrossB, acrossC, downB, downC) = (ac.Y / area, -ab.Y / area, -ac.X / area, ab.X / area);
         for (var y = top; y <= bottom; y++)
         {
             var (x, wayX, wayY) = (left, left + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
             var (ofB, ofC) = (wayX * acrossB + wayY * downB, wayX * acrossC + wayY * downC);
+            var isInside = false;
             for (var sample = y * _width + left; x <= right; x++, sample++, ofB += acrossB, ofC += acrossC)
             {
-                if (ofB < 0 || ofC < 0 || ofB + ofC > 1) continue;
+                if (ofB < 0 || ofC < 0 || ofB + ofC > 1)
+                {
+                    if (isInside) break;
+                    continue;
+                }
+                isInside = true;
                 var depth = a.Place.Z + ofB * ab.Z + ofC * ac.Z;
                 if (depth >= _depths[sample]) continue;
                 _depths[sample] = depth;
-                var color = a.Color + ofB * (b.Color - a.Color) + ofC * (c.Color - a.Color);
+                var color = colorAtA + ofB * toB + ofC * toC;
                 _colors[sample] = 0xFF000000 | (uint)(_ToInt(color.Z) << 16 | _ToInt(color.Y) << 8 | _ToInt(color.X));
             }
         }

@@ -24,17 +24,19 @@ partial class PokerLobbyControlsCtrl
     void _AttachButtons()
     {
         _metroButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
+        _chatButton.Click += (_, _) => UIController.ShowWorldChatWindow("chat");
+        _profileButton.Click += (_, _) => UIController.ShowProfile(User.instance, "wall");
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
         _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
+        _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow();
+        _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
         foreach (var (button, opener) in new[]
         {
-            (_profileButton, "ShowProfile"),
-            (_notificationButton, "ShowNotificationWindow"), (_chatButton, "ShowWorldChatWindow"),
-            (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
-            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+            (_notificationButton, "ShowNotificationWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"),
+            (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);

@@ -27,6 +27,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     ButtonSetCtrl _playerCountSelector = null!;
     double _shownProgress;
 
+    /// <summary>The player has come to the lobby.</summary>
+    public static Change Opened { get; } = new();
+
     /// <summary>The open controls, or null.</summary>
     public static PokerLobbyControlsCtrl? instance => Shown<PokerLobbyControlsCtrl>();
 
@@ -86,21 +89,30 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
         _UpdateAnyTimeBonus();
-        User.instance.WaitForFullUserDataInit(() =>
-        {
-            if (!IsDestroyed) Run(_CheckUserState);
-        });
+        User.instance.WaitForFullUserDataInit(InitLobbyControls);
+        Follow(Tour.Changed, InitLobbyControls);
+        Opened.Tell();
     }
+
+    /// <summary>Looks after what waits for the player, unless he is being shown around.</summary>
+    public void InitLobbyControls()
+    {
+        if (!IsDestroyed && !Tour.IsOn) Run(_CheckUserState);
+    }
+
+    /// <summary>The player is back in the lobby and has seen what was held back: who wants to remind him of something may do it now.</summary>
+    public static event Action? OnReadyForNews;
 
     /// <summary>What was held back while the player sat at a table is shown now.</summary>
     async Task _CheckUserState()
     {
         await Wait(SecondsBeforeNews);
-        if (User.instance.info.HasRoomId()) return;
+        if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows();
         UIController.ShowPendingSlideInPanel();
         if (User.instance.stats.cash < FewChips) Offers.CheckForOutOfCoins();
         if (User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1) Offers.CheckForLoseFirstHand();
+        OnReadyForNews?.Invoke();
     }
 
     static bool _IsAtTable()

@@ -36,7 +36,7 @@ partial class PokerLobbyCtrl
             case "texas_holdem": _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem); break;
             case "sit_n_go": _ShowTablesOf(PokerLobbyGameTypes.SitNGO); break;
             case "show_down": _ShowTablesOf(PokerLobbyGameTypes.Showdown); break;
-            case "private_game": UIController.NotBuilt("ShowPrivateLobbyWindow"); break;
+            case "private_game": UIController.ShowPrivateLobbyWindow(); break;
             case "spin_wheel": UIController.NotBuilt("ShowSpinWheel"); break;
             case "slot_machine": UIController.NotBuilt("ShowSlotMachineWindow"); break;
             case "sale_offer": UIController.ShowMarketWindow("purchase"); break;
@@ -101,6 +101,6 @@ partial class PokerLobbyCtrl
         _showdownTime.IsVisible = ActiveShowdown?.status == "";
         if (ActiveShowdown is not { status: "" } next) return;
         var seconds = next.GetTimeTillStart();
-        _showdownTime.Text = _Text("show_down/starts_in", "0", seconds > 0 ? string.Join(' ', Util.FormatTimeDuration(seconds)) : "0");
+        _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, seconds)); // the whole sentence has no room beside the name
     }
 }

@@ -80,7 +80,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         Follow(User.instance.InfoChanged, _UpdateBuyInAmount);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
         Follow(User.instance.SettingsChanged, _ShowBuyInSettings);
-        Follow(Main.instance?.Second, _RenderShowdownStats);
+        Follow(Main.instance?.Second, _InitShowDownCard);
         SoundController.instance.PlayBackgroundMusic("background_music");
         _ShowPokerLobbyControls();
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);

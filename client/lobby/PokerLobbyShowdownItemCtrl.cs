@@ -38,7 +38,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
             return;
         }
         Showdowns.Manager?.SetCurrentShowdown(_showdown);
-        UIController.NotBuilt("ShowShowdownWindow");
+        UIController.ShowShowdownWindow(_showdown.showdownId, "dashboard", "players");
     }
 
     protected override void OnCreated() => _joinButton.Click += (_, _) => OnClickShowdown();

@@ -16,6 +16,9 @@ public interface IShowdown
 
     long endTime { get; }
 
+    /// <summary>Whether the player has signed up for it.</summary>
+    bool IsViewerIn { get; }
+
     double GetTimeTillStart();
 
     /// <summary>The seconds in which a player who is out may join again.</summary>
@@ -28,11 +31,17 @@ public interface IShowdown
     string GetTimeStats(string userId);
 
     string GetPrizePoolStats();
+
+    /// <summary>What a rank wins, as it stands now.</summary>
+    long GetPrize(int rank);
 }
 
 /// <summary>All showdowns that the server has told of.</summary>
 public interface IShowdownManager
 {
+    /// <summary>The one that the player was last at, or that was chosen last.</summary>
+    IShowdown? CurrentShowdown { get; }
+
     IShowdown? GetCurrentShowdown();
 
     void SetCurrentShowdown(IShowdown showdown);

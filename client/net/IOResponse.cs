@@ -17,11 +17,11 @@ public sealed partial class IOResponse
 
     public bool success;
 
+    /// <summary>The server has done what it was asked for.</summary>
+    public bool IsDone => JsonFields.ToText(json?["status"]) == ApiStatus.Success;
+
     /// <summary>The player gave up in the retry dialog.</summary>
     public bool isCancelled;
-
-    /// <summary>The server has done what it was asked.</summary>
-    public bool IsDone => JsonFields.ToText(json?["status"]) == ApiStatus.Success;
 
     /// <summary>The options of the request; they tell listeners which call this was.</summary>
     public IORequestOptions orgOptions = new();

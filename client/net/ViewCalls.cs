@@ -1,8 +1,19 @@
 namespace Quillmoor.Net;
 
-/// <summary>Calls of the server that belong to a view.</summary>
+/// <summary>Calls of the server that can be awaited.</summary>
 public static class ViewCalls
 {
+    /// <summary>
+    /// Asks in the player's name, for somebody who has words of his own for a refusal. The reply comes also when the player
+    /// gives up, and whatever becomes of the view that asked.
+    /// </summary>
+    public static Task<IOResponse> Call(string path, Dictionary<string, string?>? parameters = null)
+    {
+        var answer = new TaskCompletionSource<IOResponse>();
+        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+        return answer.Task;
+    }
+
     /// <summary>
     /// Asks in the player's name and comes back with the reply. A refusal is told to the player here, and none comes back;
     /// nothing at all comes back to a view that is gone.
@@ -15,11 +26,7 @@ public static class ViewCalls
         return null;
     }
 
-    /// <summary>The same for who tells the player himself why the server refused.</summary>
-    public static async Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null)
-    {
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        return await answer.Task.WaitAsync(view.Life);
-    }
+    /// <summary>The same, but the view tells the player itself what it means to him when the server refuses.</summary>
+    public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null) =>
+        Call(path, parameters).WaitAsync(view.Life);
 }

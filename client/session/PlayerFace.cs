@@ -14,9 +14,12 @@ public sealed class PlayerFace(Action<IImage?> show)
     string _url = "";
 
     /// <summary>Fetches the picture when it is another one than before. One that comes after the next was asked for is dropped.</summary>
-    public void Show(UserBase? user)
+    public void Show(UserBase? user) => Show(user?.info.thumbUrl);
+
+    /// <inheritdoc cref="Show(UserBase?)"/>
+    public void Show(string? address)
     {
-        var url = user?.info.thumbUrl ?? "";
+        var url = address ?? "";
         if (url == _url) return;
         _url = url;
         show(null);

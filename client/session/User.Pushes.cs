@@ -13,7 +13,7 @@ public sealed partial class User
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
-            case "rminv": _ShowRoomInvite(json); break;
+            case "rminv": InGamePushes.Show(new InGamePush(new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) }, JsonFields.ToText(json["f"]), null)); break;
             case "pl_rel" when json["data"] is JsonObject relations: playerRelation.UpdateData(relations); break;
             case "ingamepush": _ProcessInGamePush(json); break;
         }
@@ -33,6 +33,7 @@ public sealed partial class User
 
     void _ShowNotification(JsonObject notification, string? sender, string? message)
     {
+        if (InGamePushes.Show(new InGamePush(notification, sender, message))) return;
         var rewards = notification["dbup"] is JsonObject prizes ? Util.SerializeRewards(prizes) : "";
         switch (JsonFields.ToText(notification["t"]))
         {
@@ -52,19 +53,12 @@ public sealed partial class User
                 _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
                 break;
             case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
-            case "pvtrminv": UIController.NotBuilt("ShowPrivateRoomInviteNotification"); break;
-            case "mra": _ShowMessage(RichText.Escape(message)); break;
             default:
                 if (message is not null && notification.ContainsKey("vid") && sender is not null)
                     UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {RichText.Escape(user?.info.GetName())} Posted a voice note"));
                 else _ShowMessage(RichText.Escape(message));
                 break;
         }
-    }
-
-    static void _ShowRoomInvite(JsonObject json)
-    {
-        if (UserStore.instance.GetUser(JsonFields.ToText(json["f"])) is not null && json.ContainsKey("rmid")) UIController.NotBuilt("ShowSideInWindowRoomInvite");
     }
 
     static string _Rank(JsonObject notification, string key) => notification.Long(key, 0).ToString("n0", CultureInfo.InvariantCulture);

@@ -5,6 +5,9 @@ public class UserBase
 {
     public string userId = "";
 
+    /// <summary>The server has told something new about the player.</summary>
+    public Change Changed { get; } = new();
+
     public User.Stats stats { get; } = new();
 
     public User.Info info { get; } = new();

@@ -10,6 +10,7 @@ public sealed partial class UserStore
     readonly Dictionary<string, UserBase> _userIndex = [];
     readonly Dictionary<string, double> _lastProfileFetchTime = [];
     readonly Dictionary<string, string> _nameUserIdMap = [];
+    readonly HashSet<UserBase> _changed = [];
     int _filterRun;
 
     public UserStore()
@@ -18,6 +19,7 @@ public sealed partial class UserStore
         SharedState.On("_lsui", users => ProcessSharedUserData(users as JsonArray));
         SharedState.On("_lupdates", updates => ProcessUserUpdates(updates as JsonObject));
         SharedState.On("_uonline", _NoteWhoIsOnline);
+        SharedState.Applied += _TellChanges;
     }
 
     public static UserStore instance => _instance ?? new UserStore();
@@ -105,6 +107,7 @@ public sealed partial class UserStore
             user ??= new UserBase();
             user.InitData(data);
             AddUser(user);
+            _changed.Add(user);
             if (data["info"] is JsonObject info && info.ContainsKey("n")) _nameUserIdMap[user.info.name] = id;
         }
     }
@@ -124,7 +127,16 @@ public sealed partial class UserStore
             user.stats.UpdateData(update["_ls"] as JsonObject, id);
             user.achievements.UpdateData(update["_lac"] as JsonArray);
             user.inventory.UpdateData(update["_li"] as JsonObject);
+            _changed.Add(user);
         }
+    }
+
+    // static, so that a store of former times hears no more
+    static void _TellChanges(News news)
+    {
+        UserBase[] changed = [.. instance._changed];
+        instance._changed.Clear();
+        foreach (var user in changed) user.Changed.Tell();
     }
 
     void _NoteWhoIsOnline(JsonNode seenAt)

@@ -56,6 +56,17 @@ public static partial class UIController
         ShowMessageWindow(title, message, [.. buttonTexts.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })],
             callback, closableOnExitButton);
 
+    /// <summary>Asks whether to do something.</summary>
+    /// <param name="title">The question.</param>
+    /// <param name="message">What happens then; what players wrote in it must be escaped.</param>
+    /// <param name="yes">The button that does it.</param>
+    public static Task<bool> Ask(string title, string message, string yes)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        Confirm(title, message, [LocalizationHandler.GetLocaleByKey("common/cancel"), yes], button => answer.TrySetResult(button == 1), closableOnExitButton: true);
+        return answer.Task;
+    }
+
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
         Action<int>? callback = null, bool closableOnExitButton = false)
     {

@@ -3,10 +3,10 @@ namespace Quillmoor;
 // Texts in the player's language.
 public static partial class Util
 {
-    /// <summary>The text of a term such as "room/player_won", with its named places filled in. Numbers come as text that is shaped already.</summary>
-    public static string Term(string term, params (string Name, string? Value)[] values) => values is []
+    /// <summary>A text of the game such as "room/player_won"; its named places, such as {0} or {name}, are filled in.</summary>
+    public static string Term(string term, params (string Name, object? Value)[] values) => values.Length == 0
         ? LocalizationHandler.GetLocaleByKey(term)
-        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value));
+        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => value.Value?.ToString()));
 
     /// <summary>A place in a row, like "1st" or "12th".</summary>
     public static string AddOrdinal(long num)
@@ -20,7 +20,7 @@ public static partial class Util
             (_, _, 3) => "3",
             _ => "4",
         };
-        return num > 0 ? Term($"common/ordinal_{ending}", ("number", $"{num}")) : $"{num}";
+        return num > 0 ? Term($"common/ordinal_{ending}", ("number", num)) : $"{num}";
     }
 
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
@@ -28,7 +28,7 @@ public static partial class Util
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
     public static string TimeAgo(double timestamp, bool extraShort = false)
     {
-        var parts = FormatTimeDuration(User.Now - timestamp);
+        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp));
         return (parts.Count, extraShort) switch
         {
             (0, true) => Term("common/time_now"),

@@ -1,4 +1,6 @@
+using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 
@@ -18,6 +20,7 @@ partial class Main
     void _OnUserData()
     {
         PurchaseHandler.instance?.Init();
+        LocalPushNotificationHandler.instance.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();
@@ -31,10 +34,11 @@ partial class Main
         SplashScreenCtrl.instance?.Close();
 
         if (User.instance.info.blockStatus == 1) _ShowUserBlockedMessage();
+        ShowdownManager.instance.FetchShowdownDataList(null);
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
-        if (User.instance.info.eraseAccountRequestTime > 0) UIController.NotBuilt("ShowEraseAccountWindow");
+        if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
     }
 
     /// <summary>Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby.</summary>
@@ -46,6 +50,7 @@ partial class Main
         }
         else if (UIController.GetScene(SceneKind.Lobby) == null)
         {
+            TutorialManager.instance.Init();
             if (PokerLobbyIntroCtrl.IsNewInstall())
             {
                 UIController.ShowPokerLobbyIntro();

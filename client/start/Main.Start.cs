@@ -1,7 +1,11 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
+using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
+using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -57,13 +61,19 @@ partial class Main
         _ = new Assets();
         _ = new IO();
         _ = new ErrorTrace();
+        _ = new TutorialManager();
+        _ = new LocalPushNotificationHandler();
         _ = new UserStore();
         _ = new ClanStore();
         _ = new PokerRoomManager();
+        _ = new ShowdownManager();
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
         _ = new PurchaseHandler();
+        BuddyList.Init();
+        BuddyGifts.Init();
+        Invitations.Init();
     }
 
     static Task _Called(Action<Action> start)
@@ -84,6 +94,8 @@ partial class Main
         User.instance.settings.LoadLocalSettings();
         LocalizationHandler.Init();
         UIController.Init();
+        UIController.FillProfileTab("wall", UIController.WallOf);
+        UIController.FillProfileTab("events", UIController.CareerOf);
         UIController.ShowSplashScreen();
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
@@ -100,6 +112,8 @@ partial class Main
         Analytics.instance!.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
+        ShowdownManager.instance.Init();
+        ShowdownTables.instance.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(LocalizationHandler.GetLocaleByKey("splash/loading_casino"));

@@ -77,13 +77,13 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
         _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings.enableEmoji ? TalkTab.Emojis : TalkTab.Gifts);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
-        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stus", _soundButton.IsChecked == true ? "1" : "0", true);
+        _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
     protected override void _SetOptions(PokerRoomControlsOptions options)
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
-        _replaySign.IsVisible = options.Table.IsReplay;
+        _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }

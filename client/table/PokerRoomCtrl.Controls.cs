@@ -31,7 +31,7 @@ partial class PokerRoomCtrl
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
     internal void UpdatePokerPlayOptions()
     {
-        if (IsReplay || room is null) return;
+        if (IsReplay && !IsReplaySim || room is null) return;
         if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player)
         {
             HidePokerPlayOptions();
@@ -57,7 +57,7 @@ partial class PokerRoomCtrl
     /// <summary>What he only reads goes when he has to move.</summary>
     static void _MakeWay()
     {
-        if (MetroOverlayManager.instance?.GetActiveWindow()?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) MetroOverlayManager.instance.CloseActiveWindow();
+        MetroOverlayManager.instance?.MakeRoom();
         OnViewerAsked.Tell();
     }
 

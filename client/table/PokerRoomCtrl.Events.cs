@@ -34,6 +34,9 @@ partial class PokerRoomCtrl
     /// <summary>The table is joined, or was joined again.</summary>
     public static event Action? OnJoinPokerRoom;
 
+    /// <summary>The player wants one of his buddies to take a free seat.</summary>
+    public static event Action? OnInviteWanted;
+
     /// <summary>A finished hand was added to the history.</summary>
     public static event Action? OnHandComplete;
 

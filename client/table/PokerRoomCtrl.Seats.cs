@@ -45,8 +45,11 @@ partial class PokerRoomCtrl
         Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), this);
     }
 
-    internal bool CanTakeSeats => room is not null && !IsReplay && gameMode != PokerLobbyGameTypes.Showdown
-        && tableConf?.pokerTableInfo?.isPrivateTable != true && !room.info.IsSitNGoActive();
+    bool _IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
+
+    /// <summary>Whether free seats are offered; at a private table only to invite somebody.</summary>
+    internal bool CanTakeSeats => room is not null && !IsReplay && gameMode != PokerLobbyGameTypes.Showdown && !room.info.IsSitNGoActive()
+        && (!_IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
 
     /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
     internal void ShowBoughtChips(long bought)
@@ -119,6 +122,11 @@ partial class PokerRoomCtrl
 
     void _InviteFriend()
     {
+        if (_IsPrivate || User.instance.stats.mobCount > 0)
+        {
+            OnInviteWanted?.Invoke();
+            return;
+        }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
         Util.CopyToSystemClipboard(link);
         UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/invite_link_copied_parms", new Dictionary<string, string?> { ["0"] = link }));

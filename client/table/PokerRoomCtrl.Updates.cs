@@ -92,6 +92,7 @@ partial class PokerRoomCtrl
             case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged changed:
                 if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Util.Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
+                if (_IsPrivate) seats.RenderAll();
                 _CheckAndShowRejoin("stats");
                 break;
         }

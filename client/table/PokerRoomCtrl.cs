@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Dealer;
 using Quillmoor.Lobby;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
@@ -28,6 +29,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly Panel _gifts = null!;
     [Part] readonly Canvas _talk = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
+    [Part(In = "Room")] readonly Panel _extras = null!;
 
     string? _joinedSocketRoom;
     Action? _onMessageButton;
@@ -49,15 +51,23 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     public bool IsReplay => !string.IsNullOrEmpty(Options?.replayId);
 
+    /// <summary>A replay in which the player makes the moves of his seat himself; they go nowhere.</summary>
+    public bool IsReplaySim => IsReplay && Options!.isLesson;
+
     /// <summary>The player has asked to leave.</summary>
     public bool LeaveRoomRequest { get; set; }
 
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
 
+    /// <summary>What belongs to this table beside the game stands here, in the corners that are free. Features put it there when the table is joined.</summary>
+    public Panel extras => _extras;
+
     internal PokerBoardCtrl board => _board;
 
     internal TableSeats seats { get; private set; } = null!;
+
+    internal DealerCtrl dealer { get; private set; } = null!;
 
     internal TableCards cards { get; private set; } = null!;
 
@@ -129,7 +139,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     protected override void OnCreated()
     {
         base.OnCreated();
-        var dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
         seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);
@@ -162,7 +172,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
-        if (IsReplay && ReplayClock is null) _ShowReplayControls(options); // whoever brings a clock plays by himself
+        if (options.hasReplayControls) _ShowReplayControls(options);
     }
 
     protected override void OnDestroyed()

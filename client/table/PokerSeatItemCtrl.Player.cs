@@ -79,7 +79,7 @@ partial class PokerSeatItemCtrl
 
     void _OnClickSeatItem()
     {
-        if (IsViewer) UIController.NotBuilt("ShowProfile");
+        if (IsViewer) UIController.ShowProfile(User.instance, "wall");
         else if (GetSeatInfo()?.userId is { } userId) UIController.ShowPokerProfileSlider(userId);
     }
 

@@ -22,6 +22,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly TextBlock _headline = null!;
     [Part] readonly Panel _rankPanel = null!;
     [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Amount _prize = null!;
     [Part] readonly ParticleEffect _confettiEffect = null!;
     [Part] readonly Button _backToLobbyBtn = null!;
     [Part] readonly Button _rejoinBtn = null!;
@@ -49,6 +50,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _headline.Text = LocalizationHandler.GetLocaleByKey(hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
         _rankPanel.IsVisible = options.Rank != -1;
         _rank.Text = $"{options.Rank}";
+        var prize = options.Rank > 0 ? _showdown.GetPrize((int)options.Rank) : 0;
+        (_prize.IsVisible, _prize.Text) = (prize > 0, $"{prize:N0}");
         _burst.IsVisible = hasWonPrize;
         if (!hasWonPrize) return;
         _confettiEffect.Count = Confetti;

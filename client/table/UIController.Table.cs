@@ -33,7 +33,7 @@ partial class UIController
         if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
             ReplayRecords.ShowNotFound(null);
         else
-            ShowPokerRoom(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId }, forceQuitRoom: false);
+            ShowPokerRoom(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true }, forceQuitRoom: false);
     });
 
     /// <summary>The way out of a table; a second call closes it.</summary>

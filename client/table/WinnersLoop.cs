@@ -49,6 +49,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
                 table.CleanUpHand();
             }
             if (_running == running) _running = null;
+            table.OnHandShown.Tell();
         });
     }
 
@@ -85,6 +86,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     async Task _Play(HandEnded ended, Func<double, Task> wait)
     {
+        if (table.ReplayHold is { } atStart) await atStart("Replay.WinnerLoopStart");
         if (!table.IsReplay)
         {
             _Remember(ended.Told, table.room!);
@@ -119,7 +121,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.CleanUpHand();
         if (!table.IsReplay) _winners = [];
         table.AfterHand(hasViewerWon);
-        table.OnHandShown.Tell();
     }
 
     async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
@@ -137,14 +138,20 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _CallOut(winner, table.GetPlayerName(userId), hand ?? _Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
+        if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(3);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
         if (isViewer)
         {
+            table.Run(table.dealer.Clap);
             SoundController.instance.Play("hand_win_viewer");
             if (!table.IsReplay) sessionWinCount++;
             if (handId <= 0) table.EnableShowCardsButton("allin_win");
+        }
+        else
+        {
+            table.dealer.Smile();
         }
         table.chips.DistributeWinnings(winner);
         table.RaiseWinnerChips(winner);

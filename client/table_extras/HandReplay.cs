@@ -3,35 +3,26 @@ using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
 
-/// <summary>A moment of a replay.</summary>
-/// <param name="Time">When it comes, in seconds of the clock by which the hand was played.</param>
-/// <param name="Round">The betting round that it belongs to, or <see cref="HandReplay.End"/>.</param>
-/// <param name="Event">What the table is told.</param>
-public sealed record ReplayMoment(double Time, int Round, JsonObject Event);
-
 /// <summary>
-/// A recorded hand as the events that a table hears while it is played. The record holds moves, cards and winners; pots,
-/// returned bets and stacks are worked out here.
+/// The server's record of a hand as the events that a table hears while it is played. The record holds moves, cards and
+/// winners; pots, returned bets and stacks are worked out here.
 /// </summary>
-public sealed class HandReplay
+public sealed class HandReplay : RecordedHand
 {
-    /// <summary>The round of a hand's end.</summary>
-    public const int End = 4;
-
-    const double SecondsToCards = 0.5, SecondsPerWinner = 8;
+    const double SecondsBeforeDeal = 1.5, SecondsToCards = 0.5, SecondsPerWinner = 8;
 
     readonly JsonObject _info, _seats, _game, _data;
     readonly JsonObject[][] _rounds;
     readonly RecordedBets _bets;
     readonly HashSet<int> _seated;
     readonly HandOutcome? _front;
-    readonly List<ReplayMoment> _moments = [];
     readonly Queue<(double Time, int Seat)> _leaves;
     readonly double _roundPause, _movePause;
     int _movesLeft;
     bool _isReturnTold, _areCardsOpen;
 
     HandReplay(string replayId, JsonObject record, string viewerId, string frontId)
+        : base(_RoomOf(replayId, record), ((JsonObject)record["info"]!).Double("tc", 0) - SecondsBeforeDeal)
     {
         (_info, _data) = ((JsonObject)record["info"]!, (JsonObject)record["data"]!);
         (_game, _seats) = ((JsonObject)_data["game"]!, (JsonObject)_data["seats"]!);
@@ -43,7 +34,6 @@ public sealed class HandReplay
         _roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
         _movePause = Math.Max(0, Items.instance.GetGameConfig("FMWD", 1));
         Hand = PastHand.OfRecord(replayId, record, viewerId);
-        Start = _info.Double("tc", 0);
         ShownId = _info.Text("rpid_s", replayId);
         _front = Hand.Outcomes.FirstOrDefault(outcome => outcome.User == frontId);
         _Tell();
@@ -55,16 +45,11 @@ public sealed class HandReplay
     /// <summary>The id that is shown and shared.</summary>
     public string ShownId { get; }
 
-    /// <summary>All that happens, in its order.</summary>
-    public IReadOnlyList<ReplayMoment> Moments => _moments;
-
     /// <summary>The betting rounds that were played, 1 to 4.</summary>
     public int Rounds => _rounds.Length;
 
-    public double Start { get; }
-
     /// <summary>When the last winner has his chips.</summary>
-    public double Finish => _moments[^1].Time + SecondsPerWinner * Hand.Outcomes.Count(outcome => outcome.Won > 0);
+    public double Finish => Moments[^1].Time + SecondsPerWinner * Hand.Outcomes.Count(outcome => outcome.Won > 0);
 
     /// <summary>Reads a record; none when it is no whole hand.</summary>
     /// <param name="replayId">The id by which it was asked for.</param>
@@ -74,15 +59,16 @@ public sealed class HandReplay
     public static HandReplay? Read(string replayId, JsonObject? record, string viewerId, string? frontId = null) =>
         record is not null && _IsWhole(record) ? new HandReplay(replayId, record, viewerId, frontId ?? viewerId) : null;
 
-    /// <summary>The table as it was before the deal.</summary>
-    public PokerRoom CreateRoom()
+    static JsonObject _RoomOf(string replayId, JsonObject record)
     {
-        var room = new PokerRoom { roomId = _info.Text("rmid", "") };
-        var hands = _info.Long("sitngo_hc", 0);
-        room.info.UpdateData(new JsonObject { ["tbid"] = _info["tbid"]?.DeepClone(), ["rpid"] = ShownId, ["sitngo_status"] = hands > 0 ? "active" : "" });
-        room.stats.UpdateData(new JsonObject { ["sitngo_hc"] = hands });
-        room.data.UpdateData(new JsonObject { ["seats"] = _seats.DeepClone() });
-        return room;
+        var (info, hands) = ((JsonObject)record["info"]!, ((JsonObject)record["info"]!).Long("sitngo_hc", 0));
+        return new()
+        {
+            ["id"] = info.Text("rmid", replayId),
+            ["info"] = new JsonObject { ["tbid"] = info["tbid"]?.DeepClone(), ["rpid"] = info.Text("rpid_s", replayId), ["sitngo_status"] = hands > 0 ? "active" : "" },
+            ["stats"] = new JsonObject { ["sitngo_hc"] = hands },
+            ["data"] = new JsonObject { ["seats"] = record["data"]!["seats"]!.DeepClone() },
+        };
     }
 
     static bool _IsWhole(JsonObject record) =>
@@ -93,7 +79,7 @@ public sealed class HandReplay
 
     void _Tell()
     {
-        var time = Start;
+        var time = Start + SecondsBeforeDeal;
         _Add(time, 0, new()
         {
             ["a"] = "nh",
@@ -217,8 +203,6 @@ public sealed class HandReplay
     /// <summary>The cards that had to be shown; nobody else's are told.</summary>
     JsonObject _OpenCards() => new(Hand.Outcomes.Where(outcome => outcome is { Best.Count: > 0, Cards: not null })
         .Select(outcome => KeyValuePair.Create(_Key(outcome.Seat), (JsonNode?)_Numbers(outcome.Cards!))));
-
-    void _Add(double time, int round, JsonObject told) => _moments.Add(new ReplayMoment(time, round, told));
 
     static string _Key(int seat) => seat.ToString(CultureInfo.InvariantCulture);
 

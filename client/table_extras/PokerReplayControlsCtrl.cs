@@ -14,7 +14,7 @@ public sealed record PokerReplayControlsOptions : PokerReplayOptions
 /// <summary>Plays a recorded hand at the open table: pause, four speeds, and a jump to each betting round.</summary>
 public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerReplayControlsOptions>
 {
-    const double SecondsBeforeDeal = 2, SecondsBeforeSummary = 1;
+    const double SecondsBeforeSummary = 1;
 
     static readonly double[] _speeds = [0.5, 1, 2, 4];
 
@@ -29,8 +29,6 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     HandReplay? _replay;
     PokerRoomCtrl? _table;
     CancellationTokenSource? _playing;
-    double _clockOrigin;
-    TimeSpan _clockStart;
     int _speed = 1;
     bool _isMarking, _isOver;
 
@@ -41,7 +39,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     bool _IsPaused => _Clock.TimeScale == 0;
 
     /// <summary>The second of the recorded hand. It runs at the chosen speed, and not at all in a pause.</summary>
-    public double GetTimeNow() => _replay is null ? User.Now : _clockOrigin + (_Clock.Game.Now - _clockStart).TotalSeconds;
+    public double GetTimeNow() => _table?.GetTimeNow() ?? User.Now;
 
     public double GetCurrentTimeScale() => _speeds[_speed];
 
@@ -73,12 +71,12 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     public void OnClickSpeedControlButton() => _SetSpeed((_speed + 1) % _speeds.Length);
 
-    public void OnClickRestartButton() => _Play(0, SecondsBeforeDeal / 2);
+    public void OnClickRestartButton() => _Play(0);
 
     /// <summary>Jumps to a betting round.</summary>
     public void OnClickHandsBreakDown(int buttonIndex)
     {
-        if (buttonIndex >= 0) _Play(buttonIndex, 0);
+        if (buttonIndex >= 0) _Play(buttonIndex);
     }
 
     protected override void OnCreated()
@@ -106,7 +104,6 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     {
         _table = PokerRoomCtrl.instance;
         if (_table is null) return;
-        _table.ReplayClock = GetTimeNow;
         Follow(_table.OnHandShown, () => Util.LazyExec("ReplayEnd", SecondsBeforeSummary, ShowPokerReplayEndWindow, this));
         ResetTimeScale();
         base._SetOptions(options);
@@ -120,8 +117,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
             ReplayRecords.ShowNotFound(_OnNotFound);
             return;
         }
-        for (var round = 0; round < HandReplay.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
-        _Play(0, SecondsBeforeDeal);
+        for (var round = 0; round < RecordedHand.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
+        _Play(0);
     }
 
     protected override void OnDestroyed()
@@ -134,8 +131,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     int _Place => SceneOverlayManager.instance.Overlay.Children.IndexOf(this);
 
-    /// <summary>Plays from a round on. What came before it has happened already when the table is shown.</summary>
-    void _Play(int round, double pause)
+    void _Play(int round)
     {
         if (_replay is not { } replay || _table is not { IsDestroyed: false } table) return;
         _playing?.Cancel();
@@ -143,30 +139,28 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         _isOver = false;
         PokerReplayEndWindowCtrl.instance?.Close();
 
-        ReplayMoment[] before = [.. replay.Moments.TakeWhile(moment => moment.Round < round)];
-        (_clockOrigin, _clockStart) = (before.Length > 0 ? before[^1].Time : replay.Start - pause, _Clock.Game.Now);
-        table.OnReplayJoinRoom(replay.CreateRoom(), before.Select(moment => (JsonObject)moment.Event.DeepClone()));
+        replay.TakeSeats(table, round);
         _Mark(round);
         _Clock.TimeScale = GetCurrentTimeScale();
         _ShowState();
-        Run(() => _Tell(replay.Moments.Skip(before.Length), playing.Token));
+        Run(() => replay.Play(table, round, _Accompany, playing.Token));
         Run(() => _CountDown(replay.Finish, playing.Token));
     }
 
-    async Task _Tell(IEnumerable<ReplayMoment> moments, CancellationToken end)
+    Task _Accompany(ReplayMoment moment, bool isShown)
     {
-        foreach (var moment in moments)
+        if (isShown)
         {
-            if (moment.Time - GetTimeNow() is > 0 and var wait) await _Clock.Game.Wait(wait, end);
-            if (moment.Round == HandReplay.End)
-            {
-                _isOver = true;
-                if (GetCurrentTimeScale() > 2) ResetTimeScale(); // the winners are worth a look
-            }
-            if (JsonFields.ToText(moment.Event["a"]) is "nr" or "eoh") _Mark(moment.Round);
-            _table!.OnReplayRoomUpdate((JsonObject)moment.Event.DeepClone());
+            if (_isOver) _ShowState();
+            return Task.CompletedTask;
         }
-        _ShowState();
+        if (moment.Round == RecordedHand.End)
+        {
+            _isOver = true;
+            if (GetCurrentTimeScale() > 2) ResetTimeScale(); // the winners are worth a look
+        }
+        if (JsonFields.ToText(moment.Event["a"]) is "nr" or "eoh") _Mark(moment.Round);
+        return Task.CompletedTask;
     }
 
     async Task _CountDown(double finish, CancellationToken end)

@@ -106,7 +106,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         _ => null,
     };
 
-    static string _Tell(string? userId, string ofViewer, string ofOther, params (string Name, string? Value)[] values) =>
+    static string _Tell(string? userId, string ofViewer, string ofOther, params (string Name, object? Value)[] values) =>
         userId == User.instance.userId ? Util.Term(ofViewer, values) : Util.Term(ofOther, [("name", _NameOf(userId)), .. values]);
 
     static string _NameOf(string? userId) => Util.GetPlayerName(userId) is { Length: > 0 } name ? $"<b>{RichText.Escape(name)}</b>" : "";

@@ -72,6 +72,15 @@ public sealed class DataListCtrl : BaseComponent
         return index >= 0 && index < _instances.Count ? _instances[index] : null;
     }
 
+    /// <summary>Scrolls until a row is in sight. In a long list it is only made then.</summary>
+    public DataListItemCtrl? BringIntoView(int index)
+    {
+        _virtualRows?.ScrollIntoView(index);
+        var row = GetInstance(index);
+        if (_virtualRows is null) row?.BringIntoView();
+        return row;
+    }
+
     /// <summary>Calls back at the end of the render that runs, or at once.</summary>
     public void WaitTillRenderingFinish(Action callback)
     {
@@ -85,7 +94,7 @@ public sealed class DataListCtrl : BaseComponent
     {
         var items = options.Rows;
         var count = options.truncate == -1 ? items.Count : Math.Min(items.Count, options.truncate + 1);
-        var isVirtual = count >= LongList && Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null && Up<ScrollViewer>() is not null;
+        var isVirtual = (count >= LongList || options.isLive) && Panel is StackPanel { Orientation: Orientation.Vertical } && options.seperatorTemplate is null && Up<ScrollViewer>() is not null;
         if (options.componentTemplate?.Key != _lastComponentTemplateName || isVirtual != (_virtualRows is not null)) _DestroyRows();
         _lastComponentTemplateName = options.componentTemplate?.Key;
         if (isVirtual) _ShowVirtualRows([.. items.Take(count)], options);

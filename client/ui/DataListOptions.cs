@@ -13,6 +13,11 @@ public sealed record DataListOptions
     public IReadOnlyList<object>? itemsList { get; init; }
     /// <summary>Makes the rows one after the other, not all in one frame.</summary>
     public bool deffered { get; init; }
+    /// <summary>
+    /// For items that come and go while they are shown, and are never changed themselves: a new render touches only the rows
+    /// of items that weren't there before, and the list has only the rows in sight from the first one on.
+    /// </summary>
+    public bool isLive { get; init; }
     /// <summary>Handed to every row.</summary>
     public object? extraParams { get; init; }
 

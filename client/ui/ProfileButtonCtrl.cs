@@ -36,17 +36,17 @@ public sealed class ProfileButtonCtrl : BaseComponent
 
     public void OnClickProfileButton()
     {
-        if (_user is null || _user.IsNPC()) return;
+        if (_user is not { } user || user.IsNPC()) return;
         if (!ConfirmProfileVisit)
         {
-            UIController.NotBuilt("ShowProfile");
+            UIController.ShowProfile(user, "wall");
             return;
         }
-        var title = LocalizationHandler.GetLocaleWithParams("confirm/visit_user_confirm", new Dictionary<string, string?> { ["0"] = RichText.Escape(_user.info.name) });
+        var title = LocalizationHandler.GetLocaleWithParams("confirm/visit_user_confirm", new Dictionary<string, string?> { ["0"] = RichText.Escape(user.info.name) });
         string[] buttons = [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey("confirm/yes_continue_text")];
         UIController.Confirm(title, "", buttons, pressed =>
         {
-            if (pressed == 1) UIController.NotBuilt("ShowProfile");
+            if (pressed == 1) UIController.ShowProfile(user, "wall");
         }, closableOnExitButton: true);
     }
 

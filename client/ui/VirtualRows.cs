@@ -1,6 +1,8 @@
 using Avalonia;
+using Avalonia.Collections;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
 
@@ -18,15 +20,41 @@ sealed class VirtualRows : ItemsControl
 
     public void Show(IReadOnlyList<object> items, DataListOptions options, double spacing)
     {
+        var shown = options.isLive && _options.isLive ? ItemsSource as AvaloniaList<object> : null;
         (_options, _spacing) = (options, spacing);
-        ItemsSource = null;
-        ItemsSource = items;
+        if (shown is null) ItemsSource = new AvaloniaList<object>(items);
+        else _KeepPlace(() => _Change(shown, items));
     }
 
     public void DestroyRows()
     {
         // also those that wait to be used again
         foreach (var row in ItemsPanelRoot?.Children.OfType<BaseComponent>().ToArray() ?? []) row.Destroy();
+    }
+
+    /// <summary>What the player reads stays where it is, though something comes or goes above it.</summary>
+    void _KeepPlace(Action change)
+    {
+        var view = this.FindAncestorOfType<ScrollViewer>();
+        var isReading = view is { Offset.Y: > 0 };
+        var read = isReading ? Rows.Where(row => _TopOf(row, view!) >= 0).MinBy(row => _TopOf(row, view!)) : null;
+        var (item, top) = (read?.GetOptions()?.item, read is null ? 0 : _TopOf(read, view!));
+        change();
+        if (item is null) return;
+        UpdateLayout();
+        if (Rows.FirstOrDefault(row => ReferenceEquals(row.GetOptions()?.item, item)) is { } now) view!.Offset += new Vector(0, _TopOf(now, view) - top);
+    }
+
+    static double _TopOf(Control row, ScrollViewer view) => row.TranslatePoint(default, view)?.Y ?? double.MinValue;
+
+    /// <summary>Replaces what differs. What stands before and after it stays as it is, with its rows.</summary>
+    static void _Change(AvaloniaList<object> shown, IReadOnlyList<object> items)
+    {
+        var (same, sameEnd, most) = (0, 0, Math.Min(shown.Count, items.Count));
+        while (same < most && ReferenceEquals(shown[same], items[same])) same++;
+        while (sameEnd < most - same && ReferenceEquals(shown[^(sameEnd + 1)], items[items.Count - 1 - sameEnd])) sameEnd++;
+        if (shown.Count > same + sameEnd) shown.RemoveRange(same, shown.Count - same - sameEnd);
+        if (items.Count > same + sameEnd) shown.InsertRange(same, items.Skip(same).Take(items.Count - same - sameEnd));
     }
 
     protected override bool NeedsContainerOverride(object? item, int index, out object? recycleKey)

@@ -15,9 +15,15 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     public JsonObject Count(double show)
     {
         var told = new JsonObject();
-        foreach (Seat seat in dealt.Values.Where(s => s.House == null))
+        foreach (Seat seat in dealt.Values)
         {
             long xp = Count(seat);
+            if (seat.House != null)
+            {
+                _ = _players.TakeChanges(seat.User); // Nobody waits for them.
+                continue;
+            }
+
             told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = xp } };
             JsonObject changes = _players.TakeChanges(seat.User);
             changes["_ls_delta"] = new JsonObject { ["xp"] = xp };
@@ -43,13 +49,17 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
 
         long won = hand.Result!.Pots.SelectMany(p => p.Wins).Where(w => w.Seat == seat.Id).Sum(w => w.Chips);
         _players.Add(user, "hpc", 1);
-        server.PiggyBanks.Save(user);
+        if (seat.House == null)
+        {
+            server.PiggyBanks.Save(user);
+        }
+
         _players.Set(user, Part.Stats, "wstr", won > 0 ? _players.Stat(user, "wstr") + 1 : 0);
         ShownHand? shown = hand.Result.Shown.GetValueOrDefault(seat.Id);
         if (won > 0)
         {
             _players.Add(user, "wc", 1);
-            if (won > _players.Stat(user, "bw"))
+            if (won > _players.Stat(user, "bw") && !room.IsContestOn) // there the chips are only points
             {
                 _players.Set(user, Part.Stats, "bw", won);
                 Keep(user, "bw", won, shown);
@@ -61,8 +71,8 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             Keep(user, "bh", won, shown);
         }
 
-        // Who lets the time run out learns nothing.
-        long xp = seat.HasMissed ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
+        // Who lets the time run out learns nothing, and the house knows the game.
+        long xp = seat.HasMissed || seat.House != null ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
         _players.Add(user, "xp", xp);
         return xp;
     }

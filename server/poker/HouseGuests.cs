@@ -24,12 +24,12 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>Between two hands at most one of them comes or goes, but nobody has to wait alone.</summary>
     public void ComeAndGo()
     {
+        BuyMore();
         if (Table.IsPrivate)
         {
-            return;
+            return; // they come when they are invited
         }
 
-        BuyMore();
         if (_random.Next(12) == 0)
         {
             ChangeMind();
@@ -77,8 +77,17 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>One of them takes a seat, if somebody has time.</summary>
     public void Come()
     {
+        if (room.FreeSeats().Any() && server.Rooms.Invite(room) is { } user)
+        {
+            Sit(user);
+        }
+    }
+
+    /// <summary>A certain one takes a seat, if one is free.</summary>
+    public void Sit(string user)
+    {
         int[] seats = [.. room.FreeSeats()];
-        if (seats.Length == 0 || server.Rooms.Invite(room) is not { } user)
+        if (seats.Length == 0)
         {
             return;
         }

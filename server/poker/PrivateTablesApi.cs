@@ -87,7 +87,14 @@ sealed class PrivateTablesApi
             return Reply.Error("psthstuid");
         }
 
-        _server.Events.ToPlayer(call.Text("uid"), "user_update", new JsonObject
+        string guest = call.Text("uid");
+        if (HousePlayer.IsOne(guest))
+        {
+            _server.HousePlayers.Consider(() => _rooms.Bring(guest, room));
+            return Reply.Ok();
+        }
+
+        _server.Events.ToPlayer(guest, "user_update", new JsonObject
         {
             ["a"] = "ingamepush",
             ["_lsui"] = new JsonArray(_server.Players.Public(call.User)),

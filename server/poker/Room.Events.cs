@@ -286,6 +286,10 @@ sealed partial class Room
             ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(show),
         };
         AddReturn(told, hand);
+        var (seat, chips) = result.Pots.SelectMany(pot => pot.Wins).GroupBy(win => win.Seat, win => win.Chips).Select(wins => (wins.Key, wins.Sum())).MaxBy(win => win.Item2);
+        string? kind = result.Shown.GetValueOrDefault(seat) is { } shown ? Key(shown.Value.ItemId) : null;
+        var won = new HandWon(_dealt[seat].User, chips, kind, Table, Id, LastReplay);
+        _server.After(TimeSpan.FromSeconds(show), () => _server.Rooms.NoteWin(won));
         if (result.Shown.Count > 0)
         {
             told["opcrds"] = BySeat(result.Shown.Keys, seat => seat, seat => Numbers(hand.Player(seat)!.Cards));
@@ -361,14 +365,14 @@ sealed partial class Room
     /// <summary>The counters; in an event they count the event itself.</summary>
     JsonObject StatsJson(bool isInEvent = false) => new()
     {
-        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands,
+        ["pc"] = _seats.Count, ["rpc"] = Humans.Count(), ["evc"] = _eventCount + (isInEvent ? 1 : 0), ["hc"] = _handCount, ["sitngo_hc"] = _contestHands, ["blf"] = _blindFactor,
     };
 
     JsonObject InfoJson() => new()
     {
         ["rmtk"] = "", ["tbid"] = Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rpid"] = LastReplay,
-        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsContestOn ? "active" : "",
-        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0,
+        ["invcd"] = InviteCode, ["hstuid"] = Host, ["sitngo_ts"] = (long)_contestStart, ["sitngo_status"] = IsSitNGo && IsContestOn ? "active" : "",
+        ["pvt_ts"] = Table.IsPrivate ? (long)_opened : 0, ["shdwid"] = Contest?.Id ?? "",
     };
 
     JsonObject SettingsJson() => new() { ["clneoh"] = IsClosing ? "1" : "0", ["invall"] = MayAllInvite ? "1" : "0" };

@@ -39,6 +39,9 @@ sealed partial class Room
         return true;
     }
 
+    /// <summary>A player has shown that he is there: from now on the table waits for him again.</summary>
+    public static void Greet(Seat seat) => (seat.MissedHands, seat.HasMissed) = (0, false);
+
     /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
     public bool ShowCards(Seat seat)
     {
@@ -60,7 +63,7 @@ sealed partial class Room
     HandPlayer? InHand(Seat seat) => _dealt.GetValueOrDefault(seat.Id) == seat ? _hand?.Player(seat.Id) : null;
 
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
-    void PlaySoon()
+    public void PlaySoon()
     {
         if (_hand == null && _wait == null)
         {
@@ -76,7 +79,7 @@ sealed partial class Room
             return;
         }
 
-        if (IsSitNGo ? !PrepareContest() : !PrepareCashGame())
+        if (Contest != null ? !Contest.Prepare(this) : IsSitNGo ? !PrepareContest() : !PrepareCashGame())
         {
             return;
         }
@@ -141,6 +144,7 @@ sealed partial class Room
             seat.OwesBlind = true;
         }
 
+        TellBlinds();
         _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();
@@ -191,15 +195,16 @@ sealed partial class Room
         TellTurn(seat);
         if (seat.House == null)
         {
-            // In a contest nobody waits for one who has gone away.
+            // In a contest nobody waits for one who has gone away; who only looks away has a moment to come back.
             bool isAway = IsContestOn && seat.MissedHands > 1;
-            After(isAway ? 1 : Table.MoveTime.TotalSeconds + Grace, () => MissTurn(seat));
+            double time = !isAway ? Table.MoveTime.TotalSeconds + Grace : _server.Events.Hears(seat.User, Id) ? 5 : 1;
+            After(time, () => MissTurn(seat));
             return;
         }
 
         After(FirstThought, () =>
         {
-            HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind);
+            HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind * BlindFactor);
             double thinking = Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7);
             After(Math.Max(0, thinking - FirstThought), () =>
             {
@@ -271,8 +276,14 @@ sealed partial class Room
         }
 
         _server.Rooms.Dealt.Count(hand);
+        if (Contest == null)
+        {
+            _server.Buddies.Meet([.. _dealt.Values.Select(s => s.User)]);
+        }
+
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double show = 5 + (7.5 * winners);
+        Contest?.EndHand(this, show);
         TellEnd(hand, show);
         Aside(() => Manners.TalkAbout(hand.Result));
         After(show, StartHand);
@@ -292,7 +303,7 @@ sealed partial class Room
                 }
                 else
                 {
-                    SettleLeft(seat, seat.LeftInPot);
+                    SettleLeft(seat, IsContestOn ? hand.Player(id)!.Total : seat.LeftInPot);
                 }
             }
 
@@ -319,6 +330,7 @@ sealed partial class Room
 
     void SettleLeft(Seat seat, long won)
     {
+        Contest?.Forfeit(won);
         if (seat.House == null && !IsContestOn)
         {
             _chips.Settle(seat.User, seat.LeftInPot, won);

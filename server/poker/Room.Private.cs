@@ -43,7 +43,7 @@ sealed partial class Room
     /// <summary>Ends a private table: everybody gets his chips back.</summary>
     void Close()
     {
-        foreach (string user in Humans.Select(s => s.User).ToArray())
+        foreach (string user in Seats.Select(s => s.User).ToArray())
         {
             Leave(user);
         }

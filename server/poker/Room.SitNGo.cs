@@ -11,13 +11,13 @@ sealed partial class Room
 
     bool IsSitNGo => Table.Mode == GameMode.SitNGo;
 
-    /// <summary>True from the first hand of a sit-n-go to its last.</summary>
-    public bool IsContestOn { get; private set; }
+    /// <summary>True from the first hand of a sit-n-go to its last, and always at the tables of an event.</summary>
+    public bool IsContestOn { get => field || Contest != null; private set; }
 
     /// <summary>The hands that this contest has had, the running one included.</summary>
     public long ContestHands => IsSitNGo ? _contestHands : 0;
 
-    long BlindFactor => IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
+    long BlindFactor => Contest != null ? _blindFactor : IsSitNGo ? Math.Max(1, Table.Item.Number("C", "mblm")) * Math.Max(1, _contestHands) : 1;
 
     /// <summary>Sees who is out, who has won, and whether the next hand can start.</summary>
     bool PrepareContest()

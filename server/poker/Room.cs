@@ -16,7 +16,7 @@ sealed partial class Room
     readonly SortedDictionary<int, Seat> _seats = [];
     readonly Dictionary<string, double> _watchers = [];
 
-    public Room(GameServer server, TableItem table, string id, string host)
+    public Room(GameServer server, TableItem table, string id, string host, IContest? contest = null)
     {
         _server = server;
         _chips = new TableChips(server, id);
@@ -25,6 +25,8 @@ sealed partial class Room
         Table = table;
         Id = id;
         Host = host;
+        Contest = contest;
+        _blindFactor = contest?.BlindFactor ?? 1;
         InviteCode = table.IsPrivate ? PrivateTablesApi.MakeCode() : "";
         _opened = server.Now;
     }
@@ -43,12 +45,15 @@ sealed partial class Room
     public int People => Humans.Count() + Watchers;
 
     /// <summary>A table without people sleeps until somebody comes.</summary>
-    public bool IsAwake => Humans.Any() || Watchers > 0;
+    public bool IsAwake => Contest != null || Humans.Any() || Watchers > 0;
 
     int Watchers => _watchers.Count(watcher => _server.Now - watcher.Value < WatcherIsGoneAfter || _server.Events.Hears(watcher.Key, Id));
 
     /// <summary>Brings the house's players to a new table.</summary>
     public void Open() => _guests.Open();
+
+    /// <summary>Gives a house player a seat, if one is free.</summary>
+    public void Welcome(string guest) => _guests.Sit(guest);
 
     /// <summary>Asks one of them to free his seat.</summary>
     public bool MakeRoom() => _guests.MakeRoom();
@@ -56,7 +61,7 @@ sealed partial class Room
     public Seat? SeatOf(string user) => _seats.Values.FirstOrDefault(s => s.User == user);
 
     /// <summary>True for an empty seat, unless the hand of somebody who left it all-in is still played.</summary>
-    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && !IsContestOn
+    public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && (Contest != null || !IsContestOn)
         && _hand?.Player(seat) is null or { IsFolded: true };
 
     /// <summary>The free seats, best first: people sit down far from each other.</summary>
@@ -139,7 +144,11 @@ sealed partial class Room
     public void StandUp(Seat seat)
     {
         Fold(seat);
-        if (IsContestOn)
+        if (Contest != null)
+        {
+            Contest.GiveUp(this, seat);
+        }
+        else if (IsContestOn)
         {
             Exit([seat]);
         }

@@ -3,6 +3,15 @@ using System.Security.Cryptography;
 
 namespace Quillmoor.Server.Poker;
 
+/// <summary>Who won most in a hand.</summary>
+/// <param name="User">The winner.</param>
+/// <param name="Chips">What he took from all pots.</param>
+/// <param name="Hand">The kind of his hand, if it was shown.</param>
+/// <param name="Table">The rules of the table.</param>
+/// <param name="Room">Where it was.</param>
+/// <param name="Replay">The hand to look at again.</param>
+public sealed record HandWon(string User, long Chips, string? Hand, TableItem Table, string Room, string Replay);
+
 /// <summary>All tables that are open.</summary>
 public sealed class Rooms
 {
@@ -23,6 +32,11 @@ public sealed class Rooms
         _ = new PrivateTablesApi(server, this);
         _ = new TableTalkApi(server, this);
     }
+
+    /// <summary>Raised with the best winner of each hand, once the table has shown it.</summary>
+    public event Action<HandWon>? Won;
+
+    internal void NoteWin(HandWon won) => Won?.Invoke(won);
 
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
     public bool Tell(string id, JsonObject told)
@@ -50,12 +64,23 @@ public sealed class Rooms
 
     internal Room Open(TableItem table, string host = "")
     {
-        string id = string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
+        string id = NewId(table);
         var room = new Room(_server, table, id, host);
         _rooms.Add(id, room);
         room.Open();
         return room;
     }
+
+    /// <summary>Opens an empty table of an event, which brings its players itself.</summary>
+    internal Room Open(TableItem table, IContest contest)
+    {
+        var room = new Room(_server, table, NewId(table), host: "", contest);
+        _rooms.Add(room.Id, room);
+        return room;
+    }
+
+    static string NewId(TableItem table) =>
+        string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
 
     internal void Close(Room room) => _rooms.Remove(room.Id);
 
@@ -78,12 +103,24 @@ public sealed class Rooms
         return idle;
     }
 
+    /// <summary>A house player follows an invitation if he is about. Only people could keep him at another table.</summary>
+    internal void Bring(string guest, Room to)
+    {
+        Room? other = OfPlayer(guest);
+        if (Find(to.Id) == to && other != to && other?.IsAwake != true && _server.HousePlayers.IsAbout(guest))
+        {
+            other?.Leave(guest);
+            to.Welcome(guest);
+        }
+    }
+
     bool MayHear(string user, string room) => user != "" && Find(room)?.MayEnter(user) == true;
 
     /// <summary>After a restart nobody sits anywhere, and all have their chips back.</summary>
     void ClearTables()
     {
         TableChips.GiveAllBack(_server);
+        _server.Database.Execute("DELETE FROM records WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed
         foreach (HousePlayer player in _server.Catalogue.HousePlayers.Where(p => _server.Players.Info(p.Id, "rmid") != ""))
         {
             _server.Players.Set(player.Id, Part.Info, "rmid", "");

@@ -21,6 +21,7 @@ sealed class RoomsApi
         server.Api.Add("rooms/show_cards", ShowCards);
         server.Api.Add("rooms/get_live_info", LiveInfo);
         server.Api.Add("rooms/get_rooms_active", Suggest);
+        server.Api.Add("friend/send_room_invite", Invite);
         server.Api.Add("game_replays/get_replay", Replay);
         server.Api.Add("sitngo/mark_reward_collected", call =>
         {
@@ -45,7 +46,12 @@ sealed class RoomsApi
         }
 
         TableItem? table = room?.Table ?? _server.Catalogue.Table(call.Number("tbid") ?? 0);
-        if (table is null or { Mode: GameMode.Showdown } || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
+        if (table is { Mode: GameMode.Showdown })
+        {
+            return _server.Showdowns.Join(call, room);
+        }
+
+        if (table is null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
         {
             return Reply.Error("noormf");
         }
@@ -72,6 +78,7 @@ sealed class RoomsApi
     /// <summary>A player who has a seat here already.</summary>
     Reply Return(Call call, Room room, Seat seat)
     {
+        Room.Greet(seat);
         long buyIn = call.Number("buyin") ?? 0;
         if (seat.Chips == 0 && buyIn > 0 && !room.IsPlaying(seat))
         {
@@ -227,6 +234,7 @@ sealed class RoomsApi
         if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
             && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
+            Room.Greet(seat);
             room.AskAgain(seat);
         }
 
@@ -267,7 +275,7 @@ sealed class RoomsApi
     /// <summary>Other tables of about the same size, each with a free seat.</summary>
     Reply Suggest(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { } room || !room.MayEnter(call.User))
+        if (_rooms.Find(call.Text("rmid")) is not { Contest: null } room || !room.MayEnter(call.User))
         {
             return Reply.Error("noormf");
         }
@@ -278,6 +286,30 @@ sealed class RoomsApi
             .Take(MostSuggestions);
         return Reply.Ok().With("roomsActiveInfo", new JsonObject(tables.Select(t => _rooms.Choose(t, except: room))
             .Select(r => KeyValuePair.Create(r.Id, (JsonNode?)new JsonObject { ["tbid"] = r.Table.Item.Id, ["p"] = r.Seats.Count }))));
+    }
+
+    /// <summary>A player asks another one to his public table.</summary>
+    Reply Invite(Call call)
+    {
+        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false } room || room.SeatOf(call.User) == null)
+        {
+            return Reply.Error("noormf");
+        }
+
+        string guest = call.Text("oid");
+        if (HousePlayer.IsOne(guest))
+        {
+            _server.HousePlayers.Consider(() => _rooms.Bring(guest, room));
+        }
+        else
+        {
+            _server.Events.ToPlayer(guest, "user_update", new JsonObject
+            {
+                ["a"] = "rminv", ["_lsui"] = _server.Players.Public([call.User]), ["f"] = call.User, ["rmid"] = room.Id,
+            });
+        }
+
+        return Reply.Ok();
     }
 
     Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid"), call.User) is { } replay

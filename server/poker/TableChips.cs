@@ -52,6 +52,9 @@ sealed class TableChips(GameServer server, string room)
         _players.Set(user, Part.Info, "rmid", "");
     }
 
+    /// <summary>What a player has paid is played out: nothing goes back any more, also when the server ends.</summary>
+    public void Close(string user) => server.Database.Execute("DELETE FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
+
     /// <summary>Settles the hand that a player had left.</summary>
     public void Settle(string user, long inPot, long won)
     {

@@ -17,8 +17,17 @@ sealed class GamePlayer : IAsyncDisposable
 
     public GameServer Server { get; private set; } = null!;
 
-    /// <summary>Signs in as a guest, takes the dealer's gift and goes to the lobby.</summary>
+    /// <summary>Signs in as a guest, takes the dealer's gift, goes to the lobby and looks around there by himself.</summary>
     public static async Task<GamePlayer> EnterLobbyAsync()
+    {
+        var player = await ArriveAsync();
+        await player.PressAsync("TutorialSkipButton");
+        await player.PressAsync("ContinueButton");
+        return player;
+    }
+
+    /// <summary>The same, up to the dealer's offer to show him around.</summary>
+    public static async Task<GamePlayer> ArriveAsync()
     {
         var player = new GamePlayer();
         player.Server = await GameServer.StartAsync(new GameServerOptions { DataFolder = player._serverData, Time = player.Stage.Time });
@@ -31,8 +40,6 @@ sealed class GamePlayer : IAsyncDisposable
         var purse = User.instance.stats.cash;
         await player.PressAsync("ContinueButton");
         await player.Stage.Until(() => User.instance.stats.cash > purse);
-        player.Stage.Pass(1);
-        await player.PressAsync("ContinueButton");
         await player.Stage.Until(() => PokerLobbyControlsCtrl.instance is not null);
         return player;
     }

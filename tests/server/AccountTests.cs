@@ -131,6 +131,7 @@ public sealed class AccountTests : ServerTests
         Assert.Equal(20, _server.Players.Stat(player.Id, "sc"));
         JsonObject paid = await _RenameAsync(player, "Marsh");
         Assert.Equal(-20, (long)paid["_usract"]!["dbue"]!["sc"]!);
+        Assert.Equal("s", (await _RenameAsync(player, " Marsh "))["status"]!.ToString());
         JsonObject poor = await _RenameAsync(player, "Isla");
 
         Assert.Equal(("dbue", "sc"), (poor["err"]!.ToString(), poor["errp"]!.ToString()));

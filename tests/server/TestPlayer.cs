@@ -6,11 +6,12 @@ namespace Quillmoor.Tests;
 /// <summary>Calls the server as the game does.</summary>
 sealed class TestPlayer(string address) : IDisposable
 {
-    const string DeviceLoginKey = "device";
+    public const string SigningKey = "signing", DeviceLoginKey = "device";
+
     readonly HttpClient _http = new() { BaseAddress = new Uri(address + "/api/") };
     int _number;
 
-    public static Deployment Keys { get; } = Deployment.Of(("signingKey", "signing"), ("deviceLoginKey", DeviceLoginKey));
+    public static Deployment Keys { get; } = Deployment.Of(("signingKey", SigningKey), ("deviceLoginKey", DeviceLoginKey));
 
     public string Id { get; private set; } = "";
 
@@ -58,7 +59,7 @@ sealed class TestPlayer(string address) : IDisposable
         all["__u"] = Id;
         all["__t"] = Token;
         all["__tdap"] = "0.000" + ++_number;
-        all["__h"] = "a::" + _Hash(string.Join('&', all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Key + "=" + entry.Value)), "signing");
+        all["__h"] = "a::" + _Hash(string.Join('&', all.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Key + "=" + entry.Value)), SigningKey);
         return all;
     }
 

@@ -9,6 +9,23 @@ if (args is ["house", ..])
     return 0;
 }
 
+if (args is ["events", ..])
+{
+    int first = args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : Environment.TickCount;
+    try
+    {
+        await new EventPlay(first).RunAsync(args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 10);
+    }
+    catch (WrongHandException e)
+    {
+        Console.Error.WriteLine($"Seed {first}: {e.Message}");
+        return 1;
+    }
+
+    Console.WriteLine("No chip was lost, everybody has one rank, and the whole pool was paid.");
+    return 0;
+}
+
 int hands = args is [var count, ..] ? int.Parse(count, CultureInfo.InvariantCulture) : 100_000;
 int seed = args is [_, var from, ..] ? int.Parse(from, CultureInfo.InvariantCulture) : Environment.TickCount;
 var watch = Stopwatch.StartNew();

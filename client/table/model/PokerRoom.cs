@@ -10,6 +10,7 @@ public sealed partial class PokerRoom
     public static string? viewerId { get; set; }
 
     public string roomId = "";
+
     public readonly Stats stats = new();
     public readonly Info info = new();
     public readonly Data data = new();
@@ -45,6 +46,9 @@ public sealed partial class PokerRoom
         public int handCount;
         public int sitngoHandCount;
 
+        /// <summary>How many times the table's blinds are paid at an event.</summary>
+        public long blindFactor = 1;
+
         public void UpdateData(JsonObject data)
         {
             playerCount = data.Int("pc", playerCount);
@@ -52,6 +56,7 @@ public sealed partial class PokerRoom
             if (data.ContainsKey("evc")) eventCount = data.Int("evc", unchecked((int)eventCount));
             handCount = data.Int("hc", handCount);
             sitngoHandCount = data.Int("sitngo_hc", sitngoHandCount);
+            blindFactor = data.Long("blf", blindFactor);
         }
     }
 

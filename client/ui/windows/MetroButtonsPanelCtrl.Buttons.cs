@@ -9,12 +9,12 @@ partial class MetroButtonsPanelCtrl
         {
             case "unit_test": UIController.NotBuilt("ShowUnitTestWindow"); break;
             case "tutorial": _AskForTutorial(); break;
-            case "world": UIController.NotBuilt("ShowWorldChatWindow"); break;
+            case "world": UIController.ShowWorldChatWindow("chat"); break;
             case "tournament_hall_of_fame": UIController.NotBuilt("ShowHallOfFame"); break;
-            case "profile": UIController.NotBuilt("ShowProfile"); break;
+            case "profile": UIController.ShowProfile(User.instance, "wall"); break;
             case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
             case "fullscreen": _ToggleFullScreen(); break;
-            case "settings": UIController.NotBuilt("ShowSettingsWindow"); break;
+            case "settings": UIController.ShowSettingsWindow(); break;
             case "achievements": UIController.NotBuilt("ShowAchievementWindowNew"); break;
             case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;
@@ -23,8 +23,8 @@ partial class MetroButtonsPanelCtrl
                 CloseMetroWindow();
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
-            case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
-            case "buddies": UIController.NotBuilt("ShowBuddiesWindow"); break;
+            case "faq": UIController.ShowFAQWindow(); break;
+            case "buddies": UIController.ShowBuddiesWindow(); break;
             case "fair_play": UIController.ShowFairPlayHandWindow(0); break;
         }
     }
@@ -39,7 +39,7 @@ partial class MetroButtonsPanelCtrl
         }
         UIController.Confirm(_Text("common/confirm"), _Text("confirm/play_tutorial_again"), [_Text("common/no_text"), _Text("common/yes")], pressed =>
         {
-            if (pressed == 1) UIController.NotBuilt("ShowTutorialWindow");
+            if (pressed == 1) UIController.ShowTutorialAgain();
         }, closableOnExitButton: true);
     }
 

@@ -1,4 +1,6 @@
 using Avalonia;
+using Avalonia.Controls;
+using Avalonia.LogicalTree;
 using Quillmoor.Table;
 
 namespace Quillmoor.Ui.Windows;
@@ -17,7 +19,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
-        BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(SceneTopOverlayManager.instance));
+        BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(WindowOverlayBackManager.instance) || _TryClose(SceneTopOverlayManager.instance));
         BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));
         BackKey.Answer(BackStep.TableControls, _TryLeaveTable);
         BackKey.Answer(BackStep.FullScreen, _TryLeaveFullScreen);
@@ -36,6 +38,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public void DeleteLastNavigationHistory()
     {
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
+    }
+
+    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, one that he writes in stays.</summary>
+    public void MakeRoom()
+    {
+        var isWriting = TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox { Text.Length: > 0 } text && text.FindLogicalAncestorOfType<MetroWindowCtrl>() is not null;
+        if (!isWriting && _activeMetroWindow?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) CloseActiveWindow();
     }
 
     /// <summary>Slides the whole layer out of sight, or back.</summary>

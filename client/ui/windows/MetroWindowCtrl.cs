@@ -22,6 +22,8 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     [Part] protected readonly Button? BackButton = null;
     [Part] protected readonly Panel? ContentGroupStatic = null;
     [Part] protected readonly Panel? ContentGroupStaticBottom = null;
+    /// <summary>Lies behind a window in the middle; a press on it closes the window.</summary>
+    [Part] protected readonly Control? Mask = null;
 
     readonly List<BaseComponent> _instancesStatic = [];
     Action<MetroWindowCtrl>? _onClickBack;

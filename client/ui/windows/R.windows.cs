@@ -40,6 +40,8 @@ public static partial class R
             public static ViewTemplate<MetroWindowCtrl> MetroWindowRoomBox { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_Tabs { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowPlace { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowPlace_Side { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlide_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Small_SubTabs { get; } = new();
@@ -58,6 +60,7 @@ public static partial class R
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SmallMenu { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_SmallWithTitleBar { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_StaticHeader { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Whole { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSmall { get; } = new();
             public static ViewTemplate<MetroWindowTitleWidgetCtrl> MetroWindowTitleWidget { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> MetroWindowTitleWidgetSeperator { get; } = new();

@@ -18,6 +18,9 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
     /// <summary>What scrolls: the window's own content or that of its tabs.</summary>
     protected ScrollViewer? ScrollView => ScrollViewRect ?? TabsWidget?.FindPart(nameof(ScrollViewRect)) as ScrollViewer;
 
+    /// <summary>The player sees the beginning: what comes on top of it doesn't disturb him.</summary>
+    public bool IsNearTop => ScrollView is not { } view || view.Offset.Y < view.Viewport.Height / 2;
+
     /// <summary>Scrolls gently from here to a position.</summary>
     public void ScrollTo(double pos)
     {

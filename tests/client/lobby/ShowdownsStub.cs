@@ -8,6 +8,7 @@ sealed class ShowdownsStub(ShowdownStub[] list) : IShowdownManager
     public ShowdownStub[] List { get; } = list;
     public List<string> Rooms { get; } = [];
 
+    public IShowdown? CurrentShowdown => null;
     public IShowdown? GetCurrentShowdown() => null;
     public void SetCurrentShowdown(IShowdown showdown) { }
     public IShowdown? GetShowdown(string showdownId) => List.FirstOrDefault(showdown => showdown.showdownId == showdownId);
@@ -27,6 +28,7 @@ sealed class ShowdownStub(string id) : IShowdown
     public string showdownId => id;
     public string status { get; set; } = "";
     public long endTime => 0;
+    public bool IsViewerIn => true;
     public double RejoinSeconds { get; set; }
 
     public double GetTimeTillStart() => 60;
@@ -34,4 +36,5 @@ sealed class ShowdownStub(string id) : IShowdown
     public Items.ItemConf? GetShowdownTableItemConf() => Items.instance.GetItem(12);
     public string GetTimeStats(string userId) => "";
     public string GetPrizePoolStats() => "$1M";
+    public long GetPrize(int rank) => rank < 6 ? 60_000 / rank : 0;
 }

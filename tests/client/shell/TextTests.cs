@@ -89,7 +89,7 @@ public sealed partial class TextTests
     [GeneratedRegex(@"\{[^}]*\}|</?\w+[^>]*>|\|")]
     private static partial Regex _Mark();
 
-    [GeneratedRegex("""(?:GetLocale(?:ByKey|WithParams)\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
+    [GeneratedRegex("""(?:GetLocale(?:ByKey|WithParams)\(\s*"|Util\.Term\(\s*"|\{\w+:Term )(?<term>[\w/.-]+)""")]
     private static partial Regex _TermUse();
 
     [GeneratedRegex("^ *//.*$", RegexOptions.Multiline)]

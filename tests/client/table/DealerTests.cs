@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Avalonia;
 using Quillmoor.Dealer;
@@ -7,21 +8,62 @@ namespace Quillmoor.Tests.Table;
 public class DealerTests
 {
     static readonly PixelSize _size = new(200, 225);
+    static readonly DealerModel _model = DealerModel.Shared;
 
-    [AvaloniaFact]
-    public void Without_opengl_the_dealer_is_painted_and_moves()
+    [AvaloniaTheory]
+    [InlineData("distribute", 0.3f)]
+    [InlineData("clap", 0.5f)]
+    [InlineData("smile", 0)]
+    [InlineData("blink", 0.08f)]
+    [InlineData("lip_aei", 0)]
+    [InlineData("lip_bmp", 0)]
+    [InlineData("lip_cdn", 0)]
+    [InlineData("lip_ouw", 0)]
+    public void Without_opengl_the_dealer_is_painted_and_moves(string movement, float second)
     {
         var painter = new DealerPainter();
-        var standing = _Paint(painter, seconds: 0);
+        var standing = _Paint(painter, new DealerPose(_model).Add("idle"));
+        var moving = _Paint(painter, new DealerPose(_model).Add("idle").Add(movement, second));
 
         Assert.Equal(0, standing[0]); // nobody in the corner
-        Assert.InRange(standing.Count(pixel => pixel >>> 24 == 255), 0.3 * standing.Length, 0.8 * standing.Length);
-        Assert.InRange(standing.Zip(_Paint(painter, seconds: 0.5f)).Count(pixels => pixels.First != pixels.Second), 0.01 * standing.Length, 0.8 * standing.Length);
+        Assert.InRange(standing.Count(pixel => pixel >>> 24 == 255), 0.2 * standing.Length, 0.8 * standing.Length);
+        Assert.InRange(standing.Zip(moving).Count(pixels => pixels.First != pixels.Second), 10, 0.8 * standing.Length);
     }
 
-    static int[] _Paint(DealerPainter painter, float seconds)
+    [AvaloniaFact]
+    public void What_the_dealer_plays_begins_and_ends_softly()
     {
-        using var pixels = painter.Paint(_size, seconds).Lock();
+        var (clapping, standing) = (new DealerActor(_model), new DealerActor(_model));
+        clapping.Play("clap", now: 1, seconds: 2);
+        Vector3[] ways = [.. Enumerable.Range(0, 150).Select(i => 0.5 + i * 0.02).Select(now => _HandOf(clapping, now) - _HandOf(standing, now))];
+
+        Assert.InRange(ways.Zip(ways.Skip(1), Vector3.Distance).Max(), 0, 0.05); // metres in a fiftieth of a second
+        Assert.InRange(ways.Max(way => way.Y), 0.05, 0.5);
+        Assert.Equal((Vector3.Zero, Vector3.Zero), (ways[0], ways[^1]));
+    }
+
+    [Fact]
+    public void He_is_drawn_again_only_when_he_has_moved()
+    {
+        static DealerPicture At(float second, string movement = "", float share = 0) =>
+            new(_model, new DealerPose(_model).Add("idle", second).Add(movement, 0.08f, share).PlaceBones(), DealerView.FromSeat);
+
+        Assert.True(At(0).LooksLike(At(0.02f)));
+        Assert.False(At(0).LooksLike(At(4)));
+        Assert.False(At(0).LooksLike(At(0, "blink", 1)));
+        Assert.False(At(0).LooksLike(At(0) with { View = DealerView.Portrait }));
+    }
+
+    static Vector3 _HandOf(DealerActor actor, double now)
+    {
+        var bone = Array.FindIndex(_model.Bones, bone => bone.Name == "RightHand");
+        Assert.True(Matrix4x4.Invert(_model.Bones[bone].ToBone, out var hand));
+        return Vector3.Transform(hand.Translation, actor.PoseAt(now).PlaceBones()[bone]);
+    }
+
+    static int[] _Paint(DealerPainter painter, DealerPose pose)
+    {
+        using var pixels = painter.Paint(_size, new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat)).Lock();
         var copy = new int[_size.Width * _size.Height];
         Marshal.Copy(pixels.Address, copy, 0, copy.Length);
         return copy;

@@ -78,6 +78,43 @@ public class ListTests
         Assert.InRange(list.GetInstances().Min(row => row.GetOptions()!.index), 2000, 3000);
     }
 
+    [AvaloniaFact]
+    public void What_comes_into_a_live_list_moves_nobody_who_reads()
+    {
+        using var stage = new Stage();
+        var list = _AddList(stage);
+        var view = (ScrollViewer)list.Parent!;
+        var items = _Items(5000);
+        var options = _options with { items = items, seperatorTemplate = null, isLive = true };
+        list.RenderItems(options);
+        _Settle();
+
+        var found = list.BringIntoView(3000);
+        _Settle();
+        Assert.Same(items[3000], found!.GetOptions()!.item);
+        var before = _InSight();
+        Assert.Contains(items[3000], before.Keys);
+
+        list.RenderItems(options with { items = [.. _Items(2), .. items] });
+        _Settle();
+
+        Assert.Equal(before, _InSight());
+
+        void _Settle()
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                stage.Window.UpdateLayout();
+                stage.Pass(0.1);
+            }
+        }
+
+        // what is read, and where
+        Dictionary<object, double> _InSight() => list.GetInstances()
+            .Select(row => (Item: row.GetOptions()!.item!, Top: Math.Round(row.TranslatePoint(default, view)!.Value.Y)))
+            .Where(row => row.Top >= 0 && row.Top < view.Viewport.Height - 10).ToDictionary(row => row.Item, row => row.Top);
+    }
+
     static DataListCtrl _AddList(Stage stage)
     {
         var list = new DataListCtrl();

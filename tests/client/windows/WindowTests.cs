@@ -159,6 +159,7 @@ public class WindowTests
         BackKey.Answer(BackStep.Exit, () => ++pressed > 0);
         var panel = new MetroWindowOptions { title = "Panel", animate = false };
         SceneOverlayManager.instance.ShowWindow(_template, _still with { closableOnExitButton = true });
+        WindowOverlayBackManager.instance.ShowWindow(_template, _still with { closableOnExitButton = true });
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, panel);
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, panel with { title = "Next" });
         WindowOverlayManager.instance.ShowWindow(_template, _still);
@@ -167,7 +168,7 @@ public class WindowTests
         stage.Pass(0);
 
         List<int> left = [Open()];
-        for (var i = 0; i < 5; i++)
+        for (var i = 0; i < 6; i++)
         {
             stage.Window.KeyPress(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null);
             stage.Window.KeyRelease(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null);
@@ -175,8 +176,8 @@ public class WindowTests
             left.Add(Open());
         }
 
-        // a pop-up; back to the first panel; that panel; the screen of the scene; out of the game
-        Assert.Equal([4, 3, 3, 2, 1, 1], left);
+        // a pop-up; back to the first panel; that panel; the large window; the screen of the scene; out of the game
+        Assert.Equal([5, 4, 4, 3, 2, 1, 1], left);
         Assert.Equal(1, pressed);
     }
 

@@ -29,12 +29,11 @@ public sealed class NewcomerTests : IDisposable
         var purse = User.instance.stats.cash;
         await _PressAsync("ContinueButton"); // the dealer's gift
         await _stage.Until(() => User.instance.stats.cash > purse);
-        _stage.Pass(1);
-        await _PressAsync("ContinueButton"); // and his way to the lobby
-
         await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
         Assert.True(User.instance.stats.cash > purse);
         Assert.False(PokerLobbyIntroCtrl.IsNewInstall());
+        await _PressAsync("TutorialSkipButton");
+        await _PressAsync("ContinueButton"); // the dealer's welcome
         await _PressAsync("TexasHoldemButton");
         await _PressAsync("PlayButton");
         await _stage.Until(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);

@@ -10,6 +10,7 @@ namespace Quillmoor.Tests;
 /// <summary>The real client without a start-up: it talks to a server, and its player can be asked.</summary>
 sealed class GameClient : IDisposable
 {
+    readonly GameKeys _keys = new(new string('k', 50));
     readonly TimeSpan _requestLimit = HttpTransfer.RequestLimit;
     readonly TimeSpan _silenceLimit = HttpTransfer.SilenceLimit;
 
@@ -17,7 +18,6 @@ sealed class GameClient : IDisposable
     /// <param name="patience">The seconds after which it gives an attempt up. Few of them make a busy machine look like a bad line.</param>
     public GameClient(string serverAddress, double patience = 10)
     {
-        Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", new string('k', 50));
         Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Directory.CreateTempSubdirectory("quillmoor").FullName);
         Stage = new Stage();
         Stage.Root.Children.Add(new WindowLayers());
@@ -44,7 +44,7 @@ sealed class GameClient : IDisposable
         MainSteps.StopAll();
         SocketController.instance?.Destroy();
         Stage.Dispose();
-        Environment.SetEnvironmentVariable("QUILLMOOR_SIGNING_KEY", null);
+        _keys.Dispose();
     }
 
     IEnumerable<T> _Shown<T>() where T : Control => Stage.Window.GetVisualDescendants().OfType<T>().Where(view => view.IsEffectivelyVisible);

@@ -43,7 +43,7 @@ sealed class TablePlayer : IAsyncDisposable
     }
 
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
-    public async Task UntilAsync(Func<bool> isSo, double limit = 200)
+    public async Task UntilAsync(Func<bool> isSo, double limit = 200, double pace = 0.1, Action? onStep = null)
     {
         var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
         for (var passed = 0.0; !isSo();)
@@ -52,11 +52,12 @@ sealed class TablePlayer : IAsyncDisposable
 
             // a new line, or a table that is loaded anew, takes real time: until it is there, the time of the game must not run ahead
             var isLineLost = SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected() || PokerRoomCtrl.instance?._reSyncingActive == true;
-            var step = isLineLost ? Math.Min(0.1, sinceLastStep.Elapsed.TotalSeconds) : 0.1;
+            var step = isLineLost ? Math.Min(0.1, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
             Stage.Pass(step);
             passed += step;
             await CatchUpAsync();
+            onStep?.Invoke();
         }
     }
 

@@ -1,0 +1,125 @@
+using Avalonia;
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+
+namespace Quillmoor.Competitions;
+
+public sealed record ShowdownStatsWidgetLeaderboardOptions : BaseComponentOptions
+{
+    public string ShowdownId { get; init; } = "";
+}
+
+/// <summary>
+/// Three rows of the ranking. When it changes, the player's row lifts and goes to its new place, the one he passes falls,
+/// and the numbers run. What changes meanwhile is shown as one further step.
+/// </summary>
+public sealed class ShowdownStatsWidgetLeaderboardCtrl : BaseComponent
+{
+    const double RowHeight = 34, JumpTime = 3, Lifted = 1.12;
+
+    /// <summary>The part of the time in which he takes the other's place; in the rest the list follows him.</summary>
+    const double PassingShare = 0.3;
+
+    [Part] readonly Panel _scroller = null!;
+    [Part] readonly Panel _overlayContainer = null!;
+    [Part] readonly Border _rankUpLabel = null!;
+
+    readonly Dictionary<string, ShowdownStatsWidgetLeaderboardItemCtrl> _rows = [];
+    Showdown? _showdown;
+    List<Standing>? _shown;
+    bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        _showdown = ShowdownManager.instance.GetShowdown((options as ShowdownStatsWidgetLeaderboardOptions)?.ShowdownId);
+    }
+
+    /// <summary>Shows the ranking as it is now: at once the first time, else by moving the rows.</summary>
+    public void UpdateData()
+    {
+        if (_isRankChangeAnimOn)
+        {
+            _isUpdateRequestOnQueue = true;
+            return;
+        }
+        var now = _FetchMembers();
+        if (_shown is null || _shown.Count == 0)
+        {
+            _shown = now;
+            foreach (var way in RankTicker.Of(now, now, _Followed).Rows) _RowOf(way).Show(way.Now);
+            return;
+        }
+        if (_shown.SequenceEqual(now)) return;
+        var ticker = RankTicker.Of(_shown, now, _Followed);
+        _shown = now;
+        Run(() => _Play(ticker));
+    }
+
+    /// <summary>Whose row the window follows. Who is out or only looks on sees the best.</summary>
+    string _Followed => _showdown?.viewer is { HasJoined: true, IsOut: false } own ? own.userId : "";
+
+    static Point _PlaceOf(int row) => new(0, row * RowHeight);
+
+    /// <summary>The ranks of this moment: the model gives them only when nobody can join any more.</summary>
+    List<Standing> _FetchMembers() => _showdown is not { } showdown ? []
+        : [.. from entry in ShowdownRanks.RanksOf(showdown.GetJoinedMembers())
+              select new Standing(entry.Member.userId, showdown.ShowdownInfo.status == "a" ? 0 : entry.Rank, entry.Member.showdownChips)];
+
+    async Task _Play(RankTicker ticker)
+    {
+        _isRankChangeAnimOn = true;
+        try
+        {
+            if (ticker.State != RankState.NoChange) SoundController.instance.Play("leaderboard_point_up");
+            if (ticker.State == RankState.RankUp) Run(_ShowRankUp);
+            await Task.WhenAll(ticker.Rows.Select(way => _MoveRow(way, ticker)));
+        }
+        finally
+        {
+            _isRankChangeAnimOn = false;
+        }
+        foreach (var gone in _rows.Where(row => ticker.Rows.All(way => way.Now.UserId != row.Key || way.To is < 0 or > 2)).ToArray())
+        {
+            _rows.Remove(gone.Key);
+            gone.Value.Destroy();
+        }
+        if (!_isUpdateRequestOnQueue) return;
+        _isUpdateRequestOnQueue = false;
+        UpdateData();
+    }
+
+    async Task _MoveRow(RowWay way, RankTicker ticker)
+    {
+        var row = _RowOf(way);
+        var isOwn = way.Now.UserId == User.instance.userId;
+        var isLifted = isOwn && ticker.State is RankState.RankUp or RankState.PointsUp;
+        row.Mark(isUp: isOwn && ticker.State == RankState.RankUp, isPassed: way.Now.UserId == ticker.Passed);
+        Run(() => row.Count(way.Before, way.Now, JumpTime));
+        if (isLifted) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
+        await Move(row, _PlaceOf(way.Between), JumpTime * PassingShare, new QuadraticEaseInOut());
+        if (isLifted) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
+        await Move(row, _PlaceOf(way.To), JumpTime * (1 - PassingShare), new SineEaseInOut());
+        row.Mark(isUp: false, isPassed: false);
+    }
+
+    async Task _ShowRankUp()
+    {
+        Pose.Of(_rankUpLabel).Position = new Point(0, 24);
+        Run(() => Move(_rankUpLabel, default, 0.6, new CubicEaseOut()));
+        await Fade(_rankUpLabel, 1, 0.3);
+        await Wait(JumpTime * 0.6);
+        await Fade(_rankUpLabel, 0, 0.5);
+    }
+
+    ShowdownStatsWidgetLeaderboardItemCtrl _RowOf(RowWay way)
+    {
+        if (_rows.TryGetValue(way.Now.UserId, out var known)) return known;
+        // the player's row may leave the frame a little when it lifts
+        var isOwn = way.Now.UserId == User.instance.userId;
+        var row = _rows[way.Now.UserId] = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetLeaderboardItem, isOwn ? _overlayContainer : _scroller);
+        row.Show(way.Before);
+        Pose.Of(row).Position = _PlaceOf(way.From);
+        return row;
+    }
+}

@@ -1,0 +1,44 @@
+using Avalonia.Animation.Easings;
+using Avalonia.Controls;
+
+namespace Quillmoor.Competitions;
+
+/// <summary>One place of a ranking at the table.</summary>
+public sealed class ShowdownStatsWidgetLeaderboardItemCtrl : BaseComponent
+{
+    [Part] readonly Border _background = null!;
+    [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly TextBlock _points = null!;
+
+    string _userId = "";
+
+    public void Show(Standing standing)
+    {
+        _SetNumbers(standing.Rank, standing.Points);
+        if (_userId == standing.UserId) return;
+        _userId = standing.UserId;
+        _background.Classes.Set("own", _userId == User.instance.userId);
+        UserStore.instance.GetOrFetchUser(_userId, user =>
+        {
+            if (!IsDestroyed && user?.userId == _userId) _playerThumb.ShowPlayer(user);
+        });
+    }
+
+    /// <summary>"Up" while it passes another, which is "passed".</summary>
+    public void Mark(bool isUp, bool isPassed)
+    {
+        _background.Classes.Set("up", isUp);
+        _background.Classes.Set("passed", isPassed);
+    }
+
+    /// <summary>Lets both numbers run, and ends on the exact ones.</summary>
+    public async Task Count(Standing from, Standing to, double seconds)
+    {
+        await Animate(seconds, new ExponentialEaseOut(), share =>
+            _SetNumbers(from.Rank + (int)Math.Round((to.Rank - from.Rank) * share), from.Points + (long)((to.Points - from.Points) * share)));
+        _SetNumbers(to.Rank, to.Points);
+    }
+
+    void _SetNumbers(int rank, long points) => (_rank.Text, _points.Text) = (rank == 0 ? "–" : $"{rank}", Util.FormatTableChips(Math.Max(0, points)));
+}

@@ -1,0 +1,55 @@
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby.PrivateTables;
+
+/// <summary>Brings invitations to the player, and the means to invite others to his private table.</summary>
+public static class Invitations
+{
+    /// <summary>Called at each start of the game.</summary>
+    public static void Init()
+    {
+        InGamePushes.On("pvtrminv", push =>
+        {
+            if (push.SenderId is null) return;
+            UserStore.instance.GetOrFetchUser(push.SenderId, sender =>
+            {
+                if (sender is not null) UIController.ShowPrivateRoomInviteNotification(sender, push.Notification);
+            });
+        });
+        PokerRoomCtrl.OnJoinPokerRoom -= _OnJoinTable;
+        PokerRoomCtrl.OnJoinPokerRoom += _OnJoinTable;
+        PokerRoomCtrl.OnRoomUpdate -= _OnTableUpdate;
+        PokerRoomCtrl.OnRoomUpdate += _OnTableUpdate;
+        PokerRoomCtrl.OnInviteWanted -= _OnInviteWanted;
+        PokerRoomCtrl.OnInviteWanted += _OnInviteWanted;
+    }
+
+    static void _OnJoinTable()
+    {
+        if (PokerRoomCtrl.instance is not { IsReplay: false } table) return;
+        var widget = table.extras.Children.OfType<PrivateRoomStatsWidgetCtrl>().FirstOrDefault();
+        if (table.tableConf?.pokerTableInfo?.isPrivateTable != true)
+        {
+            widget?.Destroy(); // left from the table that the player was at before
+            return;
+        }
+        if (widget is null)
+        {
+            widget = Util.CreateInstance(R.data.privateMatch.PrivateRoomStatsWidgetCtrl, table.extras);
+            widget.SetOptions(new PrivateRoomStatsWidgetOptions());
+        }
+        widget.OnJoinPokerRoom();
+    }
+
+    static void _OnTableUpdate(TableEvent happened)
+    {
+        if (happened is TermsChanged) PrivateRoomStatsWidgetCtrl.instance?.OnRoomSettingsChange();
+        if (happened is HandBegan) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
+    }
+
+    static void _OnInviteWanted()
+    {
+        if (PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable == true) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);
+        else UIController.ShowBuddiesWindow("buddies");
+    }
+}

@@ -1,0 +1,127 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby.PrivateTables;
+
+public sealed record PrivateMatchLobyWidgetOptions : WidgetItemOptions
+{
+    public string inviteCode { get; init; } = "";
+
+    /// <summary>False when the player comes back from the other page: then nothing is chosen anew.</summary>
+    public bool onInit { get; init; }
+}
+
+/// <summary>The choice of a table to open, and the code of one that is open.</summary>
+public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLobyWidgetOptions>
+{
+    const int Seats = 5;
+    const double SecondsToSeeCode = 1;
+
+    [Part] readonly TableArt _tableImage = null!;
+    [Part] readonly ComboBox _gameModeSelection = null!;
+    [Part] readonly ComboBox _gameTableSelection = null!;
+    [Part] readonly TextBlock _createTableInfo = null!;
+    [Part] readonly Button _createPrivateTableButton = null!;
+    [Part] readonly Panel _inputCodeLayout = null!;
+    [Part] readonly TextBlock _joinTableInfo = null!;
+    [Part] readonly Button _fetchPrivateTableButton = null!;
+
+    PrivateMatchInputCodeCtrl _privateMatchInputCode = null!;
+    List<Items.ItemConf> _renderedTableConfs = [];
+    string _inviteCode = "";
+    bool _isFetching;
+
+    static User.Info _Own => User.instance.info;
+
+    /// <summary>Shows another code.</summary>
+    public void SetInviteCode(string code)
+    {
+        _inviteCode = code;
+        _fetchPrivateTableButton.IsEnabled = code.Length == InviteCode.Length && !_isFetching;
+        RichText.Show(_joinTableInfo, InviteCode.Hint(code, _Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined));
+    }
+
+    /// <summary>Finds the table of the code and goes on to it.</summary>
+    public void OnClickFeatchPrivateTableButton()
+    {
+        if (_inviteCode == "") UIController.Flier(Util.Term("flier/enter_private_table_code"));
+        else if (!_isFetching) Run(_FetchTable);
+    }
+
+    public void OnClickCreatePrivateTableButton()
+    {
+        if (_gameModeSelection.SelectedIndex == -1) UIController.Flier(Util.Term("flier/select_game_mode"));
+        else if (_PickedTable is not { } table) UIController.Flier(Util.Term("flier/select_table_to_continue"));
+        else Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { tableID = table.itemId });
+    }
+
+    protected override void OnCreated()
+    {
+        _privateMatchInputCode = Util.CreateInstance(R.data.privateMatch.PrivateMatchInputCodeCtrl, _inputCodeLayout);
+        _privateMatchInputCode.OnCodeChange += SetInviteCode;
+        _privateMatchInputCode.OnSubmit += OnClickFeatchPrivateTableButton;
+        _gameModeSelection.ItemsSource = new[] { Util.Term("lobby/texas_holdem"), Util.Term("common/sitngo_text") };
+        _gameModeSelection.SelectionChanged += (_, _) => _OnPokerGameModeSelected();
+        _gameTableSelection.SelectionChanged += (_, _) => _OnPokerTableSelected();
+        _createPrivateTableButton.Click += (_, _) => OnClickCreatePrivateTableButton();
+        _fetchPrivateTableButton.Click += (_, _) => OnClickFeatchPrivateTableButton();
+    }
+
+    protected override void _SetOptions(PrivateMatchLobyWidgetOptions options)
+    {
+        if (options.onInit) _gameModeSelection.SelectedIndex = -1;
+        var (created, joined) = (_Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined);
+        var code = new[] { options.inviteCode, created, joined }.FirstOrDefault(known => known.Length > 0) ?? "";
+        _privateMatchInputCode.SetCode(code);
+        SetInviteCode(code);
+        if (!options.onInit || code == "" || code == joined && code != options.inviteCode) return;
+        RichText.Show(_joinTableInfo, Util.Term("privatetable/check_invite_code"));
+        Run(async () =>
+        {
+            await Wait(SecondsToSeeCode);
+            if (IsVisible && code == _inviteCode && !_isFetching) await _FetchTable();
+        });
+    }
+
+    Items.ItemConf? _PickedTable => _renderedTableConfs.ElementAtOrDefault(_gameTableSelection.SelectedIndex);
+
+    void _OnPokerGameModeSelected()
+    {
+        var group = $"{Seats}_PLAYER{(_gameModeSelection.SelectedIndex == 1 ? "_SITNGO" : "")}_PVT";
+        _renderedTableConfs = _gameModeSelection.SelectedIndex == -1 ? [] : [.. (Items.instance.GetGroup(group)?.items ?? [])
+            .Where(table => table.info.levelRequired <= User.instance.stats.level && table.pokerTableInfo is not null)
+            .OrderBy(table => table.pokerTableInfo!.smallBlind)];
+        _gameTableSelection.ItemsSource = _renderedTableConfs.Select(table => LocalizationHandler.GetLocaleDynaConf(table, "n")).ToArray();
+        _gameTableSelection.SelectedIndex = -1;
+        _gameTableSelection.IsEnabled = _renderedTableConfs.Count > 0;
+        _OnPokerTableSelected();
+    }
+
+    void _OnPokerTableSelected()
+    {
+        if (_PickedTable is { pokerTableInfo: { } info } table)
+        {
+            var buyIn = info.minBuyIn == info.maxBuyIn ? Util.FormatTableChips(info.maxBuyIn) : $"{Util.FormatTableChips(info.minBuyIn)} – {Util.FormatTableChips(info.maxBuyIn)}";
+            _createTableInfo.Text = $"{PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null))}\n{Util.Term("privatetable/buy_in")} {buyIn}";
+            (_tableImage.Felt, _tableImage.Stakes) = PrivateMatchTableWidgetCtrl.LookOf(table);
+            return;
+        }
+        _createTableInfo.Text = _gameModeSelection.SelectedIndex == -1 ? ""
+            : _renderedTableConfs.Count > 0 ? Util.Term("privatetable/select_table_to_cntnue")
+            : Util.Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
+    }
+
+    async Task _FetchTable()
+    {
+        var code = _inviteCode;
+        _isFetching = true;
+        _fetchPrivateTableButton.IsEnabled = false;
+        RichText.Show(_joinTableInfo, Util.Term("privatetable/getting_table_info"));
+        var reply = await this.Ask("private_room/get_invite_info", new() { ["invcd"] = code });
+        _isFetching = false;
+        SetInviteCode(_inviteCode);
+        if (reply is null || PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply, ["rmid"])) is not { } room) return;
+        Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });
+    }
+}

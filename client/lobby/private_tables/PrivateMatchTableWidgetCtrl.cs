@@ -1,0 +1,177 @@
+using Avalonia.Controls;
+using Avalonia.Media;
+using Quillmoor.Art;
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby.PrivateTables;
+
+public sealed record PrivateMatchTableWidgetOptions : WidgetItemOptions
+{
+    /// <summary>The kind of table.</summary>
+    public int tableID { get; init; }
+
+    /// <summary>The open table to join; none to open a new one.</summary>
+    public string? roomId { get; init; }
+
+    /// <summary>The code that has led to the open table.</summary>
+    public string? inviteCode { get; init; }
+}
+
+/// <summary>One private table: who sits there, and how many chips the player takes along.</summary>
+public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTableWidgetOptions>
+{
+    const double SecondsToSeeChips = 0.6;
+    const int LongestName = 18, Seats = 5;
+
+    [Part] readonly Control _table = null!;
+    [Part] readonly TableArt _tableImage = null!;
+    [Part] readonly TextBlock _tableName = null!;
+    [Part] readonly TextBlock _blindsValue = null!;
+    [Part] readonly Control _hostUserPanel = null!;
+    [Part] readonly Avatar _hostUserThumb = null!;
+    [Part] readonly TextBlock _hostUserName = null!;
+    [Part] readonly TextBlock _playerCount = null!;
+    [Part] readonly TextBlock _players = null!;
+    [Part] readonly TextBlock _tableHeader = null!;
+    [Part] readonly TextBlock _tableDescripion = null!;
+    [Part] readonly Amount _currentBuyIn = null!;
+    [Part] readonly Control _sliderPanel = null!;
+    [Part] readonly Slider _buyInSlider = null!;
+    [Part] readonly TextBlock _minBuyIn = null!;
+    [Part] readonly TextBlock _maxBuyIn = null!;
+    [Part] readonly TextBlock _buyInInfo = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _visitRoom = null!;
+
+    Items.ItemConf? _item;
+    long _buyInAmount;
+    bool _isSetting, _isJoining;
+
+    public Items.PokerTableInfo? PokerTableInfo => _item?.pokerTableInfo;
+
+    /// <summary>The picture of the table, where chips fly to.</summary>
+    internal Control Table => _table;
+
+    bool _IsNew => string.IsNullOrEmpty(Options?.roomId);
+
+    /// <summary>The colour of a table's felt, and how rich its picture is.</summary>
+    public static (Color Felt, int Stakes) LookOf(Items.ItemConf table) =>
+        (table.pokerTableInfo!.tableColorCenter, Math.Clamp((Util.GetSortedTableIndex(table) + 1) / 2, 1, 4));
+
+    /// <summary>Joins the table or opens it.</summary>
+    /// <param name="amount">The chips to take along; 0 only to look on.</param>
+    public void CreateOrJoin(long amount)
+    {
+        if (!_isJoining && PokerTableInfo is not null) Run(() => _CreateOrJoin(amount));
+    }
+
+    protected override void OnCreated()
+    {
+        _buyInSlider.ValueChanged += (_, _) =>
+        {
+            if (_isSetting) return;
+            SoundController.instance.PlayWithTimeCheck("move_call", 0.2);
+            _ShowBuyIn();
+        };
+        _joinButton.Click += (_, _) => CreateOrJoin(_buyInAmount);
+        _visitRoom.Click += (_, _) => CreateOrJoin(0);
+        Follow(User.instance.StatsChanged, _ShowBuyIn);
+    }
+
+    protected override void _SetOptions(PrivateMatchTableWidgetOptions options)
+    {
+        _item = Items.instance.GetItem(options.tableID);
+        if (_item is null || PokerTableInfo is not { } table) return;
+        (_tableImage.Felt, _tableImage.Stakes) = LookOf(_item);
+        _tableName.Text = LocalizationHandler.GetLocaleDynaConf(_item, "n");
+        _tableHeader.Text = Util.Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
+        _tableDescripion.Text = Items.instance.GetLanguageItem(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING") is { } text
+            ? LocalizationHandler.GetLocaleDynaConf(text, "v") : "";
+        _joinButton.Content = Util.Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
+        _visitRoom.IsVisible = !_IsNew;
+
+        var isSitNGo = table.GetGameMode() == PokerLobbyGameTypes.SitNGO;
+        _blindsValue.Text = isSitNGo
+            ? $"{Util.Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Util.Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
+            : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
+        _sliderPanel.IsVisible = !isSitNGo;
+        (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
+        _isSetting = true;
+        _buyInSlider.Value = isSitNGo ? 1 : 0.5;
+        _isSetting = false;
+        _ShowBuyIn();
+        _ShowPlayers(PokerRoomManager.instance.GetRoomInstance(options.roomId));
+        _SetJoining(false);
+    }
+
+    void _ShowPlayers(PokerRoom? room)
+    {
+        _hostUserPanel.IsVisible = room is not null;
+        if (room is null)
+        {
+            _players.Text = "";
+            return;
+        }
+        if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
+        _hostUserName.Text = $"{Util.ShortString(room.info.hostUser?.info.name, LongestName)}{Util.Term("privatetable/host_header")}";
+        _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
+        _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
+            .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());
+        _players.IsVisible = _players.Text != "";
+    }
+
+    void _ShowBuyIn()
+    {
+        if (PokerTableInfo is not { } table || _isJoining) return;
+        _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
+        _currentBuyIn.Text = $"{_buyInAmount:N0}";
+        var (buddy, normal, missing) = _Split(_buyInAmount);
+        List<string> parts = buddy > 0 || normal == 0 ? [Util.Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
+        if (normal > 0) parts.Add(Util.Term(buddy > 0 ? "privatetable/regular_chips_buyin_conversion" : "privatetable/buyin_chips", ("0", Util.FormatTableChips(normal))));
+        if (missing > 0) parts.Add(Util.Term("privatetable/need_more_chips", ("0", Util.FormatTableChips(missing))));
+        _buyInInfo.Text = string.Join(' ', parts);
+    }
+
+    static (long Buddy, long Normal, long Missing) _Split(long amount) =>
+        BuyInRules.Pay(amount, User.instance.stats.privateTableCash, User.instance.stats.cash);
+
+    async Task _CreateOrJoin(long amount)
+    {
+        var payment = _Split(amount);
+        if (payment.Normal + payment.Missing > 0 && !await _AskToConvert(payment).WaitAsync(Life)) return;
+        _SetJoining(true);
+        PokerRoomManager.instance.Join(new PokerRoomOptions
+        {
+            buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "",
+        }, (room, _) =>
+        {
+            if (IsDestroyed) return;
+            if (room is null) _SetJoining(false);
+            else Run(() => _OpenTable(room, payment));
+        });
+    }
+
+    static Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
+    {
+        var message = Util.Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
+        if (payment.Missing > 0) message += $" {Util.Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}";
+        return UIController.Ask(Util.Term(payment.Missing > 0 ? "privatetable/join_table_title" : "common/confirm"), message, Util.Term("confirm/yes_continue_text"));
+    }
+
+    async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
+    {
+        var window = Up<PrivateMatchWindowCtrl>();
+        window?.OnBuddyChipsBuyIn(payment.Buddy);
+        window?.OnNormalChipsBuyIn(payment.Normal);
+        await Wait(SecondsToSeeChips);
+        window?.Close();
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "private_lobby" }, forceQuitRoom: false);
+    }
+
+    /// <summary>A second press must not open a second table, or pay twice.</summary>
+    void _SetJoining(bool isJoining)
+    {
+        _isJoining = isJoining;
+        _joinButton.IsEnabled = _visitRoom.IsEnabled = !isJoining;
+    }
+}

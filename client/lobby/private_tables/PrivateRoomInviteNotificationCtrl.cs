@@ -1,0 +1,91 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby.PrivateTables;
+
+public sealed record PrivateRoomInviteNotificationOptions : ClosableWindowOptions
+{
+    public required UserBase sender { get; init; }
+
+    /// <summary>The kind of table.</summary>
+    public required Items.ItemConf table { get; init; }
+
+    public required string inviteCode { get; init; }
+}
+
+/// <summary>Slides in when a buddy invites the player to a private table, and goes by itself unless the pointer rests on it.</summary>
+public sealed class PrivateRoomInviteNotificationCtrl : ClosableWindowCtrl<PrivateRoomInviteNotificationOptions>
+{
+    const double LongWait = 10, ShortWait = 4;
+
+    [Part] readonly Avatar _senderThumb = null!;
+    [Part] readonly TextBlock _message = null!;
+    [Part] readonly TextBlock _tableName = null!;
+    [Part] readonly Button _viewButton = null!;
+    [Part] readonly Button _hideButton = null!;
+
+    bool _mouseIn;
+    int _lastHide;
+
+    public void OnClickViewButton()
+    {
+        SoundController.instance.Play("woosh_quick");
+        var code = Options!.inviteCode;
+        Close();
+        MetroOverlayManager.instance.CloseAllActiveWindows();
+        WindowOverlayManager.instance.CloseAllActiveWindows();
+        UIController.ShowPrivateLobbyWindow(code);
+        _Track("accept");
+    }
+
+    public void OnClickHideButton()
+    {
+        SoundController.instance.Play("woosh_quick");
+        Close();
+        _Track("reject");
+    }
+
+    public override void Close()
+    {
+        _lastHide++;
+        base.Close();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _viewButton.Click += (_, _) => OnClickViewButton();
+        _hideButton.Click += (_, _) => OnClickHideButton();
+        PointerEntered += (_, _) => _mouseIn = true;
+        PointerExited += (_, _) => _mouseIn = false;
+    }
+
+    protected override void _SetOptions(PrivateRoomInviteNotificationOptions options)
+    {
+        _mouseIn = false; // the last one may have closed under the pointer
+        _senderThumb.ShowPlayer(options.sender);
+        _senderThumb.IsOnline = true;
+        _message.Text = Util.Term("privatetable/invites_you", ("name", options.sender.info.name));
+        var info = options.table.pokerTableInfo!;
+        var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Util.Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
+        _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(options.table, "n")}, {stakes}";
+        Run(_HideByItself);
+    }
+
+    async Task _HideByItself()
+    {
+        var hide = ++_lastHide;
+        for (var pause = LongWait; ; pause = ShortWait)
+        {
+            await Wait(pause);
+            if (hide != _lastHide) return;
+            if (!_mouseIn) break;
+        }
+        Close();
+    }
+
+    void _Track(string action) => Analytics.TrackCustom("private_room_invite", new()
+    {
+        ["action"] = action, ["invite_code"] = Options!.inviteCode, ["sender"] = Options.sender.userId, ["reciver"] = User.instance.userId,
+    }, includeUserdata: true, tableItemConf: Options.table);
+}

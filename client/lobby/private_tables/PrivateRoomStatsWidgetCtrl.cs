@@ -1,0 +1,118 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Lobby.PrivateTables;
+
+public sealed record PrivateRoomStatsWidgetOptions : WidgetItemOptions;
+
+/// <summary>Stands at a private table: its code, and the buddies who can be invited.</summary>
+public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStatsWidgetOptions>
+{
+    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2;
+    const int LongestName = 12;
+
+    [Part] readonly Control _codePanel = null!;
+    [Part] readonly Avatar _createdUserThumb = null!;
+    [Part] readonly TextBlock _createdUserName = null!;
+    [Part] readonly Button _settingsButton = null!;
+    [Part] readonly TextBlock _inviteCode = null!;
+    [Part] readonly Button _copyButton = null!;
+    [Part] readonly Button _shareButton = null!;
+    [Part] readonly TextBlock _closingInfo = null!;
+    [Part] readonly Control _invitePanel = null!;
+    [Part] readonly Button _closeInvites = null!;
+    [Part] readonly Panel _inviteWidgetContainer = null!;
+
+    PokerRoom? _room;
+    bool _isClosed;
+    PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
+
+    /// <summary>The one at the open table, or null.</summary>
+    public static PrivateRoomStatsWidgetCtrl? instance => Shown<PrivateRoomStatsWidgetCtrl>();
+
+    /// <summary>The host may always invite, others as long as he lets them.</summary>
+    public bool IsInviteEnabled() => _room is not null && _room.info.inviteCode != "" && (_room.settings.isAllCanInvite || _IsHost);
+
+    bool _IsHost => _room?.info.hostUserId == User.instance.userId;
+
+    /// <summary>The table is joined, or was joined again.</summary>
+    public void OnJoinPokerRoom()
+    {
+        var isFirst = _room is null;
+        _room = PokerRoomCtrl.instance?.room;
+        _ShowRoom();
+        if (isFirst) Run(_Arrive);
+    }
+
+    /// <summary>The host has changed who may invite, or has closed the table.</summary>
+    public void OnRoomSettingsChange()
+    {
+        _ShowRoom();
+        if (!IsInviteEnabled()) ShowInvites(false);
+        if (_room?.info.inviteCode == "" && !_isClosed) Run(_Part);
+    }
+
+    /// <summary>Opens the list of buddies, or closes it.</summary>
+    public void ShowInvites(bool isShown)
+    {
+        if (isShown == _invitePanel.IsVisible || isShown && !IsInviteEnabled()) return;
+        _invitePanel.IsVisible = isShown;
+        if (!isShown) return;
+        _privateRoomBuddyInviteWidget ??= Util.CreateInstance(R.data.privateMatch.PrivateRoomBuddyInviteWidgetCtrl, _inviteWidgetContainer);
+        _privateRoomBuddyInviteWidget.SetOptions(new PrivateRoomBuddyInviteWidgetOptions());
+        _invitePanel.Opacity = 0;
+        Run(() => Fade(_invitePanel, 1, SecondsToOpen));
+    }
+
+    protected override void OnCreated()
+    {
+        _settingsButton.Click += (_, _) => UIController.ShowPrivateRoomSettingsMetrowWindow();
+        _copyButton.Click += (_, _) =>
+        {
+            Util.CopyToSystemClipboard(_room?.info.inviteCode ?? "");
+            UIController.Flier(Util.Term("flier/invite_code_copied"));
+        };
+        _shareButton.Click += (_, _) => _Share(_room?.info.inviteCode ?? "");
+        _closeInvites.Click += (_, _) => ShowInvites(false);
+        Follow(User.instance.InfoChanged, _ShowRoom);
+    }
+
+    protected override void _SetOptions(PrivateRoomStatsWidgetOptions options) => _codePanel.Opacity = 0;
+
+    static void _Share(string code)
+    {
+        var text = Items.instance.GetLanguageItem("PVT_SHARE_CODE_MSG") is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
+        var link = InviteCode.LinkTo(code);
+        ShareMessage.Read(text, link, ("${InviteCode}", code), ("${InviteLink}", link)).Send();
+    }
+
+    void _ShowRoom()
+    {
+        if (_room is not { } room) return;
+        _codePanel.IsVisible = room.info.inviteCode != "";
+        _inviteCode.Text = InviteCode.Show(room.info.inviteCode);
+        _settingsButton.IsVisible = _IsHost;
+        _closingInfo.IsVisible = room.settings.isCloseNextEndOfHand;
+        _closingInfo.Text = Util.Term(_IsHost ? "room/table_closing" : "room/host_closing_table");
+        if (room.info.hostUser is not { } host) return;
+        _createdUserThumb.ShowPlayer(host);
+        _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Util.Term("privatetable/host_header")}";
+    }
+
+    /// <summary>All have their chips back, and nobody can sit down any more.</summary>
+    async Task _Part()
+    {
+        _isClosed = true;
+        UIController.Flier(Util.Term("alert/pstlptinvccrnf"));
+        await Wait(SecondsToPart);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+    }
+
+    /// <summary>Comes when the table is in place. Whoever sits there alone wants company.</summary>
+    async Task _Arrive()
+    {
+        await Wait(SecondsToArrive);
+        await Fade(_codePanel, 1, SecondsToOpen);
+        if (_room is { data.seats: { viewerSeatId: >= 0, list.Count: 1 } }) ShowInvites(true);
+    }
+}

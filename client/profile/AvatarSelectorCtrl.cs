@@ -1,0 +1,49 @@
+namespace Quillmoor.Profile;
+
+public sealed record AvatarSelectorOptions : WidgetItemOptions;
+
+/// <summary>The pictures that every player may have.</summary>
+public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
+{
+    [Part] readonly ButtonSetCtrl _buttonSet = null!;
+
+    Items.ItemConf[] _avatarConfigs = [];
+
+    public void OnClickAvatar(int index)
+    {
+        if (index >= 0) Up<EditProfileItemCtrl>()?.SetSelectedAvatarHash(_avatarConfigs[index].name == "AVATAR_NONE" ? "na" : $"item:{_avatarConfigs[index].itemId}");
+    }
+
+    protected override void OnCreated()
+    {
+        _buttonSet.OnButtonClick += (index, _) => OnClickAvatar(index);
+        SetOptions(new AvatarSelectorOptions());
+    }
+
+    protected override void _SetOptions(AvatarSelectorOptions options)
+    {
+        _avatarConfigs = [.. ProfilePictures.Of("USER_AVATAR")];
+        _buttonSet.SetOptions(new ButtonSetOptions
+        {
+            buttonTemplate = R.data.profile.AvatarSelectorButtonItem,
+            autoSelectDefault = false,
+            buttons = [.. _avatarConfigs.Select((item, index) => new ButtonSetButtonOptions
+            {
+                index = index, iconUrl = item.info.thumbUrl, selected = User.instance.info.avatarHash == $"item:{item.itemId}",
+            })],
+        });
+    }
+}
+
+/// <summary>A picture to choose.</summary>
+public sealed class AvatarSelectorButtonItemCtrl : ButtonSetButtonCtrl;
+
+/// <summary>The pictures and frames of the catalogue.</summary>
+static class ProfilePictures
+{
+    /// <summary>Those of a group that can be chosen, in their order.</summary>
+    public static IEnumerable<Items.ItemConf> Of(string name) =>
+        (Items.instance.GetGroup(name)?.items ?? []).Where(item => _OrderOf(item) != -1).OrderByDescending(_OrderOf);
+
+    static int _OrderOf(Items.ItemConf item) => Util.GetInt(item.data, ["C", "o"]);
+}

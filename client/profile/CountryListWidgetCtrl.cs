@@ -1,0 +1,60 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Profile;
+
+public sealed record CountryListWidgetOptions : WidgetItemOptions;
+
+/// <summary>Countries to choose from; typing narrows them down.</summary>
+public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOptions>
+{
+    const int MostRows = 10;
+
+    [Part] readonly TextBox _searchBox = null!;
+    [Part] readonly DataListCtrl _list = null!;
+
+    public void OnClickButtonSelect(string countryCode) => Up<EditProfileItemCtrl>()?.SubmitUpdate(countryCode);
+
+    protected override void OnCreated()
+    {
+        _searchBox.TextChanged += (_, _) => _RenderList(_searchBox.Text ?? "");
+        SetOptions(new CountryListWidgetOptions());
+    }
+
+    protected override void _SetOptions(CountryListWidgetOptions options) => _RenderList("");
+
+    void _RenderList(string nameFilter) => _list.RenderItems(new DataListOptions
+    {
+        componentTemplate = R.data.profile.CountryListItem,
+        itemsList =
+        [
+            .. Items.instance.GetCountryNamesListSoretd()
+                .Where(country => country.Name.Contains(nameFilter.Trim(), StringComparison.OrdinalIgnoreCase)).Take(MostRows)
+                .Select(country => new CountryListItemOptions { country_key = country.Code, country_value = country.Name }),
+        ],
+    });
+}
+
+public sealed record CountryListItemOptions : DataListItemOptions
+{
+    public string country_key { get; init; } = "";
+    public string country_value { get; init; } = "";
+}
+
+/// <summary>A country with its flag.</summary>
+public sealed class CountryListItemCtrl : DataListItemCtrl<CountryListItemOptions>
+{
+    [Part] readonly Button _buttonSelect = null!;
+    [Part] readonly Image _flag = null!;
+    [Part] readonly TextBlock _label = null!;
+
+    string _countryKey = "";
+
+    protected override void OnCreated() => _buttonSelect.Click += (_, _) => Up<CountryListWidgetCtrl>()?.OnClickButtonSelect(_countryKey);
+
+    protected override void _SetOptions(CountryListItemOptions item)
+    {
+        (_countryKey, _label.Text) = (item.country_key, item.country_value);
+        _flag.Source = TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(item.country_key));
+        Classes.Set("own", item.country_key == User.instance.info.countryCode);
+    }
+}

@@ -1,0 +1,59 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Profile;
+
+public sealed record EraseAccountWindowOptions : ClosableWindowOptions;
+
+/// <summary>Stands before the game as long as the account waits to be deleted: the player may keep it, and at the end delete it for good.</summary>
+public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWindowOptions>
+{
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly TextBlock _userInfo = null!;
+    [Part] readonly TextBlock _timeLimit = null!;
+    [Part] readonly TextBlock _message = null!;
+    [Part] readonly Button _cancelRequestButton = null!;
+    [Part] readonly Button _switchAccountButton = null!;
+    [Part] readonly Button _eraseAccountButton = null!;
+
+    static long _SecondsLeft => User.instance.info.eraseAccountRequestTime + Items.instance.GetGameConfig("EATL", 0) - (long)User.Now;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _cancelRequestButton.Click += (_, _) => _Ask("confirm/cancel_delete_account_req", "common/yes", () => Run(() => _Send("restore", Util.ReloadApplication)));
+        _switchAccountButton.Click += (_, _) => _Ask("confirm/switch_account_confirm", "common/yes", Login.instance.LogOut);
+        _eraseAccountButton.Click += (_, _) => _Ask("confirm/account_deletion_confirm", "common/delete_text", () => Run(() => _Send("", Login.instance.LogOut)));
+    }
+
+    protected override void _SetOptions(EraseAccountWindowOptions options)
+    {
+        _playerThumb.ShowPlayer(User.instance);
+        _playerThumb.Level = $"{User.instance.stats.level}";
+        _playerThumb.Progress = Math.Clamp(User.instance.GetLevelProgress(), 0, 1);
+        _userInfo.Text = LocalizationHandler.GetLocaleWithParams("confirm/leaving_us", new Dictionary<string, string?> { ["name"] = User.instance.info.name });
+        _ShowTime();
+        Follow(Main.instance?.Second, _ShowTime);
+    }
+
+    void _ShowTime()
+    {
+        var left = _SecondsLeft;
+        _timeLimit.IsVisible = left > 0;
+        _eraseAccountButton.IsVisible = left <= 0;
+        if (left > 0) _timeLimit.Text = Util.FormatTimeRemaining(left);
+        _message.Text = LocalizationHandler.GetLocaleByKey(left > 0 ? "confirm/cancel_switch_account_deletion_confirm" : "confirm/click_erase_cancel_switch_account");
+    }
+
+    void _Ask(string question, string answer, Action go) => UIController.Confirm(
+        LocalizationHandler.GetLocaleByKey("common/confirm"), LocalizationHandler.GetLocaleByKey(question),
+        [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey(answer)], pressed =>
+        {
+            if (pressed == 1 && !IsDestroyed) go();
+        });
+
+    async Task _Send(string option, Action goOn)
+    {
+        if (Items.instance.GetGroupItem("USER_ACTIONS", "ERASE_ACCOUNT") is not { } item) return;
+        if (await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{item.itemId}", ["o"] = option, ["t"] = "" }) is not null) goOn();
+    }
+}

@@ -1,0 +1,108 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Profile;
+
+// What the viewer can do: change his own profile; visit, like, invite, block or report another player.
+partial class ProfilePanelCtrl
+{
+    [Part] readonly Button _editProfileBtn = null!;
+    [Part] readonly Button _addFriendButton = null!;
+    [Part] readonly LikeButtonCtrl _likeButton = null!;
+    [Part] readonly Button _reportUserButton = null!;
+    [Part] readonly Control _onlineStats = null!;
+    [Part] readonly Control _visitPlayerTablePanel = null!;
+    [Part] readonly TextBlock _visitPlayerTablePanelText = null!;
+    [Part] readonly Button _visitPlayerTableButton = null!;
+
+    string _activeRoomID = "";
+    int _activeRoomTableID;
+
+    public void OnClickVisitToRoomButton()
+    {
+        if (OpenTable.instance?.RoomId == _activeRoomID)
+        {
+            UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/currently_on_same_table"));
+            return;
+        }
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = _activeRoomID, tableId = _activeRoomTableID }, forceQuitRoom: false);
+        Close();
+    }
+
+    public void OnClickReportUserButton()
+    {
+        var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
+        string[] buttons = ["common/cancel", isBlocked ? "common/unblock_user" : "common/block_user", "common/report_text"];
+        UIController.Confirm(LocalizationHandler.GetLocaleByKey("confirm/report_user"), LocalizationHandler.GetLocaleByKey("confirm/report_user_confirm"),
+            [.. buttons.Select(LocalizationHandler.GetLocaleByKey)], pressed =>
+            {
+                if (pressed == 2) Util.EmailDev($"ReportUser-{_user.userId}");
+                if (pressed == 1) _Block(!isBlocked);
+            }, closableOnExitButton: true);
+    }
+
+    protected override void OnCreated()
+    {
+        _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
+        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
+        _reportUserButton.Click += (_, _) => OnClickReportUserButton();
+        _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
+    }
+
+    async Task _AskToBeBuddy()
+    {
+        var asked = _user;
+        _addFriendButton.IsEnabled = false;
+        var isAsked = await UIController.AskToBeBuddy(this, asked);
+        if (isAsked) UIController.Flier(LocalizationHandler.GetLocaleWithParams("flier/added_buddy_req", new Dictionary<string, string?> { ["0"] = "1" }));
+        if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
+    }
+
+    void _ShowButtons()
+    {
+        var isOther = !_IsOwn && !_user.info.deleted;
+        _editProfileBtn.IsVisible = _IsOwn;
+        _addFriendButton.IsEnabled = true;
+        _addFriendButton.IsVisible = isOther && !User.instance.mobs.IsMobMember(_user.userId);
+        _reportUserButton.IsVisible = isOther;
+        _onlineStats.IsVisible = _IsOwn;
+        _visitPlayerTablePanel.IsVisible = false;
+        _likeButton.Init(_user);
+        _ShowBlocked();
+    }
+
+    void _ShowBlocked()
+    {
+        var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
+        _reportUserButton.Classes.Set("danger", isBlocked);
+        _reportUserButton.Classes.Set("quiet", !isBlocked);
+    }
+
+    void _Block(bool isBlocked)
+    {
+        var list = User.instance.blocked;
+        if (isBlocked) list.BlockUser(_user.userId, Tell);
+        else list.UnblockUser(_user.userId, Tell);
+
+        void Tell(bool isDone, string? error)
+        {
+            if (IsDestroyed) return;
+            _ShowBlocked();
+            UIController.Flier(LocalizationHandler.GetLocaleByKey(!isDone ? "flier/user_not_blocked" : isBlocked ? "flier/user_blocked" : "flier/user_unblocked"));
+        }
+    }
+
+    /// <summary>Is he online, and where does he play?</summary>
+    async Task _AskWhereabouts()
+    {
+        var asked = _user;
+        if (await this.Ask("user/get_live_info", new() { ["user_id"] = asked.userId }) is not { } reply || _user != asked) return;
+        _activeRoomID = reply.Text("active_rmid", "");
+        _activeRoomTableID = reply.Int("active_tbid", 0);
+        _onlineStats.IsVisible = asked.info.onlineState > 0;
+        if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
+        _visitPlayerTablePanel.IsVisible = true;
+        _visitPlayerTablePanelText.Text = LocalizationHandler.GetLocaleWithParams("profile_panel/current_playerin",
+            new Dictionary<string, string?> { ["0"] = Util.ShortString(asked.info.name, LongestName), ["1"] = LocalizationHandler.GetLocaleDynaConf(table, "n") });
+    }
+}

@@ -1,0 +1,68 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Profile;
+
+public sealed record ProfilePanelOptions : WidgetItemOptions
+{
+    public UserBase? user { get; init; }
+}
+
+/// <summary>Who a player is, and what the viewer can do with him.</summary>
+public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOptions>
+{
+    const int LongestName = 20, LongestCountry = 30;
+
+    [Part] readonly FramedAvatar _playerThumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Image _flag = null!;
+    [Part] readonly TextBlock _level = null!;
+    [Part] readonly Control _levelContainer = null!;
+    [Part] readonly Amount _chips = null!;
+    [Part] readonly TextBlock _chipsVisiblityMsg = null!;
+    [Part] readonly TextBlock _tag = null!;
+
+    UserBase _user = User.instance;
+
+    bool _IsOwn => _user.userId == User.instance.userId;
+
+    protected override void _SetOptions(ProfilePanelOptions options)
+    {
+        _user = options.user ?? User.instance;
+        _ShowPerson();
+        _ShowStats();
+        _ShowButtons();
+        Follow(_user.Changed, () =>
+        {
+            _ShowPerson();
+            _ShowStats();
+            _likeButton.Init(_user);
+        });
+        if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
+        else if (!_user.info.deleted) Run(_AskWhereabouts);
+    }
+
+    void _ShowPerson()
+    {
+        var info = _user.info;
+        _name.Text = Util.ShortString(info.name, LongestName);
+        _playerThumb.ShowPlayer(_user);
+
+        _flag.Source = TextPictures.FindFlag(info.countryFlagEmoji);
+        _flag.IsVisible = _flag.Source is not null;
+        ToolTip.SetTip(_flag, Util.ShortString(Items.instance.GetCountryNameFromCode(info.countryCode), LongestCountry));
+
+        var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
+        _tag.IsVisible = !info.deleted && (line != "" || _IsOwn);
+        RichText.Show(_tag, line != "" ? RichText.Escape(line) : LocalizationHandler.GetLocaleByKey("profile_panel/edit_tag_line"));
+        _tag.Classes.Set("faint", line == "");
+    }
+
+    void _ShowStats()
+    {
+        var stats = _user.stats;
+        _levelContainer.IsVisible = _chips.IsVisible = !_user.info.deleted;
+        _level.Text = $"{LocalizationHandler.GetLocaleByKey("common/level_text")} {stats.level:N0}";
+        _chips.Text = stats.cash == -1 ? "---" : $"{stats.cash:N0}";
+        _chipsVisiblityMsg.IsVisible = _IsOwn && !User.instance.settings.enableShowProfileChips;
+    }
+}

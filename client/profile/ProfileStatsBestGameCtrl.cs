@@ -1,0 +1,58 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Profile;
+
+public sealed record ProfileStatsBestGameOptions : WidgetItemOptions
+{
+    public UserBase? user { get; init; }
+    /// <summary>"bw" for the biggest win, "bh" for the best hand.</summary>
+    public string statsType { get; init; } = "";
+}
+
+/// <summary>A hand that its player is proud of, and a way to see it again.</summary>
+public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGameOptions>
+{
+    [Part] readonly TextBlock _title = null!;
+    [Part] readonly TextBlock _handName = null!;
+    [Part] readonly Amount _winCash = null!;
+    [Part] readonly CardRowArt _cards = null!;
+    [Part] readonly Button _replayButton = null!;
+
+    JsonObject? _Hand => Options?.statsType switch
+    {
+        "bh" => Options.user?.info.bestHand,
+        "bw" => Options.user?.info.biggestWin,
+        _ => null,
+    };
+
+    public void OnClickButtonReplay()
+    {
+        UIController.NotBuilt("ShowPokerRoomReplay");
+    }
+
+    protected override void OnCreated() => _replayButton.Click += (_, _) => OnClickButtonReplay();
+
+    protected override void _SetOptions(ProfileStatsBestGameOptions options)
+    {
+        _Show();
+        Follow(options.user?.Changed, _Show);
+    }
+
+    void _Show()
+    {
+        IsVisible = _Hand is not null;
+        if (_Hand is not { } hand) return;
+        _title.Text = LocalizationHandler.GetLocaleByKey(Options?.statsType == "bh" ? "profile_panel/best_hand" : "profile_panel/biggest_win");
+        _winCash.Text = $"{hand.Long("c", 0):N0}";
+        _replayButton.IsVisible = hand.Long("tbid", -1) > 0;
+
+        // a pot that all others gave up has no cards to show
+        var kind = Items.instance.GetItem((int)hand.Long("h", -1));
+        var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
+        _cards.IsVisible = cards.Count > 0;
+        _handName.Text = kind is null || cards.Count == 0 ? LocalizationHandler.GetLocaleByKey("room/all_fold") : LocalizationHandler.GetLocaleDynaConf(kind, "n");
+        if (kind is not null) Util.SortCards(cards, kind.itemId);
+        _cards.Cards = string.Join(' ', cards.Select(card => CardArt.NameOf((int)(JsonFields.ToLong(card) ?? 0))));
+    }
+}

@@ -1,0 +1,37 @@
+using Quillmoor.Profile;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        /// <summary>Who a player is, and what he can change about himself.</summary>
+        public static partial class profile
+        {
+            public static ViewTemplate<AvatarFrameSelectorButtonItemCtrl> AvatarFrameSelectorButtonItem { get; } = new();
+            public static ViewTemplate<AvatarSelectorButtonItemCtrl> AvatarSelectorButtonItem { get; } = new();
+            public static ViewTemplate<CountryListItemCtrl> CountryListItem { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Avatar { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_AvatarFrame { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Country { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Delete { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Emoji { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Rename { get; } = new();
+            public static ViewTemplate<EditProfileRowCtrl> EditProfileRow { get; } = new();
+            public static ViewTemplate<EraseAccountWindowCtrl> EraseAccountWindow { get; } = new();
+            public static ViewTemplate<LikeButtonCtrl> LikeButton { get; } = new();
+            public static ViewTemplate<LikeListWidgetCtrl> LikedUserList { get; } = new();
+            public static ViewTemplate<LikeListWidgetItemCtrl> LikedUserListItem { get; } = new();
+            public static ViewTemplate<PerformanceStatsWidgetCtrl> PerformanceStatsWidget { get; } = new();
+            public static ViewTemplate<EditProfilePanelCtrl> ProfileEditPanel { get; } = new();
+            public static ViewTemplate<ProfilePanelCtrl> ProfilePanel { get; } = new();
+            public static ViewTemplate<ProfileStatItemCtrl> ProfileStatItem { get; } = new();
+            public static ViewTemplate<ProfileStatsBestGameCtrl> ProfileStatsBestGame { get; } = new();
+            public static ViewTemplate<ProfileStatsGroupCtrl> ProfileStatsGroup { get; } = new();
+            public static ViewTemplate<ProfileStatsPanelCtrl> ProfileStatsPanel { get; } = new();
+            public static ViewTemplate<ProfileStatsTabCtrl> ProfileStatsTab { get; } = new();
+            public static ViewTemplate<ProfileTabsCtrl> ProfileTabs { get; } = new();
+        }
+    }
+}

@@ -1,0 +1,17 @@
+using Quillmoor.Profile;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        /// <summary>What the player can switch on and off.</summary>
+        public static partial class settings
+        {
+            public static ViewTemplate<SettingItemCtrl> SettingItem { get; } = new();
+            public static ViewTemplate<SettingsGroupCtrl> SettingsGroup { get; } = new();
+            public static ViewTemplate<SettingsPanelCtrl> SettingsPanel { get; } = new();
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Profile;
+
+public sealed record SettingsPanelOptions : WidgetItemOptions;
+
+/// <summary>The game's switches, the language, and who is signed in.</summary>
+public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
+{
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _loginInfo = null!;
+    [Part] readonly Button _logoutButton = null!;
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly Button _editProfileButton = null!;
+    [Part] readonly Button _languageButton = null!;
+    [Part] readonly Button _termsOfServiceButton = null!;
+    [Part] readonly Button _privacyPolicyButton = null!;
+    [Part] readonly Button _closeAppButton = null!;
+    [Part] readonly TextBlock _version = null!;
+
+    public void OnClickLogoutButton()
+    {
+        _logoutButton.IsEnabled = false;
+        _logoutButton.Content = LocalizationHandler.GetLocaleByKey("common/loading_please_wait");
+        Login.instance.LogOut();
+    }
+
+    protected override void OnCreated()
+    {
+        _logoutButton.Click += (_, _) => OnClickLogoutButton();
+        _editProfileButton.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
+        _termsOfServiceButton.IsVisible = __Config.TermsOfServiceUrl is not "";
+        _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
+        _privacyPolicyButton.IsVisible = __Config.PrivacyPolicyUrl is not "";
+        _privacyPolicyButton.Click += (_, _) => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
+        _closeAppButton.Click += (_, _) => Login.instance.ExitApp();
+        _languageButton.Click += (_, _) =>
+        {
+            if (Items.instance.GetItemByName("SET_LANGUAGE") is { } item) UIController.ShowProfileEditItem(item);
+        };
+    }
+
+    protected override void _SetOptions(SettingsPanelOptions options)
+    {
+        _ShowPlayer();
+        Follow(User.instance.InfoChanged, _ShowPlayer);
+        _list.RenderItems(new DataListOptions { componentTemplate = R.data.settings.SettingsGroup, itemsList = SettingsGroupOptions.All(User.instance.settings) });
+        Row.SetNote(_languageButton, LocalizationHandler.GetLocaleByKey("settings/language_name"));
+        _version.Text = $"{LocalizationHandler.GetLocaleByKey("confirm/version")}{__Config.versionName}";
+    }
+
+    void _ShowPlayer()
+    {
+        _playerThumb.ShowPlayer(User.instance);
+        _name.Text = User.instance.info.name;
+        var login = Login.instance.loginHandler;
+        _loginInfo.Text = login is null or DeviceLoginHandler
+            ? LocalizationHandler.GetLocaleByKey("settings/guest_login")
+            : $"{LocalizationHandler.GetLocaleByKey("settings/current_login")} {login.GetUserName()} ({login.GetAuthName()})";
+    }
+}

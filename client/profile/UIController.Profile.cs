@@ -1,0 +1,117 @@
+using Quillmoor.Profile;
+
+namespace Quillmoor.Shell;
+
+// Players: who they are, and what each can change about himself.
+partial class UIController
+{
+    static readonly (string Id, string Term, string Report)[] _profileTabs =
+    [
+        ("events", "profile_panel/carrier_title", "tap_events"), ("reps", "profile_panel/badges_title", "tap_reps"), ("inventory", "inventory/inventory_text", "tap_reps"),
+        ("stats", "profile_panel/stats_title", "tap_stats"), ("wall", "profile_panel/wall_title", "tap_wall"),
+    ];
+
+    static readonly Dictionary<string, Func<UserBase, IReadOnlyList<ClosableWindowOptionsWidget>>> _profileTabContent = new()
+    {
+        ["stats"] = user => [new(R.data.profile.ProfileStatsTab, new ProfileStatsTabOptions { user = user })],
+    };
+
+    /// <summary>A feature says once what it shows in its tab of the profile: "events", "reps", "inventory" or "wall".</summary>
+    public static void FillProfileTab(string tab, Func<UserBase, IReadOnlyList<ClosableWindowOptionsWidget>> widgets) => _profileTabContent[tab] = widgets;
+
+    /// <summary>Opens a player's profile.</summary>
+    /// <param name="user">The player.</param>
+    /// <param name="defaultTab">The tab to begin with; while nobody fills it, his statistics.</param>
+    public static void ShowProfile(UserBase user, string defaultTab)
+    {
+        if (!_profileTabContent.ContainsKey(defaultTab)) defaultTab = "stats";
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace_Side, new MetroWindowOptions
+        {
+            windowId = "profile_" + user.userId,
+            title = LocalizationHandler.GetLocaleByKey("profile_panel/profile_title"),
+            widgetsStatic = [new(R.data.profile.ProfilePanel, new ProfilePanelOptions { user = user })],
+            widgets = user.info.deleted ? [] : [new(R.data.profile.ProfileTabs, _ProfileTabs(user, defaultTab))],
+        });
+    }
+
+    /// <summary>What the player can change about himself ("profile"), his club ("clan") or a member of it ("clanmember").</summary>
+    public static void ShowProfileEditWindow(string editType)
+    {
+        if (editType is not "profile")
+        {
+            NotBuilt($"ShowProfileEditWindow, {editType}");
+            return;
+        }
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = "edit_profile",
+            title = LocalizationHandler.GetLocaleByKey("profile_panel/edit_profile_upper"),
+            widgets = [new(R.data.profile.ProfileEditPanel, new EditProfilePanelOptions { editType = editType })],
+        });
+    }
+
+    /// <summary>Opens one change, which the catalogue describes.</summary>
+    public static void ShowProfileEditItem(Items.ItemConf item)
+    {
+        if (item.name == "SET_LANGUAGE")
+        {
+            NotBuilt("ShowEditProfileWindow_Language");
+            return;
+        }
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        {
+            windowId = item.name,
+            title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
+            widgets =
+            [
+                new(item.name switch
+                {
+                    "SET_TAG_LINE" => R.data.profile.EditProfileItem_Emoji,
+                    "SET_AVATAR" => R.data.profile.EditProfileItem_Avatar,
+                    "SET_AVATAR_FRAME" => R.data.profile.EditProfileItem_AvatarFrame,
+                    "SET_COUNTRY_CODE" => R.data.profile.EditProfileItem_Country,
+                    "ERASE_ACCOUNT" => R.data.profile.EditProfileItem_Delete,
+                    _ => R.data.profile.EditProfileItem_Rename,
+                }, new EditProfileItemOptions { itemConf = item }),
+            ],
+        });
+    }
+
+    /// <summary>Switches, language, and who is signed in.</summary>
+    public static void ShowSettingsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "settings",
+        title = LocalizationHandler.GetLocaleByKey("settings/settings_title"),
+        widgets = [new(R.data.settings.SettingsPanel, new SettingsPanelOptions())],
+    });
+
+    /// <summary>Who likes the player.</summary>
+    public static void ShowLikesWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+    {
+        windowId = "likes",
+        title = LocalizationHandler.GetLocaleByKey("profile_panel/my_likes_title"),
+        widgets = [new(R.data.profile.LikedUserList, new LikeListWidgetOptions())],
+    });
+
+    /// <summary>Comes at every start while the account waits to be deleted. Nothing closes it but a decision.</summary>
+    public static void ShowEraseAccountWindow() => SystemOverlayManager.instance.ShowWindow(R.data.profile.EraseAccountWindow,
+        new EraseAccountWindowOptions { closableOnExitButton = false, hasMask = false, noQueue = true });
+
+    static TabsWidgetOptions _ProfileTabs(UserBase user, string defaultTab) => new()
+    {
+        buttonTemplate = R.data.coreComponents.SubTabsWidgetTab,
+        buttons =
+        [
+            .. _profileTabs.Select((tab, index) => new TabsWidgetTabOptions
+            {
+                index = index,
+                buttonId = tab.Id,
+                text = LocalizationHandler.GetLocaleByKey(tab.Term),
+                selected = tab.Id == defaultTab,
+                analyticsEvent = "tap_profile",
+                analyticsId = tab.Report,
+                widgets = _profileTabContent.GetValueOrDefault(tab.Id)?.Invoke(user) ?? [],
+            }),
+        ],
+    };
+}

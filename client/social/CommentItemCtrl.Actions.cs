@@ -1,0 +1,146 @@
+using Avalonia.Controls;
+using Quillmoor.Social.Buddies;
+
+namespace Quillmoor.Social;
+
+// What can be done with a comment.
+partial class CommentItemCtrl
+{
+    [Part] readonly Button _toggleFeedActionListButton = null!;
+    [Part] readonly Control _feedActionListPanel = null!;
+    [Part] readonly Button _pinButton = null!;
+    [Part] readonly Button _unPinButton = null!;
+    [Part] readonly Button _deleteButton = null!;
+    [Part] readonly Button _useCodeButton = null!;
+    [Part] readonly Button _blockButton = null!;
+    [Part] readonly Button _reportButton = null!;
+    [Part] readonly Button _viewButton = null!;
+
+    FeedListWidgetCtrl? List => Up<FeedListWidgetCtrl>();
+
+    Dictionary<string, string?> Named => new() { ["type"] = _place.FeedType, ["touid"] = _place.FeedId, ["k"] = Entry!.Key };
+
+    /// <summary>Folds the actions out or in.</summary>
+    public void OnClickToggleFeedActionList()
+    {
+        if (_actions == CommentActions.None) return;
+        var isOpen = !_feedActionListPanel.IsVisible;
+        _FoldOut(isOpen);
+        if (isOpen) List?.OnFeedListItemSelected(Entry!);
+    }
+
+    public void HideToggleFeedActionList() => _FoldOut(false);
+
+    void _FoldOut(bool isOpen)
+    {
+        _feedActionListPanel.IsVisible = isOpen;
+        _bubble.Classes.Set("open", isOpen);
+    }
+
+    void _AttachActions()
+    {
+        _toggleFeedActionListButton.Click += (_, _) => OnClickToggleFeedActionList();
+        _viewButton.Click += (_, _) => _View();
+        _deleteButton.Click += (_, _) => _Confirm("confirm/delete_confirm", null, "common/delete_text", _Delete);
+        _reportButton.Click += (_, _) => _Confirm("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", _Report);
+        _blockButton.Click += (_, _) => _Confirm("confirm/block_user",
+            _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", _Block);
+        _pinButton.Click += (_, _) => Run(() => _Pin(true));
+        _unPinButton.Click += (_, _) => Run(() => _Pin(false));
+        _useCodeButton.Click += (_, _) => _UseCode();
+    }
+
+    void _ShowActions(CommentActions actions)
+    {
+        _actions = actions;
+        foreach (var (button, action) in new[]
+        {
+            (_pinButton, CommentActions.Pin), (_unPinButton, CommentActions.Unpin), (_deleteButton, CommentActions.Delete), (_blockButton, CommentActions.Block),
+            (_reportButton, CommentActions.Report), (_viewButton, CommentActions.View), (_useCodeButton, CommentActions.AddBuddy | CommentActions.VisitClub),
+        })
+        {
+            button.IsVisible = (actions & action) != 0;
+        }
+        _useCodeButton.Content = LocalizationHandler.GetLocaleByKey(actions.HasFlag(CommentActions.AddBuddy) ? "profile_panel/add_buddy_text" : "profile_panel/visit_club_text");
+        if (actions == CommentActions.None) HideToggleFeedActionList();
+    }
+
+    void _Confirm(string title, string? message, string button, Func<Task> action)
+    {
+        var name = new Dictionary<string, string?> { ["0"] = RichText.Escape(Author?.info.name) };
+        UIController.Confirm(LocalizationHandler.GetLocaleWithParams(title, name), message is null ? "" : LocalizationHandler.GetLocaleWithParams(message, name),
+            [LocalizationHandler.GetLocaleByKey("common/cancel"), LocalizationHandler.GetLocaleByKey(button)], pressed =>
+            {
+                if (pressed == 1 && !IsDestroyed) Run(action);
+            }, closableOnExitButton: true);
+    }
+
+    void _View()
+    {
+        _ShowText(_text);
+        var isReportedByViewer = Entry!.Reporters?.Contains(_place.Viewer) == true;
+        _ShowActions(_actions & ~CommentActions.View | (isReportedByViewer ? CommentActions.None : CommentActions.Report));
+    }
+
+    async Task _Delete()
+    {
+        var (entry, list) = (Entry!, List);
+        if (!(await this.Call("feed/delete_feed", Named)).IsDone) return;
+        list?.RemoveFeedItem(entry);
+        if (Entry != entry) return; // the row shows another one by now
+        HideToggleFeedActionList();
+        _ShowText($"🚫 {LocalizationHandler.GetLocaleByKey("common/deleted")}", isVeiled: true);
+        _ShowActions(entry.Author == _place.Viewer ? CommentActions.None : CommentActions.Block);
+    }
+
+    async Task _Report()
+    {
+        var (entry, list) = (Entry!, List);
+        if (!(await this.Call("feed/report", new(Named) { ["f"] = entry.Author, ["report"] = "1" })).IsDone)
+        {
+            _Alert("alert/unable_to_report_msg");
+            return;
+        }
+        UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/message_reported"));
+        list?.Report(entry);
+        if (Entry != entry) return;
+        HideToggleFeedActionList();
+        _ShowText(LocalizationHandler.GetLocaleByKey("clubs/event_msg_repored_by_you"), isVeiled: true);
+        _ShowActions(_actions & ~(CommentActions.Pin | CommentActions.Report) | CommentActions.View);
+    }
+
+    async Task _Pin(bool isPinned)
+    {
+        var (entry, list) = (Entry!, List);
+        if ((await this.Call("feed/make_sticky", new(Named) { ["sticky"] = isPinned ? "1" : "0" })).IsDone) list?.MakeSticky(entry, isPinned);
+        else _Alert("alert/unable_to_pin_msg");
+    }
+
+    Task _Block()
+    {
+        var entry = Entry!;
+        User.instance.blocked.BlockUser(entry.Author, (isDone, _) =>
+        {
+            UIController.Flier(LocalizationHandler.GetLocaleByKey(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
+            if (isDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.Block);
+        });
+        return Task.CompletedTask;
+    }
+
+    void _UseCode()
+    {
+        if (_actions.HasFlag(CommentActions.VisitClub))
+        {
+            UIController.NotBuilt("ShowClanWindowSingle");
+            return;
+        }
+        var entry = Entry!;
+        BuddyList.RecruitMobCode($"{Util.GetMobCodeFromMessage(_text)}", reply =>
+        {
+            if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
+            if (reply.IsDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.AddBuddy);
+        });
+    }
+
+    static void _Alert(string message) => UIController.Alert(LocalizationHandler.GetLocaleByKey("common/oops"), LocalizationHandler.GetLocaleByKey(message));
+}

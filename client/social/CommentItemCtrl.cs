@@ -1,0 +1,82 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social;
+
+/// <summary>What somebody wrote in a feed, with all that can be done with it.</summary>
+public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
+{
+    const int LongestText = 1000;
+
+    [Part] readonly TextBlock _message = null!;
+    [Part] readonly ProfileButtonCtrl _profileButton = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _time = null!;
+    [Part] readonly Control _messagePrefixIcon = null!;
+    [Part] readonly Border _bubble = null!;
+
+    CommentPlace _place = null!;
+    CommentActions _actions;
+    string _text = "";
+
+    public FeedEntry? Entry { get; private set; }
+
+    UserBase? Author => UserStore.instance.GetUser(Entry?.Author);
+
+    /// <summary>What somebody wrote, as the player may read it: without signs that turn the letters around it.</summary>
+    public static string ReadableText(string message)
+    {
+        var text = Util.DecodeEncodedNonAsciiCharacters(message) ?? "";
+        text = string.Concat(text.EnumerateRunes().Where(rune => rune.Value is not (>= 0x202A and <= 0x202E or >= 0x2066 and <= 0x2069 or 0xFFFD or 0x200E or 0x200F)));
+        return Util.ShortString(Util.FilterLanguage(text), LongestText)!.Trim();
+    }
+
+    public void ShowTime() => _time.Text = Util.TimeAgo(Entry!.Time);
+
+    protected override void OnCreated() => _AttachActions();
+
+    protected override void _SetOptions(FeedEntry entry)
+    {
+        Entry = entry;
+        var options = GetOptions()?.extraParams as FeedListWidgetOptions;
+        _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
+        _text = ReadableText(entry.Message);
+        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), Author?.info.mobCode ?? 0);
+        IsVisible = state.IsShown;
+        _ShowAuthor(entry);
+        _ShowText(_VeilText(state.Veil) ?? _text, isVeiled: state.Veil != CommentVeil.None);
+        HideToggleFeedActionList();
+        _ShowActions(state.Actions);
+    }
+
+    static string? _VeilText(CommentVeil veil) => veil switch
+    {
+        CommentVeil.AuthorGone => LocalizationHandler.GetLocaleByKey("common/author_gone"),
+        CommentVeil.AuthorBlocked => LocalizationHandler.GetLocaleByKey("common/author_blocked"),
+        CommentVeil.ReportedHere => LocalizationHandler.GetLocaleByKey("common/hidden_by_player"),
+        CommentVeil.ReportedByClub => LocalizationHandler.GetLocaleByKey("common/hidden_by_club"),
+        CommentVeil.ReportedByMany => LocalizationHandler.GetLocaleByKey("common/hidden_by_many"),
+        CommentVeil.ReportedByViewer => LocalizationHandler.GetLocaleByKey("clubs/event_msg_repored_by_you"),
+        _ => null,
+    };
+
+    void _ShowAuthor(FeedEntry entry)
+    {
+        var isOwn = entry.Author == _place.Viewer;
+        Classes.Set("own", isOwn);
+        _bubble.Classes.Set("own", isOwn);
+        _profileButton.IsVisible = _name.IsVisible = !isOwn;
+        _profileButton.SetUser(Author);
+        RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? LocalizationHandler.GetLocaleByKey("common/unknown")));
+        ShowTime();
+        _time.IsVisible = !entry.IsPinned;
+        _messagePrefixIcon.IsVisible = entry.IsPinned;
+    }
+
+    void _ShowText(string text, bool isVeiled = false)
+    {
+        RichText.Show(_message, RichText.Escape(text));
+        Classes.Set("veiled", isVeiled);
+        _bubble.Classes.Set("gone", isVeiled);
+        Classes.Set("emoji", !isVeiled && TextPictures.FindEmoji(text) is not null);
+    }
+}

@@ -1,0 +1,65 @@
+namespace Quillmoor.Social;
+
+/// <summary>The entries of one feed in the order in which they are shown: the newest first, each of them once.</summary>
+public sealed class Feed
+{
+    readonly List<FeedEntry> _early = [];
+    List<FeedEntry> _entries = [];
+
+    public IReadOnlyList<FeedEntry> Entries => _entries;
+
+    /// <summary>False until the server has told what is in the feed.</summary>
+    public bool IsLoaded { get; private set; }
+
+    public bool HasRewardsToCollect => _entries.Exists(entry => !entry.IsCollected);
+
+    /// <summary>Takes what the server has, oldest first. What came live while it was on its way isn't lost.</summary>
+    public void Load(JsonArray oldestFirst, bool pinnedFirst)
+    {
+        _entries = [.. oldestFirst.Select(FeedEntry.Read).OfType<FeedEntry>().Reverse().DistinctBy(entry => entry.Key)];
+        IsLoaded = true;
+        if (pinnedFirst) _GroupPinned();
+        foreach (var entry in _early) Add(entry);
+        _early.Clear();
+    }
+
+    /// <summary>Puts a new entry on top. False when it is there already, or when the feed isn't.</summary>
+    public bool Add(FeedEntry entry)
+    {
+        if (!IsLoaded) _early.Add(entry);
+        if (!IsLoaded || Find(entry.Key) is not null) return false;
+        _entries.Insert(0, entry);
+        return true;
+    }
+
+    public FeedEntry? Find(string key) => _entries.Find(entry => entry.Key == key);
+
+    public int IndexOf(string key) => _entries.FindIndex(entry => entry.Key == key);
+
+    public void Remove(string key) => _entries.RemoveAll(entry => entry.Key == key);
+
+    /// <summary>Takes the new form of an entry that is there.</summary>
+    public void Replace(FeedEntry entry)
+    {
+        if (IndexOf(entry.Key) is >= 0 and var index) _entries[index] = entry;
+    }
+
+    /// <summary>Notes that a player has reported an entry.</summary>
+    public void Report(string key, string userId)
+    {
+        if (Find(key) is { } entry) Replace(entry with { Reporters = [.. entry.Reporters ?? [], userId] });
+    }
+
+    public void Pin(string key, bool isPinned)
+    {
+        if (Find(key) is not { } entry) return;
+        Replace(entry with { IsPinned = isPinned });
+        _GroupPinned();
+    }
+
+    /// <summary>The kinds of rewards that wait, such as "c" for chips.</summary>
+    public string[] GetCollectibleStats() =>
+        [.. _entries.Where(entry => !entry.IsCollected).SelectMany(entry => (entry.Facts?["dbup"] as JsonObject ?? []).Select(reward => reward.Key)).Distinct()];
+
+    void _GroupPinned() => _entries = [.. _entries.OrderBy(entry => !entry.IsPinned)];
+}

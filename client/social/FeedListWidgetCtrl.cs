@@ -1,0 +1,166 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social;
+
+public sealed record FeedListWidgetOptions : WidgetItemOptions
+{
+    /// <summary>Shows every row of the list.</summary>
+    public IViewTemplate<DataListItemCtrl>? feedItemTemplate { get; init; }
+    /// <summary>One of <see cref="FeedTypes"/>.</summary>
+    public string feedType { get; init; } = "";
+    /// <summary>Whose feed it is: a player, a room, a club, or a wall of the game.</summary>
+    public string feedID { get; init; } = "";
+    /// <summary>A key of the event, "=" and its value: the first such row is brought into sight.</summary>
+    public string? autoFocusFeedItem { get; init; }
+    /// <summary>Shows what is new at once.</summary>
+    public bool socketListen { get; init; }
+    /// <summary>Somebody else has joined the feed's channel and will leave it.</summary>
+    public bool listenOnly { get; init; }
+    /// <summary>Goes to the top when something new comes.</summary>
+    public bool autoScrollUpOnAdd { get; init; }
+    /// <summary>Rows of rewards that were taken hide themselves.</summary>
+    public bool hideCollected { get; init; }
+    /// <summary>A click on an author leads away from a game: he is asked first.</summary>
+    public bool hideParentWindowOnProfileClick { get; init; }
+    /// <summary>Called whenever the list is shown anew.</summary>
+    public Action<FeedListWidgetCtrl>? onLoadCallback { get; init; }
+}
+
+/// <summary>A row of a feed.</summary>
+interface IFeedRow
+{
+    /// <summary>Shows again how long ago it was.</summary>
+    void ShowTime();
+}
+
+/// <summary>Shows a feed and keeps it up to date. The window around it says which one, and how its rows look.</summary>
+public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
+{
+    const int SecondsBetweenTimes = 15;
+
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly TextBlock _label = null!;
+
+    Feed _feed = new();
+    string? _channel, _focus;
+    int _seconds;
+
+    /// <summary>The list that was set up last, or null.</summary>
+    public static FeedListWidgetCtrl? instance => Shown<FeedListWidgetCtrl>();
+
+    public IReadOnlyList<FeedEntry> GetFeedItems() => _feed.Entries;
+
+    public bool hasRewardsToCollect => _feed.HasRewardsToCollect;
+
+    /// <summary>Asks the server again for all that is in the feed.</summary>
+    public void Reload() => Run(_GetFeed);
+
+    /// <summary>Shows something new on top. What is there already isn't shown twice.</summary>
+    public void AddNewFeedItem(FeedEntry? entry)
+    {
+        if (IsDestroyed || entry is null || !_feed.Add(entry)) return;
+        _RenderFeed();
+
+        // who reads what was written before isn't torn away from it
+        if (Options!.autoScrollUpOnAdd && Up<ScrollWindowCtrl>() is { } window && (window.IsNearTop || entry.Author == User.instance.userId)) window.ScrollTo(1);
+    }
+
+    /// <summary>Forgets an entry. Its row stays and tells that it is gone.</summary>
+    public void RemoveFeedItem(FeedEntry entry) => _feed.Remove(entry.Key);
+
+    /// <summary>Notes that the player has reported an entry.</summary>
+    public void Report(FeedEntry entry) => _feed.Report(entry.Key, User.instance.userId);
+
+    /// <summary>Pins an entry to the top, or lets it go back to its place.</summary>
+    public void MakeSticky(FeedEntry entry, bool isPinned)
+    {
+        _feed.Pin(entry.Key, isPinned);
+        _RenderFeed();
+        _list.WaitTillRenderingFinish(() => ScrollToItem(entry));
+    }
+
+    public void ScrollToItem(FeedEntry entry)
+    {
+        if (_feed.IndexOf(entry.Key) is >= 0 and var index) _list.BringIntoView(index)?.ScaleBounce();
+    }
+
+    /// <summary>Only one row shows what can be done with it.</summary>
+    public void OnFeedListItemSelected(FeedEntry entry)
+    {
+        foreach (var row in _list.GetInstances().OfType<CommentItemCtrl>())
+        {
+            if (row.Entry?.Key != entry.Key) row.HideToggleFeedActionList();
+        }
+    }
+
+    protected override void _SetOptions(FeedListWidgetOptions options)
+    {
+        _label.IsVisible = false;
+        _feed = new Feed();
+        _focus = options.autoFocusFeedItem;
+        _Leave();
+        Follow(Main.instance?.Second, _OnSecond);
+        if (options.socketListen)
+        {
+            // before the feed is asked for: what comes meanwhile would be lost
+            if (!options.listenOnly) SocketController.instance?.JoinRoom(_channel = $"{options.feedType}:{options.feedID}");
+            SocketController.OnFeedUpdate += _OnSocketFeedUpdate;
+            SocketController.OnConnectionStatusUpdate += _OnConnectionStatus;
+        }
+        Reload();
+    }
+
+    protected override void OnDestroyed() => _Leave();
+
+    void _OnSecond()
+    {
+        if (++_seconds % SecondsBetweenTimes != 0) return;
+        foreach (var row in _list.GetInstances().OfType<IFeedRow>()) row.ShowTime();
+    }
+
+    void _Leave()
+    {
+        if (_channel is not null) SocketController.instance?.LeaveRoom(_channel);
+        _channel = null;
+        SocketController.OnFeedUpdate -= _OnSocketFeedUpdate;
+        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatus;
+    }
+
+    async Task _GetFeed()
+    {
+        var (options, feed) = (Options!, _feed);
+        var reply = await this.Call("feed/get_feeds", new() { ["type"] = options.feedType, ["touid"] = options.feedID });
+        if (feed != _feed || !reply.IsDone || reply.json![options.feedType] is not JsonArray entries) return;
+        feed.Load(entries, pinnedFirst: options.feedType == FeedTypes.ProfileComments);
+        _RenderFeed();
+    }
+
+    void _RenderFeed()
+    {
+        Options!.onLoadCallback?.Invoke(this);
+        _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. _feed.Entries], extraParams = Options, isLive = true });
+        _list.WaitTillRenderingFinish(_Focus);
+        _label.IsVisible = _feed.Entries.Count == 0;
+    }
+
+    void _Focus()
+    {
+        if (_focus?.Split('=', 2) is not [var key, var value]) return;
+        if (_feed.Entries.FirstOrDefault(entry => JsonFields.ToText(entry.Facts?[key]) == value) is not { } found) return;
+        _focus = null;
+        ScrollToItem(found);
+    }
+
+    void _OnSocketFeedUpdate(SocketResponse update)
+    {
+        if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
+        SharedState.TakeFromRoom(json);
+        AddNewFeedItem(FeedEntry.Read(json["nfo"]));
+    }
+
+    /// <summary>What was written while the line was lost is fetched when it is back.</summary>
+    void _OnConnectionStatus(string status)
+    {
+        if (status == "connected" && _feed.IsLoaded) Reload();
+    }
+}

@@ -1,0 +1,84 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+public sealed record BlockListWidgetOptions : WidgetItemOptions
+{
+    /// <summary>The kind of wall: "profile_comments", or "clan_comments" for a club's.</summary>
+    public string feedType { get; init; } = "";
+
+    /// <summary>Whose wall it is.</summary>
+    public string feedId { get; init; } = "";
+}
+
+/// <summary>The players who may not write on a wall.</summary>
+public sealed class BlockListWidgetCtrl : WidgetItemCtrl<BlockListWidgetOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly TextBlock _label = null!;
+
+    protected override void _SetOptions(BlockListWidgetOptions options) => Run(() => _Load(options));
+
+    async Task _Load(BlockListWidgetOptions options)
+    {
+        _label.IsVisible = false;
+        if (await this.Ask("feed/get_blocked_list", new() { ["type"] = options.feedType, ["touid"] = options.feedId }) is not { } reply || reply["blocked"] is not JsonArray blocked) return;
+        _label.IsVisible = blocked.Count == 0;
+        _list.RenderItems(new DataListOptions
+        {
+            // who is not known here has nothing to show
+            itemsList = [.. blocked.Select(id => UserStore.instance.GetUser(JsonFields.ToText(id))).OfType<UserBase>().Select(player => new BlockedPlayer(player, _ListOf(options)))],
+            componentTemplate = R.data.feed.BlockListItem,
+        });
+    }
+
+    /// <summary>The own wall's list is the player's; for any other one a list of its own sends the request to the right wall.</summary>
+    static User.FeedBlockList _ListOf(BlockListWidgetOptions options)
+    {
+        if (options.feedType == User.instance.blocked.feedType && options.feedId == User.instance.blocked.feedId) return User.instance.blocked;
+        var list = new User.FeedBlockList();
+        list.SetOptions(options.feedType, options.feedId);
+        return list;
+    }
+}
+
+/// <param name="User">Who is blocked.</param>
+/// <param name="List">The list he stands on.</param>
+public sealed record BlockedPlayer(UserBase User, User.FeedBlockList List)
+{
+    /// <summary>The block was lifted; the row stays until the list is opened again.</summary>
+    public bool IsFree { get; set; }
+}
+
+public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
+{
+    [Part] readonly Avatar _thumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _info = null!;
+    [Part] readonly Button _deleteButton = null!;
+
+    BlockedPlayer? _item;
+
+    protected override void OnCreated() => _deleteButton.Click += (_, _) => Run(() => _Unblock(_item!));
+
+    protected override void _SetOptions(BlockedPlayer item)
+    {
+        _item = item;
+        _thumb.ShowPlayer(item.User);
+        _name.Text = item.User.info.name;
+        _info.Text = item.IsFree ? Util.Term("clubs/unblocked") : Util.Term("buddy/level_buddy", ("0", $"{item.User.stats.level:N0}"));
+        _info.Classes.Set("good", item.IsFree);
+        _deleteButton.IsVisible = !item.IsFree;
+    }
+
+    async Task _Unblock(BlockedPlayer item)
+    {
+        var message = Util.Term("confirm/remove_from_blocked_list", ("0", RichText.Escape(item.User.info.name)));
+        if (!await UIController.Ask(Util.Term("confirm/unblock_user"), message, Util.Term("common/unblock_user")).WaitAsync(Life)) return;
+        item.List.UnblockUser(item.User.userId, (isDone, _) =>
+        {
+            item.IsFree = isDone;
+            if (!IsDestroyed && _item == item) _SetOptions(item);
+        });
+    }
+}

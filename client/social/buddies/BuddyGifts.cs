@@ -1,0 +1,66 @@
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.Social.Buddies;
+
+/// <summary>The free chips that a player may send to all his buddies once a day.</summary>
+public static class BuddyGifts
+{
+    const int WinsBeforeReminder = 2;
+
+    /// <summary>Seconds until the next ones; 0 when they can be sent.</summary>
+    public static double SecondsLeft => Math.Max(0, NextAfter(User.instance.info.lastGiftTime, _Interval) - Math.Floor(User.Now));
+
+    static int _Interval => Items.instance.GetGameConfig("MGFSIN", 0);
+
+    /// <summary>The first second in which gifts can be sent again.</summary>
+    public static long NextAfter(long last, long interval) => last + interval + 1;
+
+    /// <summary>Called at each start of the game.</summary>
+    public static void Init()
+    {
+        InGamePushes.On("mobgft", push =>
+        {
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
+                UIController.Flier(Util.Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
+        });
+        PokerLobbyControlsCtrl.OnReadyForNews -= CheckDailyGiftsTimer;
+        PokerLobbyControlsCtrl.OnReadyForNews += CheckDailyGiftsTimer;
+    }
+
+    /// <summary>"Send free chips to all your buddies, every 24 hours".</summary>
+    public static string Describe(string term) => Util.Term(term, ("0", _Interval / 3600), ("hoursInterval", _Interval / 3600), ("1", Items.instance.GetGameConfig("MGFDRC", 0)));
+
+    /// <summary>Sends them, and tells the player how it went.</summary>
+    /// <returns>False after a refusal.</returns>
+    public static async Task<bool> SendAsync()
+    {
+        var reply = await ViewCalls.Call("mobgifts/send_to_all");
+        if (reply.IsDone) UIController.Flier(Util.Term("flier/gifts_sent_to_buddies"));
+        else if (!reply.isCancelled) UIController.Alert("", _DescribeRefusal(reply));
+        return reply.IsDone;
+    }
+
+    /// <summary>The dealer reminds a player who is in luck.</summary>
+    public static void CheckDailyGiftsTimer()
+    {
+        if (WinnersLoop.sessionWinCount < WinsBeforeReminder || User.instance.stats.mobCount < 1 || SecondsLeft > 0) return;
+        UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+        {
+            characterPosition = "full_height_cards",
+            showCloseButton = true,
+            buttonClickCallback = window => GameClock.Main.Run(async () =>
+            {
+                if (await SendAsync()) window.Close();
+            }),
+        }, new DealerMessagePanelOptions { message = Describe("buddy/mob_gift_buddies_msg"), buttonText = Util.Term("buddy/snd_to_all") }, "window");
+    }
+
+    static string _DescribeRefusal(IOResponse reply) => Util.GetStr(reply.json, ["err"]) switch
+    {
+        "NEMC" => Util.Term("alert/nemc"),
+        "MGFSIN" when JsonFields.ToLong(reply.json?["errtl"]) is { } seconds => $"{Util.Term("alert/send_gift_again_in")} {Util.FormatTimeRemaining(seconds)}",
+        "MGFSIN" => Util.Term("alert/try_again_later"),
+        _ => Util.Term("common/unknown_error_text"),
+    };
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+
+namespace Quillmoor.Social.Buddies;
+
+/// <summary>The orders of the list of buddies, and what a row says about a player in each.</summary>
+public static class BuddyOrder
+{
+    public const string Name = "name", Active = "active", Wins = "w", BiggestWin = "bw", Level = "l";
+
+    static readonly StringComparer _byLetters = StringComparer.Create(CultureInfo.GetCultureInfo("en-US"), ignoreCase: false);
+
+    /// <summary>Sorts players; those who are equal stand by their names.</summary>
+    public static IReadOnlyList<UserBase> Sort(IEnumerable<UserBase> players, string order)
+    {
+        var byName = players.OrderBy(player => player.info.name, _byLetters);
+        return order == Name ? [.. byName] : [.. byName.OrderByDescending(player => order switch
+        {
+            Active => player.info.onlineState > 0 ? long.MaxValue : player.info.timeLastActive,
+            Wins => player.stats.handsWon,
+            BiggestWin => player.stats.biggestWin,
+            Level => player.stats.level,
+            _ => player.info.onlineState,
+        })];
+    }
+
+    /// <summary>What the player is sorted by, or else where he is.</summary>
+    public static string Describe(UserBase player, string order) => order switch
+    {
+        Wins => Util.Term("buddy/hands_won_buddy", ("0", $"{player.stats.handsWon:N0}")),
+        BiggestWin => Util.Term("buddy/biggest_win_buddy", ("0", $"{player.stats.biggestWin:N0}")),
+        Level => Util.Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
+        _ => Whereabouts.Describe(player),
+    };
+}

@@ -1,0 +1,98 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+public sealed record BuddyRecommendWidgetOptions : WidgetItemOptions
+{
+    /// <summary>Where it was opened from.</summary>
+    public string src { get; init; } = "";
+}
+
+/// <summary>Players whom the player has met at tables. He can ask them to become buddies.</summary>
+public sealed class BuddyRecommendWidgetCtrl : WidgetItemCtrl<BuddyRecommendWidgetOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly Button _askAllButton = null!;
+
+    List<BuddySuggestion> _suggestions = [];
+
+    public void OnClickSendAll() => Run(async () =>
+    {
+        _askAllButton.IsEnabled = false;
+        BuddySuggestion[] open = [.. _suggestions.Where(suggestion => !suggestion.IsSent)];
+        if (await BuddyList.AskAsync(this, open.Select(suggestion => suggestion.User.userId)) is { } reached)
+        {
+            foreach (var suggestion in open) suggestion.IsSent = reached.Contains(suggestion.User.userId);
+            UIController.Flier(Util.Term("flier/added_buddy_req", ("0", $"{reached.Count:N0}")));
+        }
+        _Render();
+    });
+
+    protected override void OnCreated() => _askAllButton.Click += (_, _) => OnClickSendAll();
+
+    protected override void _SetOptions(BuddyRecommendWidgetOptions options)
+    {
+        IsVisible = false;
+        Run(_Load);
+        Follow(BuddyList.Changed, () =>
+        {
+            _suggestions.RemoveAll(suggestion => User.instance.mobs.IsMobMember(suggestion.User.userId));
+            _Render();
+        });
+    }
+
+    async Task _Load()
+    {
+        if (await this.Ask("mob/get_buddy_recommendation", new() { ["opp_uids"] = Util.GetRecentPlayersList() }) is not { } reply) return;
+        _suggestions = [.. (reply["_lsui"] as JsonArray ?? []).Reverse()
+            .Select(player => UserStore.instance.GetUser(JsonFields.ToText(player?["uid"]))).OfType<UserBase>().Select(player => new BuddySuggestion(player))];
+        _Render();
+    }
+
+    void _Render()
+    {
+        IsVisible = _suggestions.Count > 0;
+        _askAllButton.IsEnabled = _suggestions.Any(suggestion => !suggestion.IsSent);
+        _list.RenderItems(new DataListOptions { itemsList = [.. _suggestions], componentTemplate = R.data.pokerBuddies.BuddyRecommendItem });
+    }
+}
+
+/// <summary>Somebody who might become a buddy.</summary>
+public sealed class BuddySuggestion(UserBase user)
+{
+    public UserBase User { get; } = user;
+
+    /// <summary>He has been asked.</summary>
+    public bool IsSent { get; set; }
+}
+
+public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
+{
+    [Part] readonly Avatar _thumb = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly TextBlock _info = null!;
+    [Part] readonly Button _shareButton = null!;
+    [Part] readonly Control _sent = null!;
+
+    BuddySuggestion? _item;
+
+    protected override void OnCreated() => _shareButton.Click += (_, _) => Run(() => _Ask(_item!));
+
+    protected override void _SetOptions(BuddySuggestion item)
+    {
+        _item = item;
+        _thumb.ShowPlayer(item.User);
+        RichText.ShowName(_playerName, item.User);
+        _info.Text = Whereabouts.Describe(item.User);
+        _shareButton.IsEnabled = true;
+        _shareButton.IsVisible = !item.IsSent;
+        _sent.IsVisible = item.IsSent;
+    }
+
+    async Task _Ask(BuddySuggestion item)
+    {
+        _shareButton.IsEnabled = false;
+        item.IsSent = await BuddyList.AskAsync(this, item.User);
+        if (_item == item) _SetOptions(item);
+    }
+}

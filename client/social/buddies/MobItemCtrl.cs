@@ -1,0 +1,75 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Social.Buddies;
+
+/// <summary>A player in the list of buddies.</summary>
+/// <param name="user">The player; the signed-in one stands among the others.</param>
+/// <param name="tabSelected">What the list is sorted by.</param>
+public sealed record MobItemOptions(UserBase user, string tabSelected);
+
+public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
+{
+    [Part] readonly Border _row = null!;
+    [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Avatar _thumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _info = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _inviteButton = null!;
+    [Part] readonly Button _deleteButton = null!;
+
+    UserBase? _user;
+
+    protected override void OnCreated()
+    {
+        _joinButton.Click += (_, _) => Whereabouts.Join(_user!);
+        _inviteButton.Click += (_, _) => Run(() => _Invite(_user!));
+        _deleteButton.Click += (_, _) => Run(() => _Remove(_user!));
+    }
+
+    protected override void _SetOptions(MobItemOptions item)
+    {
+        var isOwn = item.user.userId == User.instance.userId;
+        _user = item.user;
+        _row.Classes.Set("own", isOwn);
+        _rank.Text = $"{GetOptions()!.index + 1}";
+        _thumb.ShowPlayer(item.user);
+        _thumb.IsOnline = !isOwn && item.user.info.onlineState > 0;
+        RichText.ShowName(_name, item.user);
+        _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Util.Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
+        var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
+        _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
+        _ShowInvited(false);
+        _joinButton.IsVisible = !isOwn && !isWithUs && !_inviteButton.IsVisible && Whereabouts.TableOf(item.user) is not null;
+        _deleteButton.IsVisible = !isOwn;
+    }
+
+    /// <summary>The table where the player sits himself: others can come there.</summary>
+    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
+
+    async Task _Invite(UserBase buddy)
+    {
+        if (_OwnTable is not { } room) return;
+        _ShowInvited(true);
+        var reply = room.info.inviteCode != ""
+            ? await this.Ask("private_room/invite_user", new() { ["uid"] = buddy.userId })
+            : await this.Ask("friend/send_room_invite", new() { ["oid"] = buddy.userId, ["rmid"] = room.roomId });
+        if (reply is not null) UIController.Flier(Util.Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
+        else if (_user == buddy) _ShowInvited(false);
+    }
+
+    void _ShowInvited(bool isInvited)
+    {
+        _inviteButton.IsEnabled = !isInvited;
+        _inviteButton.Content = Util.Term(isInvited ? "privatetable/invited_text" : "privatetable/invite_text");
+    }
+
+    /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>
+    async Task _Remove(UserBase buddy)
+    {
+        var message = Util.Term("confirm/remove_from_buddies_confirm", ("0", RichText.Escape(buddy.info.name)));
+        if (await UIController.Ask(Util.Term("confirm/remove_from_buddies"), message, Util.Term("confirm/yes_continue_text")).WaitAsync(Life))
+            await BuddyList.RemoveAsync(buddy);
+    }
+}

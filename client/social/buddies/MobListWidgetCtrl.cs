@@ -1,0 +1,69 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+public sealed record MobListWidgetOptions : WidgetItemOptions
+{
+    /// <summary>The order at first.</summary>
+    public string tabSelected { get; init; } = BuddyOrder.Name;
+}
+
+/// <summary>All buddies, and the player among them, in the order that he picks.</summary>
+public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
+{
+    static readonly (string Id, string Term)[] _orders =
+    [
+        (BuddyOrder.Name, "buddy/name_title"), (BuddyOrder.Active, "buddy/active_title"), (BuddyOrder.Wins, "buddy/wins_title"),
+        (BuddyOrder.BiggestWin, "buddy/big_win_title"), (BuddyOrder.Level, "buddy/level_title"),
+    ];
+
+    [Part] readonly ButtonSetCtrl _tabsWidget = null!;
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly Control _nobody = null!;
+    [Part] readonly Button _inviteButton = null!;
+    [Part] readonly Button _blockedButton = null!;
+
+    IReadOnlyList<UserBase>? _players;
+    string _order = BuddyOrder.Name;
+
+    protected override void OnCreated()
+    {
+        _tabsWidget.OnButtonSelect += (_, tab) => _Sort(tab.buttonId!);
+        _inviteButton.Click += (_, _) => Up<PokerBuddiesWindowCtrl>()?.ShowTab("invite");
+        _blockedButton.IsVisible = User.instance.blocked.list.Count > 0;
+        _blockedButton.Click += (_, _) => UIController.ShowManageBlocksWindow(User.instance.blocked.feedType, User.instance.blocked.feedId);
+        Follow(BuddyList.Changed, () => Run(_Load));
+    }
+
+    protected override void _SetOptions(MobListWidgetOptions options)
+    {
+        _order = options.tabSelected;
+        _tabsWidget.SetOptions(new ButtonSetOptions
+        {
+            buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Small,
+            defferedInit = false,
+            defferedRefresh = false,
+            buttons = [.. _orders.Select((order, index) => new ButtonSetButtonOptions { index = index, buttonId = order.Id, text = LocalizationHandler.GetLocaleByKey(order.Term), selected = order.Id == _order })],
+        });
+        Run(_Load);
+    }
+
+    async Task _Load()
+    {
+        if (await BuddyList.LoadAsync(this) is not { } buddies) return;
+        _players = [.. buddies, User.instance];
+        _nobody.IsVisible = buddies.Count == 0;
+        _Sort(_order);
+    }
+
+    void _Sort(string order)
+    {
+        _order = order;
+        if (_players is null) return;
+        _list.RenderItems(new DataListOptions
+        {
+            itemsList = [.. BuddyOrder.Sort(_players, order).Select(player => new MobItemOptions(player, order))],
+            componentTemplate = R.data.mob.MobItem,
+        });
+    }
+}

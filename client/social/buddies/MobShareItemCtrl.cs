@@ -1,0 +1,54 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Social.Buddies;
+
+public sealed record MobShareItemOptions : BaseComponentOptions
+{
+    public required UserBase user { get; init; }
+
+    /// <summary>An invitation is on its way. It stays true when the list is drawn anew.</summary>
+    public bool isShared { get; set; }
+}
+
+/// <summary>A buddy who can be invited to the private table that is open.</summary>
+public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
+{
+    const int LongestName = 12;
+
+    [Part] readonly Avatar _thumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Button _shareButton = null!;
+    [Part] readonly Control _invited = null!;
+
+    MobShareItemOptions? _item;
+
+    public void OnClickShareButton() => Run(() => _Invite(_item!));
+
+    protected override void OnCreated() => _shareButton.Click += (_, _) => OnClickShareButton();
+
+    protected override void _SetOptions(MobShareItemOptions item)
+    {
+        _item = item;
+        _thumb.ShowPlayer(item.user);
+        _thumb.IsOnline = item.user.info.onlineState > 0;
+        _name.Text = Util.ShortString(item.user.info.name, LongestName);
+        _shareButton.IsEnabled = true;
+        _shareButton.IsVisible = !item.isShared;
+        _invited.IsVisible = item.isShared;
+    }
+
+    async Task _Invite(MobShareItemOptions item)
+    {
+        var name = $"<b>{RichText.Escape(item.user.info.name)}</b>";
+        if (PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true)
+        {
+            UIController.Flier($"{name} {Util.Term("flier/already_playing_current_table")}");
+            return;
+        }
+        _shareButton.IsEnabled = false;
+        item.isShared = await this.Ask("private_room/invite_user", new() { ["uid"] = item.user.userId }) is not null;
+        if (item.isShared) UIController.Flier(Util.Term("flier/invited_join_current_table", ("0", name)));
+        if (_item == item) _SetOptions(item);
+    }
+}

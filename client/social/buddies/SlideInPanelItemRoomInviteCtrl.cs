@@ -1,0 +1,48 @@
+using Avalonia.Controls;
+using Quillmoor.Guidance;
+using Quillmoor.Table;
+
+namespace Quillmoor.Social.Buddies;
+
+/// <param name="user">Who invites.</param>
+/// <param name="receivedRoomID">The table where he sits.</param>
+public sealed record SlideInPanelRoomInviteOptions(UserBase user, string receivedRoomID) : SlideInPanelItemOptions;
+
+/// <summary>A buddy invites the player to his table.</summary>
+public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly Avatar _questIcon = null!;
+    [Part] readonly TextBlock _tableName = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _closeButton = null!;
+
+    SlideInPanelRoomInviteOptions? _invitation;
+
+    public void OnClickJoinButton()
+    {
+        if (PokerRoomCtrl.instance?.room?.roomId == _invitation!.receivedRoomID)
+        {
+            UIController.Flier(Util.Term("flier/already_on_same_table"));
+            return;
+        }
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = _invitation.receivedRoomID, tableId = -1, src = "room_invite" }, forceQuitRoom: false);
+        Close();
+    }
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelRoomInviteOptions own || Items.instance.GetItem(PokerRoom.TableIdOf(own.receivedRoomID)) is not { pokerTableInfo: { } table } item) return;
+        _invitation = own;
+        _questIcon.ShowPlayer(own.user);
+        _questIcon.IsOnline = true;
+        Message!.Text = Util.Term("privatetable/invites_you", ("name", own.user.info.name));
+        _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(item, "n")}, {PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null))}";
+    }
+
+    protected override void OnCreated()
+    {
+        _joinButton.Click += (_, _) => OnClickJoinButton();
+        _closeButton.Click += (_, _) => Close();
+    }
+}

@@ -1,0 +1,66 @@
+using Quillmoor.Social.Buddies;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>Tells the player that a buddy waits for him at a table.</summary>
+    public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, showWhileInPokerRoom = true,
+    });
+
+    /// <summary>Asks the player to bring his friends into the game.</summary>
+    public static void ShowFriendInviteOfferWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
+    {
+        windowId = "FriendInviteOffer", title = Util.Term("lobby/invite_friends"), noQueue = noQueue, closableOnExitButton = true,
+    });
+
+    /// <summary>The players who may not write on a wall.</summary>
+    public static void ShowManageBlocksWindow(string feedType, string feedId) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "ManageBlocks",
+        title = Util.Term(feedType == "clan_comments" ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
+        widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
+    });
+
+    /// <summary>Asks a player to become a buddy.</summary>
+    /// <returns>True when he has got it.</returns>
+    public static Task<bool> AskToBeBuddy(BaseComponent view, UserBase player) => BuddyList.AskAsync(view, player);
+
+    /// <summary>Opens the player's buddies.</summary>
+    /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
+    public static void ShowBuddiesWindow(string? tab = null)
+    {
+        tab ??= User.instance.stats.mobCount > 0 ? "buddies" : "invite";
+        if (PokerBuddiesWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+        {
+            open.ShowTab(tab);
+            return;
+        }
+        MetroOverlayManager.instance.CloseActiveWindow();
+        SceneTopOverlayManager.instance.ShowWindow(R.data.pokerBuddies.PokerBuddiesWindow, new PokerBuddiesWindowOptions
+        {
+            windowId = "PokerBuddies",
+            title = Util.Term("buddy/buddies_title"),
+            noQueue = true,
+            closableOnExitButton = true,
+            closeOnMaskClick = true,
+            hasMask = !IsTableOpen,
+            tabsWidgetOptions = new TabsWidgetOptions
+            {
+                buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_Flat,
+                buttons =
+                [
+                    _Tab(0, "buddies", "buddy/buddies_title", new ClosableWindowOptionsWidget(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })),
+                    _Tab(1, "gifts", "buddy/gifts_title", new(R.data.mob.MobGiftWidget, new MobGiftWidgetOptions()), new(R.data.mob.MobGiftListWidget, new MobGiftListWidgetOptions())),
+                    _Tab(2, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
+                        new(R.data.pokerBuddies.BuddyRecommendWidget, new BuddyRecommendWidgetOptions { src = "buddy_window" })),
+                ],
+            },
+        });
+
+        TabsWidgetTabOptions _Tab(int index, string id, string term, params ClosableWindowOptionsWidget[] widgets) =>
+            new() { index = index, buttonId = id, text = LocalizationHandler.GetLocaleByKey(term), selected = id == tab, widgets = widgets };
+    }
+}

@@ -1,0 +1,110 @@
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server;
+
+/// <summary>Adding buddies, asking others to become one, and seeing who is there.</summary>
+sealed class BuddiesApi
+{
+    const int MostSuggestions = 10, LongestMessage = 200;
+
+    readonly GameServer _server;
+    readonly Buddies _buddies;
+
+    public BuddiesApi(GameServer server)
+    {
+        (_server, _buddies) = (server, server.Buddies);
+        server.Api.Add("mob/get_mobs", Show);
+        server.Api.Add("mob/refresh_online_status", call => Reply.Ok().With("_uonline", WhoIsOnline(_buddies.Of(call.User))));
+        server.Api.Add("mob/recruit_mobcode", Add);
+        server.Api.Add("mob/remove_mob", Remove);
+        server.Api.Add("mob/get_buddy_recommendation", Suggest);
+        server.Api.Add("mob/multi_post_mobcode", Ask);
+        server.SigningIn += (user, reply) => reply.With("mobs", Ids(_buddies.Of(user)));
+    }
+
+    static JsonArray Ids(IEnumerable<string> users) => new([.. users.Select(user => (JsonNode)user)]);
+
+    Reply Show(Call call)
+    {
+        IReadOnlyList<string> buddies = _buddies.Of(call.User);
+        return Reply.Ok().With("mbl", Ids(buddies)).With("_lsui", _server.Players.Public(buddies)).With("_uonline", WhoIsOnline(buddies));
+    }
+
+    JsonObject WhoIsOnline(IEnumerable<string> users) =>
+        new(users.Select(user => KeyValuePair.Create(user, (JsonNode?)(_server.Players.IsOnline(user) ? (long)_server.Now : 0))));
+
+    Reply Add(Call call)
+    {
+        if (_buddies.Find(call.Text("mcd")) is not { } other)
+        {
+            return Reply.Error("notfound");
+        }
+
+        Reply reply = _buddies.Join(call.User, other) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
+        if (reply.IsOk)
+        {
+            TellNewBuddy(other, call.User);
+        }
+
+        return reply.With("ouid", other).With("_lsui", _server.Players.Public([other])).With("_uonline", WhoIsOnline([other]));
+    }
+
+    Reply Remove(Call call)
+    {
+        _buddies.Part(call.User, call.Text("ouid"));
+        return Reply.Ok();
+    }
+
+    /// <summary>Whom he has met at tables and might like to meet again. His game shows the last one first.</summary>
+    Reply Suggest(Call call) => Reply.Ok().With("_lsui", _server.Players.Public(_buddies.MetBy(call.User).Take(MostSuggestions).Reverse()));
+
+    /// <summary>Hands his code to others, who may use it. It stands on their walls; house players must be about.</summary>
+    Reply Ask(Call call)
+    {
+        string message = Uri.UnescapeDataString(call.Text("m"));
+        string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions)
+            .Where(user => user != call.User && !_buddies.Are(call.User, user)
+                && FeedRules.WhyNot(_server, call.User, FeedRules.Walls, user) == null && (!HousePlayer.IsOne(user) || _server.Players.IsOnline(user)))];
+        foreach (string user in reached)
+        {
+            if (HousePlayer.IsOne(user))
+            {
+                _server.HousePlayers.Consider(() => AddBack(user, call.User));
+            }
+            else
+            {
+                _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
+                TellPlayer(user, call.User, "cmt", $"{_server.Players.Info(call.User, "n")}: {message[..Math.Min(message.Length, LongestMessage)]}");
+            }
+        }
+
+        return Reply.Ok().With("suids", Ids(reached));
+    }
+
+    void AddBack(string user, string asker)
+    {
+        if (_buddies.Join(user, asker) == null)
+        {
+            TellNewBuddy(asker, user);
+        }
+    }
+
+    void TellNewBuddy(string user, string buddy) => TellPlayer(user, buddy, "mra", null);
+
+    void TellPlayer(string user, string from, string kind, string? message)
+    {
+        var told = new JsonObject
+        {
+            ["a"] = "ingamepush",
+            ["_lsui"] = _server.Players.Public([from]),
+            ["_uonline"] = WhoIsOnline([from]),
+            ["d"] = new JsonObject { ["f"] = from, ["n"] = new JsonObject { ["t"] = kind } },
+        };
+        if (message != null)
+        {
+            told["m"] = message;
+        }
+
+        _server.Events.ToPlayer(user, "user_update", told);
+    }
+}

@@ -1,0 +1,59 @@
+using System.Globalization;
+
+namespace Quillmoor.Server;
+
+/// <summary>Free chips that buddies send each other once a day.</summary>
+sealed class GiftsApi
+{
+    const string Kind = "mob_gifts";
+    const long ChipsForEachLevel = 500;
+
+    readonly GameServer _server;
+
+    public GiftsApi(GameServer server)
+    {
+        _server = server;
+        server.Api.Add("mobgifts/send_to_all", SendToAll);
+    }
+
+    Reply SendToAll(Call call)
+    {
+        long now = (long)_server.Now, left = _server.Players.Number(call.User, Part.Info, "lgft") + _server.Catalogue.Number("MGFSIN") - now;
+        IReadOnlyList<string> buddies = _server.Buddies.Of(call.User);
+        if (buddies.Count == 0)
+        {
+            return Reply.Error("NEMC");
+        }
+
+        if (left >= 0)
+        {
+            return Reply.Error("MGFSIN").With("errtl", left + 1);
+        }
+
+        _server.Players.Set(call.User, Part.Info, "lgft", now);
+        foreach (string buddy in buddies)
+        {
+            if (!HousePlayer.IsOne(buddy))
+            {
+                Send(call.User, buddy);
+            }
+            else if (_server.HousePlayers.IsAbout(buddy))
+            {
+                _server.HousePlayers.Consider(() => Send(buddy, call.User)); // one good turn deserves another
+            }
+        }
+
+        return Reply.Ok();
+    }
+
+    /// <summary>The better his league, the more a player gets.</summary>
+    void Send(string from, string to)
+    {
+        string league = Math.Max(0, _server.Players.Number(to, Part.Info, "trnmlg")).ToString(CultureInfo.InvariantCulture);
+        long percent = 100 + _server.Catalogue.Get("TOURNAMENT_LEAGUES", league).Number("C", "bp_mg");
+        _server.Feeds.Rewards.Add(to, Kind, from, new JsonObject
+        {
+            ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = ChipsForEachLevel * Math.Max(1, _server.Players.Stat(to, "l")) * percent / 100 },
+        });
+    }
+}

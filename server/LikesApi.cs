@@ -1,0 +1,68 @@
+namespace Quillmoor.Server;
+
+/// <summary>Players like each other's profiles.</summary>
+sealed class LikesApi
+{
+    const int MostAtOnce = 50;
+
+    readonly GameServer _server;
+
+    public LikesApi(GameServer server)
+    {
+        _server = server;
+        server.Api.Add("profilelikes/like", call => Change(call, isLiked: true));
+        server.Api.Add("profilelikes/unlike", call => Change(call, isLiked: false));
+        server.Api.Add("profilelikes/get_likes_received", List);
+    }
+
+    /// <summary>Whom a player likes, as the game wants to know it at its start.</summary>
+    public static JsonObject GivenBy(GameServer server, string fan) =>
+        new(server.Database.List("SELECT player, at FROM likes WHERE fan = ?1", row => KeyValuePair.Create(row.GetString(0), (JsonNode?)row.GetInt64(1)), fan));
+
+    /// <summary>The likes of a player who is gone count no more.</summary>
+    public static void Forget(GameServer server, string user)
+    {
+        foreach (var (player, _) in GivenBy(server, user))
+        {
+            server.Players.Add(player, "lc", -1);
+        }
+
+        server.Database.Execute("DELETE FROM likes WHERE fan = ?1 OR player = ?1", user);
+    }
+
+    Reply Change(Call call, bool isLiked)
+    {
+        string player = call.Text("ouid");
+        if (player == call.User || !_server.Players.Exists(player) || _server.Players.Number(player, Part.Info, "_del") == 1)
+        {
+            return Reply.Error("iid");
+        }
+
+        if (_server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1 AND fan = ?2", player, call.User) > 0 == isLiked)
+        {
+            return Reply.Error(isLiked ? "al" : "nol");
+        }
+
+        if (isLiked)
+        {
+            _server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", player, call.User, (long)_server.Now);
+        }
+        else
+        {
+            _server.Database.Execute("DELETE FROM likes WHERE player = ?1 AND fan = ?2", player, call.User);
+        }
+
+        long count = _server.Players.Add(player, "lc", isLiked ? 1 : -1);
+        return Reply.Ok().With("_lupdates", new JsonObject { [player] = new JsonObject { ["_ls"] = new JsonObject { ["lc"] = count } } });
+    }
+
+    Reply List(Call call)
+    {
+        long count = Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), skip = Math.Max(call.Number("skip") ?? 0, 0);
+        (string Fan, long At)[] likes = [.. _server.Database.List("SELECT fan, at FROM likes WHERE player = ?1 ORDER BY at DESC, fan LIMIT ?2 OFFSET ?3",
+            row => (row.GetString(0), row.GetInt64(1)), call.User, count, skip)];
+        return Reply.Ok()
+            .With("likes", new JsonArray([.. likes.Select(like => new JsonObject { ["fr"] = like.Fan, ["t"] = like.At })]))
+            .With("_lsui", _server.Players.Public(likes.Select(like => like.Fan)));
+    }
+}

@@ -1,0 +1,116 @@
+using Quillmoor.Server.Poker;
+
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>Who sits where. Players are moved between two hands only, and those of the house first.</summary>
+sealed partial class Showdown
+{
+    readonly List<Room> _tables = [];
+    int _opened;
+
+    public IReadOnlyList<Room> Tables => _tables;
+
+    /// <summary>Takes away who is out, and sees that no table has many more players than another.</summary>
+    public bool Prepare(Room room)
+    {
+        if (Status != "r" || !_tables.Contains(room))
+        {
+            return false;
+        }
+
+        foreach (Seat seat in room.Seats.Where(s => s.Chips == 0).ToArray())
+        {
+            room.Release(seat);
+            _members[seat.User].Room = "";
+            if (RejoinLeft <= 0)
+            {
+                Pay(_members[seat.User]);
+            }
+
+            TellLeave(_members[seat.User], room.Id);
+        }
+
+        if (_members.Values.Count(m => m.IsIn) < 2)
+        {
+            End();
+            return false;
+        }
+
+        Room[] others = [.. _tables.Where(t => t != room)];
+        if (room.Seats.Count <= others.Sum(t => t.FreeSeats().Count()) && others.All(t => t.Seats.Count >= room.Seats.Count))
+        {
+            foreach (Seat seat in room.Seats.ToArray())
+            {
+                Move(room, seat, Emptiest(others)!);
+            }
+
+            _tables.Remove(room);
+            room.Dissolve();
+            Tell("shdw_nep", new JsonObject { ["info"] = InfoJson() });
+            return false;
+        }
+
+        while (Emptiest(others) is { } other && room.Seats.Count - other.Seats.Count > 1)
+        {
+            Move(room, room.Seats.MaxBy(s => (s.House != null, s.Joined))!, other);
+        }
+
+        return true;
+    }
+
+    static Room? Emptiest(IEnumerable<Room> tables) => tables.Where(t => t.FreeSeats().Any()).MinBy(t => t.Seats.Count);
+
+    Room SeatAnywhere(ShowdownMember member, long chips)
+    {
+        if (_tables.FirstOrDefault(t => t.SeatOf(member.User) != null) is { } old)
+        {
+            old.Release(old.SeatOf(member.User)!); // He is back before his lost seat was taken away.
+        }
+
+        Room? room = Status == "a" ? _tables.FirstOrDefault(t => t.FreeSeats().Any()) : Emptiest(_tables);
+        if (room == null)
+        {
+            _tables.Add(room = _server.Rooms.Open(Rules.Table, this));
+            _opened++;
+        }
+
+        Sit(member, room, chips);
+        return room;
+    }
+
+    void Sit(ShowdownMember member, Room room, long chips)
+    {
+        member.Room = room.Id;
+        room.Sit(new Seat(room.FreeSeats().First(), member.User, chips, _server.Now)
+        {
+            House = member.IsHouse ? new HouseMind(member.User, Random.Shared) : null, OwesBlind = false,
+        });
+    }
+
+    void Move(Room from, Seat seat, Room to)
+    {
+        ShowdownMember member = _members[seat.User];
+        Sit(member, to, from.Release(seat));
+        if (!member.IsHouse)
+        {
+            _server.Players.Set(member.User, Part.Info, "rmid", to.Id);
+            _server.Events.ToPlayer(member.User, "user_update", new JsonObject { ["a"] = "room_shift", ["rmid"] = to.Id, ["shdwid"] = Id });
+        }
+
+        TellMember("shdw_u", member);
+    }
+
+    void CloseTables()
+    {
+        foreach (Room table in _tables)
+        {
+            table.Dissolve();
+        }
+
+        _tables.Clear();
+        foreach (ShowdownMember member in _members.Values)
+        {
+            member.Room = "";
+        }
+    }
+}

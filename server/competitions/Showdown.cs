@@ -1,0 +1,368 @@
+using System.Globalization;
+using Quillmoor.Server.Poker;
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>
+/// One knock-out event, from its sign-up to its prizes. Times and ranks are decided here; how the players are spread over
+/// the tables is in Showdown.Tables.cs.
+/// </summary>
+sealed partial class Showdown : IContest
+{
+    /// <summary>An empty house fills itself bit by bit, so often in seconds.</summary>
+    const double HouseComesEvery = 2;
+
+    readonly GameServer _server;
+    readonly TableChips _bank;
+    readonly long _number;
+    readonly double _created;
+    readonly Dictionary<string, ShowdownMember> _members = [];
+    readonly HashSet<string> _paid = [];
+    double _running = -1, _ended = -1;
+    long _pool;
+    JsonArray _winners = [];
+
+    /// <param name="server">The server.</param>
+    /// <param name="rules">How it is played.</param>
+    /// <param name="number">Its running number.</param>
+    /// <param name="start">When sign-up ends and the tables open.</param>
+    /// <param name="house">The house's players who take part.</param>
+    public Showdown(GameServer server, ShowdownRules rules, long number, double start, int[] house)
+    {
+        _server = server;
+        _number = number;
+        _created = server.Now;
+        House = house;
+        Rules = rules;
+        Start = start;
+        Id = string.Create(CultureInfo.InvariantCulture, $"{Showdowns.Prefix}{(long)_created}:{number}");
+        _bank = new TableChips(server, Id);
+        Fill();
+        server.After(TimeSpan.FromSeconds(start - _created), Open);
+    }
+
+    /// <summary>Raised when the sign-up is over, and when all is.</summary>
+    public event Action? Opened, Ended;
+
+    public string Id { get; }
+
+    public ShowdownRules Rules { get; }
+
+    /// <summary>The numbers of the house's players who take part.</summary>
+    public IReadOnlyCollection<int> House { get; }
+
+    public double Start { get; }
+
+    /// <summary>"" while players sign up, "a" while they take their seats, "r" running, "e" ended, "c" cancelled.</summary>
+    public string Status { get; private set; } = "";
+
+    public bool IsOver => Status is "e" or "c";
+
+    public double EndedAt => _ended;
+
+    public long BlindFactor => Math.Max(1, Rules.Table.Item.Number("C", "mblm")) * Level;
+
+    /// <summary>The blinds rise with it. The first one begins with the first hand.</summary>
+    public long Level => _running < 0 ? 1 : Math.Max(1, (long)Math.Ceiling((_server.Now - _running) / Rules.LevelSeconds));
+
+    /// <summary>Chips that left the game with players who gave up.</summary>
+    public long Forfeited { get; private set; }
+
+    /// <summary>All chips that were handed out.</summary>
+    public long ChipsGiven { get; private set; }
+
+    public long Pool => _pool;
+
+    public IReadOnlyCollection<ShowdownMember> Members => _members.Values;
+
+    public IReadOnlyDictionary<string, long> Prizes { get; private set; } = new Dictionary<string, long>();
+
+    /// <summary>How long somebody who is out may come back.</summary>
+    double RejoinLeft => Status == "r" ? _running + Rules.RejoinSeconds - _server.Now : Status == "a" ? Rules.RejoinSeconds : 0;
+
+    public ShowdownMember? Member(string user) => _members.GetValueOrDefault(user);
+
+    /// <returns>False when it is too late or he has signed up already.</returns>
+    public bool TrySignUp(string user, bool isHouse = false)
+    {
+        if (Status != "" || _members.ContainsKey(user))
+        {
+            return false;
+        }
+
+        _members.Add(user, new ShowdownMember(user) { SignedUp = _server.Now, IsHouse = isHouse });
+        TellMember("shdw_su", _members[user]);
+        return true;
+    }
+
+    /// <summary>Seats a player who pays, for the first time or again.</summary>
+    /// <returns>His table, or why he can't play.</returns>
+    public (Room? Room, string Error) TryJoin(string user, bool isHouse = false)
+    {
+        ShowdownMember? member = Member(user);
+        bool isBack = member?.Joined >= 0;
+        string error = Status is not ("a" or "r") || (Status == "r" && RejoinLeft <= 0) ? "shdw_na"
+            : member?.IsIn == true ? "shdw_jc"
+            : isBack && member!.Rejoins >= Rules.Rejoins ? "shdw_rt"
+            : !isBack && _members.Values.Count(m => m.Joined >= 0) >= Rules.MostPlayers ? "shdw_mp"
+            : !isHouse && !_bank.TryBuy(user, Rules.BuyIn, withBuddyChips: false) ? "rmjn_dbue"
+            : "";
+        if (error != "")
+        {
+            return (null, error);
+        }
+
+        if (member == null)
+        {
+            _members.Add(user, member = new ShowdownMember(user) { IsHouse = isHouse });
+        }
+
+        member.Rejoins += isBack ? 1 : 0;
+        member.Joined = isBack ? member.Joined : _server.Now;
+        (member.Out, member.State, member.Chips) = (-1, "", Rules.StartChips);
+        _pool += Rules.BuyIn;
+        ChipsGiven += Rules.StartChips;
+        Room room = SeatAnywhere(member, Rules.StartChips);
+        TellMember("shdw_j", member);
+        Note("shdw_j", user);
+        return (room, "");
+    }
+
+    /// <summary>The event as the games know it.</summary>
+    /// <param name="members">Those whose figures go along.</param>
+    public JsonObject ToJson(IEnumerable<ShowdownMember> members) => new()
+    {
+        ["shdwid"] = Id, ["info"] = InfoJson(), ["stats"] = StatsJson(),
+        ["members"] = new JsonObject(members.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
+    };
+
+    public void GiveUp(Room room, Seat seat)
+    {
+        ShowdownMember member = _members[seat.User];
+        long chips = room.Release(seat);
+        (member.Chips, member.Room) = (0, "");
+        if (Status == "a")
+        {
+            // Nothing was played yet: he gets back what he paid.
+            _members.Remove(seat.User);
+            _pool -= Rules.BuyIn;
+            ChipsGiven -= chips;
+            PayBack(member);
+        }
+        else
+        {
+            Forfeit(chips);
+            (member.Out, member.State) = (NextOut(), "ulv");
+        }
+
+        TellLeave(member, room.Id);
+        Note("shdw_ko", seat.User, "ulv");
+    }
+
+    public void Forfeit(long chips) => Forfeited += chips;
+
+    public void EndHand(Room room, double show)
+    {
+        foreach (Seat seat in room.Seats)
+        {
+            ShowdownMember member = _members[seat.User];
+            member.Wins += seat.Chips > room.ChipsBefore(seat) && room.ChipsBefore(seat) > 0 ? 1 : 0;
+            member.Chips = seat.Chips;
+        }
+
+        foreach (Seat seat in room.Seats.Where(s => s.Chips == 0 && _members[s.User].IsIn).OrderBy(room.ChipsBefore))
+        {
+            (_members[seat.User].Out, _members[seat.User].State) = (NextOut(), "ko_zc");
+            _server.After(TimeSpan.FromSeconds(show), () => Note("shdw_ko", seat.User, "ko_zc"));
+        }
+
+        // The ranking would tell who has won before the table does.
+        ShowdownMember[] players = [.. room.Seats.Select(s => _members[s.User])];
+        _server.After(TimeSpan.FromSeconds(show - 1), () => Tell("shdw_eoh", new JsonObject
+        {
+            ["stats"] = StatsJson(),
+            ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
+        }));
+    }
+
+    /// <summary>Nobody is out at the same moment as another: so each has a rank and a prize of his own.</summary>
+    double NextOut() => Math.Max(Math.Round(_server.Now, 3), Math.Round(_members.Values.Max(m => m.Out) + 0.001, 3));
+
+    /// <summary>The house's players sign up one after another, and take their seats in the same way.</summary>
+    void Fill()
+    {
+        double begin = Status == "" ? _created : Start, end = Status == "" ? Start : Start + Rules.JoinSeconds;
+        double part = Math.Min(1, (_server.Now - begin + HouseComesEvery) / Math.Max(1, (end - begin) * 0.8));
+        foreach (int number in House.Take((int)Math.Ceiling(House.Count * part)))
+        {
+            string user = _server.HousePlayers.Visitor(number);
+            if (Status == "")
+            {
+                TrySignUp(user, isHouse: true);
+            }
+            else if (Member(user) is not { Joined: >= 0 })
+            {
+                TryJoin(user, isHouse: true);
+            }
+        }
+
+        if (Status is "" or "a")
+        {
+            _server.After(TimeSpan.FromSeconds(HouseComesEvery), Fill);
+        }
+    }
+
+    void Open()
+    {
+        Change("a");
+        _server.After(TimeSpan.FromSeconds(Rules.JoinSeconds), Begin);
+        Opened?.Invoke();
+    }
+
+    void Begin()
+    {
+        if (_members.Values.Count(m => m.IsIn) < Rules.LeastPlayers)
+        {
+            Cancel();
+            return;
+        }
+
+        _running = _server.Now;
+        Change("r");
+        _tables.ToList().ForEach(table => table.PlaySoon());
+    }
+
+    void Cancel()
+    {
+        foreach (ShowdownMember member in _members.Values.Where(m => m.IsIn))
+        {
+            PayBack(member);
+        }
+
+        CloseTables();
+        _ended = _server.Now;
+        Change("c");
+        Ended?.Invoke();
+    }
+
+    void PayBack(ShowdownMember member)
+    {
+        if (!member.IsHouse)
+        {
+            _bank.GiveBack(member.User, Rules.BuyIn);
+        }
+    }
+
+    /// <summary>One has all the chips: he is the first, and the others follow as they lasted.</summary>
+    void End()
+    {
+        ShowdownMember[] ranks = [.. _members.Values.Where(m => m.Joined >= 0).OrderByDescending(m => m.IsIn).ThenByDescending(m => m.Out)];
+        long[] prizes = Rules.Share(_pool, ranks.Length);
+        Prizes = ranks.Index().ToDictionary(entry => entry.Item.User, entry => prizes[entry.Index]);
+        _winners = new JsonArray([.. ranks.Index().Where(entry => prizes[entry.Index] > 0)
+            .Select(entry => (JsonNode)new JsonObject { ["uid"] = entry.Item.User, ["c"] = prizes[entry.Index], ["r"] = entry.Index + 1 })]);
+        foreach (ShowdownMember member in ranks)
+        {
+            Pay(member);
+        }
+
+        CloseTables();
+        _ended = _server.Now;
+        Change("e");
+        Ended?.Invoke();
+    }
+
+    /// <summary>Pays a player what his rank wins, once. His rank is sure as soon as nobody can join any more.</summary>
+    void Pay(ShowdownMember member)
+    {
+        if (member.IsHouse || !_paid.Add(member.User))
+        {
+            return;
+        }
+
+        _bank.Close(member.User);
+        ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
+        int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
+        _server.Players.Add(member.User, "c", Rules.Share(_pool, players.Length)[better]);
+        _server.Players.Add(member.User, "shdw_c", 1);
+        if (better < 3)
+        {
+            _server.Players.Add(member.User, "shdw_rnk_" + Room.Key(better + 1), 1);
+        }
+    }
+
+    void Change(string status)
+    {
+        Status = status;
+        string code = "shdw_" + (status == "c" ? "cncl" : status);
+        Tell(code, new JsonObject { ["info"] = InfoJson(), ["stats"] = StatsJson() });
+        Note(code);
+    }
+
+    /// <summary>Writes into the event's own story.</summary>
+    void Note(string code, string? user = null, string? how = null)
+    {
+        var facts = new JsonObject { ["t"] = code };
+        if (user != null)
+        {
+            facts["u"] = user;
+        }
+
+        if (how != null)
+        {
+            facts["s"] = how;
+        }
+
+        _server.Feeds.Add(FeedRules.ShowdownEvents, Id, "", new JsonObject { ["n"] = facts });
+    }
+
+    void TellMember(string action, ShowdownMember member)
+    {
+        // The games know a player's name before they hear what he does.
+        Tell(action, new JsonObject
+        {
+            ["uid"] = member.User, ["md"] = member.ToJson(), ["info"] = InfoJson(), ["stats"] = StatsJson(),
+            ["_lsui"] = new JsonArray(_server.Players.Public(member.User)),
+        });
+    }
+
+    void TellLeave(ShowdownMember member, string room)
+    {
+        JsonObject told = member.ToJson();
+        told["rmid"] = "";
+        Tell("shdw_l", new JsonObject { ["uid"] = member.User, ["rmid"] = room, ["md"] = told, ["info"] = InfoJson(), ["stats"] = StatsJson() });
+    }
+
+    void Tell(string action, JsonObject told)
+    {
+        told["__emit_id"] = Id;
+        told["a"] = action;
+        _server.Events.ToChannel(Id, "showdown_update", told);
+    }
+
+    JsonObject StatsJson() => new() { ["c"] = _pool };
+
+    JsonObject InfoJson()
+    {
+        int joined = _members.Values.Count(m => m.Joined >= 0);
+        var info = new JsonObject
+        {
+            ["ta"] = (long)Start, ["tc"] = (long)_created, ["s"] = Status, ["shdwc"] = _number,
+            ["item_id"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture), ["rc"] = _tables.Count, ["rc_c"] = _opened,
+            ["mc_r"] = _members.Values.Count(m => m.SignedUp >= 0), ["mc_j"] = joined, ["mc_p"] = joined,
+        };
+        if (_running >= 0)
+        {
+            info["tr"] = (long)_running;
+        }
+
+        if (IsOver)
+        {
+            info["te"] = (long)_ended;
+            info["winners"] = _winners.DeepClone();
+        }
+
+        return info;
+    }
+}

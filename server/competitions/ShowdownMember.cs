@@ -1,0 +1,48 @@
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>Somebody who has signed up for a showdown or plays in it.</summary>
+sealed class ShowdownMember(string user)
+{
+    public string User => user;
+
+    public bool IsHouse { get; init; }
+
+    /// <summary>Server times, -1 for what hasn't happened.</summary>
+    public double SignedUp { get; set; } = -1;
+
+    /// <inheritdoc cref="SignedUp"/>
+    public double Joined { get; set; } = -1;
+
+    /// <inheritdoc cref="SignedUp"/>
+    public double Out { get; set; } = -1;
+
+    /// <summary>His chips after the last hand.</summary>
+    public long Chips { get; set; }
+
+    public long Wins { get; set; }
+
+    public long Rejoins { get; set; }
+
+    /// <summary>Why he is out: "ko_zc" without chips, "ulv" by his own will.</summary>
+    public string State { get; set; } = "";
+
+    public string Room { get; set; } = "";
+
+    public bool IsIn => Joined >= 0 && Out < 0;
+
+    public JsonObject ToJson()
+    {
+        var told = new JsonObject { ["c"] = Chips, ["wc"] = Wins, ["s"] = State, ["rc"] = Rejoins, ["rmid"] = Room, ["tko"] = Out };
+        if (SignedUp >= 0)
+        {
+            told["tsu"] = (long)SignedUp;
+        }
+
+        if (Joined >= 0)
+        {
+            told["tj"] = (long)Joined;
+        }
+
+        return told;
+    }
+}

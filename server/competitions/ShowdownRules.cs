@@ -1,0 +1,48 @@
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>How a kind of showdown is played, as its item of the catalogue says.</summary>
+sealed class ShowdownRules
+{
+    readonly CatalogueItem _item;
+    readonly List<(int LastRank, int Percent)> _prizes;
+
+    public ShowdownRules(Catalogue catalogue, CatalogueItem item)
+    {
+        _item = item;
+        LeastPlayers = (int)item.Number("C", "mnpl");
+        Table = catalogue.Table(catalogue.Get(item.Text("C", "lt"))!.Id)!;
+        _prizes = [.. item.Entries("C", "rrp")["c"].Split(',').Select(part => part.Split('=')).Select(part => (int.Parse(part[0].TrimStart('r')), int.Parse(part[1])))];
+    }
+
+    public long ItemId => _item.Id;
+
+    public TableItem Table { get; }
+
+    public long BuyIn => Table.MostBuyIn;
+
+    /// <summary>What everyone begins with.</summary>
+    public long StartChips => BuyIn * Math.Max(1, Table.Item.Number("C", "tcbim"));
+
+    public double JoinSeconds => _item.Number("C", "jtl");
+
+    public double RejoinSeconds => _item.Number("C", "rtl");
+
+    public double LevelSeconds => Math.Max(1, _item.Number("C", "ti"));
+
+    public int LeastPlayers { get; init; }
+
+    public int MostPlayers => (int)_item.Number("C", "mpl");
+
+    public int Rejoins => (int)_item.Number("C", "rc");
+
+    /// <summary>
+    /// Shares the whole pool among the best, in the order of their ranks. What no percentage covers, because it can't be
+    /// divided or because fewer took part than win, goes to the first.
+    /// </summary>
+    public long[] Share(long pool, int players)
+    {
+        long[] prizes = [.. Enumerable.Range(1, players).Select(rank => pool * _prizes.FirstOrDefault(prize => prize.LastRank >= rank).Percent / 100)];
+        prizes[0] += pool - prizes.Sum();
+        return prizes;
+    }
+}

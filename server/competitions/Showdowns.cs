@@ -1,0 +1,125 @@
+using Quillmoor.Server.Poker;
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server.Competitions;
+
+/// <summary>The plan of the knock-out events: one is always open for sign-up. And what players ask of them.</summary>
+sealed class Showdowns
+{
+    public const string Prefix = "showdown:";
+
+    /// <summary>Seconds from one start to the next. The first comes sooner, so that nobody waits at his first visit.</summary>
+    const double StartsEvery = 300, FirstStart = 90;
+
+    const int LeastHouse = 23, MostHouse = 44;
+
+    readonly GameServer _server;
+    readonly List<Showdown> _events = [];
+    readonly ShowdownRules[] _rules;
+    string _lastPlayer = "";
+    long _number;
+
+    public Showdowns(GameServer server)
+    {
+        _server = server;
+        _rules = [.. server.Catalogue.Group("SHOWDOWNS").Select(item => new ShowdownRules(server.Catalogue, item))];
+        server.Events.OpenChannels(Prefix, (user, channel) => user != "" && Find(channel) != null);
+        server.Api.Add("showdown/list", call => Reply.Ok().With("_showdowns", new JsonArray([.. _events.Select(e => e.ToJson(Own(e, call.User)))])));
+        server.Api.Add("showdown/get", Get);
+        server.Api.Add("showdown/signup", SignUp);
+        server.Api.Add("showdown/get_hall_of_fame", call => Reply.Ok()
+            .With("_lsui", server.Players.Public(_events.Where(e => e.Status == "e").SelectMany(e => e.Prizes.Where(p => p.Value > 0).Select(p => p.Key))))
+            .With("_showdowns", new JsonArray([.. _events.Where(e => e.Status == "e").Select(e => e.ToJson([]))])));
+        server.SigningIn += (user, _) => _lastPlayer = user;
+        server.Run(() => Announce(FirstStart));
+    }
+
+    public IReadOnlyList<Showdown> Events => _events;
+
+    /// <summary>A player's way into a table of an event: to play, to come back to his seat, or to look on.</summary>
+    public Reply Join(Call call, Room? room)
+    {
+        if (call.Number("buyin") is null or <= 0)
+        {
+            if (room?.SeatOf(call.User) is { } seat)
+            {
+                Room.Greet(seat);
+            }
+
+            room?.Watch(call.User);
+            return room == null ? Reply.Error("noormf") : RoomsApi.Show(room, call.User);
+        }
+
+        if (Find(call.Text("shdwid")) is not { } showdown)
+        {
+            return Reply.Error("noormf");
+        }
+
+        if (showdown.Member(call.User) is { IsIn: true } member)
+        {
+            return RoomsApi.Show(_server.Rooms.Find(member.Room)!, call.User);
+        }
+
+        if (_server.Players.Stat(call.User, "l") < showdown.Rules.Table.Level)
+        {
+            return Reply.Error("rmjn_lrq");
+        }
+
+        if (_server.Rooms.OfPlayer(call.User) is { } other && other.Contest != showdown)
+        {
+            return Reply.Error("rmide").With("errrmid", other.Id);
+        }
+
+        var (joined, error) = showdown.TryJoin(call.User);
+        return joined == null ? Reply.Error(error) : RoomsApi.Show(joined, call.User);
+    }
+
+    static IEnumerable<ShowdownMember> Own(Showdown showdown, string user) => showdown.Member(user) is { } member ? [member] : [];
+
+    /// <summary>An event that is listed, or null.</summary>
+    public Showdown? Find(string id) => _events.Find(e => e.Id == id);
+
+    Reply Get(Call call) => Find(call.Text("shdwid")) is { } showdown
+        ? Reply.Ok().With("_lsui", _server.Players.Public(showdown.Members.Select(m => m.User))).With("_showdowns", new JsonArray(showdown.ToJson(showdown.Members)))
+        : Reply.Error("shdw_na");
+
+    Reply SignUp(Call call)
+    {
+        if (Find(call.Text("shdwid")) is not { } showdown || !(showdown.TrySignUp(call.User) || showdown.Member(call.User) != null))
+        {
+            return Reply.Error("shdw_na");
+        }
+
+        return Reply.Ok().With("_showdowns", new JsonArray(showdown.ToJson(Own(showdown, call.User))));
+    }
+
+    /// <summary>Opens the next event for sign-up.</summary>
+    void Announce(double seconds)
+    {
+        long listed = _server.Catalogue.Number("ESST");
+        foreach (Showdown old in _events.Where(e => e.IsOver && _server.Now - e.EndedAt > listed).ToArray())
+        {
+            _events.Remove(old);
+            _server.Feeds.Clear(FeedRules.ShowdownEvents, old.Id);
+            _server.Feeds.Clear(FeedRules.ShowdownTalk, old.Id);
+        }
+
+        int[] busy = [.. _events.Where(e => !e.IsOver).SelectMany(e => e.House)];
+        int[] free = [.. Enumerable.Range(0, busy.Length + MostHouse).Except(busy)];
+        int[] house = [.. Random.Shared.GetItems(free, free.Length).Distinct().Concat(free).Distinct().Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
+        Add(Choose(), seconds, house).Opened += () => Announce(StartsEvery);
+    }
+
+    /// <summary>Opens an event for sign-up, and tells everybody.</summary>
+    internal Showdown Add(ShowdownRules rules, double seconds, int[] house)
+    {
+        var next = new Showdown(_server, rules, ++_number, Math.Ceiling(_server.Now + seconds), house);
+        _events.Add(next);
+        _server.Events.ToEveryone("user_update", new JsonObject { ["a"] = "changes", ["_showdowns"] = new JsonArray(next.ToJson([])) });
+        return next;
+    }
+
+    /// <summary>The dearest one that the last player who signed in may enter and can well pay.</summary>
+    ShowdownRules Choose() => _rules.LastOrDefault(rules => _lastPlayer != ""
+        && rules.Table.Level <= _server.Players.Stat(_lastPlayer, "l") && rules.BuyIn * 10 <= _server.Players.Stat(_lastPlayer, "c")) ?? _rules[0];
+}

@@ -1,0 +1,22 @@
+namespace Quillmoor.Server.Poker;
+
+/// <summary>An event that is played at several tables. It says who sits where; the chips on its tables are only points.</summary>
+interface IContest
+{
+    string Id { get; }
+
+    /// <summary>How many times the table's blinds are paid now.</summary>
+    long BlindFactor { get; }
+
+    /// <summary>Called between two hands: players may be out by then, or be moved. True when the next hand can start.</summary>
+    bool Prepare(Room room);
+
+    /// <summary>A hand has ended; the seats hold their new chips. The table shows the result for so many seconds.</summary>
+    void EndHand(Room room, double show);
+
+    /// <summary>A player leaves by his own will.</summary>
+    void GiveUp(Room room, Seat seat);
+
+    /// <summary>Chips that nobody plays with any more.</summary>
+    void Forfeit(long chips);
+}

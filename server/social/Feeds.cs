@@ -1,0 +1,126 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Social;
+
+/// <summary>
+/// Walls, chats and lists of events: all of them are feeds, each known by its type and the id of whom or what it
+/// belongs to. What is added is stored, and told at once to everybody who looks on.
+/// </summary>
+public sealed class Feeds
+{
+    const int MostEntries = 5000;
+
+    readonly GameServer _server;
+
+    internal Feeds(GameServer server)
+    {
+        _server = server;
+        foreach (string type in FeedRules.Types)
+        {
+            server.Events.OpenChannels(type + ":", (user, channel) => FeedRules.MayRead(server, user, type, channel[(type.Length + 1)..]));
+        }
+
+        server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type IN (?1, ?2, ?3)",
+            FeedRules.TableChats, FeedRules.ShowdownEvents, FeedRules.ShowdownTalk)); // their tables are gone
+        _ = new FeedsApi(server, this);
+        Rewards = new RewardFeeds(server, this);
+        _ = new HouseTalk(server, this);
+        _ = new WorldNews(server, this);
+    }
+
+    public RewardFeeds Rewards { get; }
+
+    /// <summary>Raised when somebody is about to read a feed.</summary>
+    public event Action<string, string>? Opening;
+
+    /// <summary>Raised with each new entry, when it is in its feed.</summary>
+    public event Action<string, string, JsonObject>? Added;
+
+    /// <summary>Puts an entry into a feed.</summary>
+    /// <param name="type">The feed's type.</param>
+    /// <param name="id">Whose feed it is.</param>
+    /// <param name="author">Who wrote it or did it; "" for nobody.</param>
+    /// <param name="content">All keys of the entry besides those that every entry has.</param>
+    /// <param name="at">When it happened; now if nothing is said.</param>
+    /// <returns>The entry as it is stored.</returns>
+    public JsonObject Add(string type, string id, string author, JsonObject content, double? at = null)
+    {
+        var entry = new JsonObject { ["f"] = author, ["t"] = (long)(at ?? _server.Now) };
+        if (author == "")
+        {
+            entry.Remove("f");
+        }
+
+        foreach (var (key, value) in content)
+        {
+            entry[key] = value?.DeepClone();
+        }
+
+        _server.Database.Execute("INSERT INTO feeds (type, id, entry) VALUES (?1, ?2, '')", type, id);
+        entry["k"] = _server.Database.Get<long>("SELECT last_insert_rowid()").ToString(CultureInfo.InvariantCulture);
+        Store(entry);
+        _server.Database.Execute("""
+            DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND json_extract(entry, '$.stk') IS NOT 1
+            AND k <= (SELECT k FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT 1 OFFSET ?3)
+            """, type, id, MostEntries);
+        Tell(type, id, entry);
+        Added?.Invoke(type, id, entry);
+        return entry;
+    }
+
+    /// <summary>The entries of a feed that a player may see, oldest first.</summary>
+    public JsonArray Get(string type, string id, string viewer)
+    {
+        Opening?.Invoke(type, id);
+        return new([.. All(type, id).Where(entry => !IsHiddenFrom(viewer, entry))]);
+    }
+
+    /// <summary>The latest entries of a feed, newest first.</summary>
+    internal List<JsonObject> Latest(string type, string id, int count) =>
+        _server.Database.List("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT ?3", row => Json.Object(row.GetString(0))!, type, id, count);
+
+    /// <summary>An entry of a feed, or null if it isn't there.</summary>
+    internal JsonObject? Find(string type, string id, string key) =>
+        _server.Database.Get<string>("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key)) is { } entry ? Json.Object(entry) : null;
+
+    /// <summary>Keeps a changed entry.</summary>
+    internal void Store(JsonObject entry) =>
+        _server.Database.Execute("UPDATE feeds SET entry = ?1 WHERE k = ?2", entry.ToJsonString(), Number(entry["k"]!.ToString()));
+
+    internal void Remove(string type, string id, string key) =>
+        _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key));
+
+    /// <summary>Ends a feed.</summary>
+    internal void Clear(string type, string id) => _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", type, id);
+
+    /// <summary>Everybody whom entries name, as others see him.</summary>
+    internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(Named));
+
+    static IEnumerable<string> Named(JsonNode? entry)
+    {
+        JsonNode? facts = entry?["n"];
+        IEnumerable<string?> named = [entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(), .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key)];
+        return named.OfType<string>();
+    }
+
+    static bool IsHiddenFrom(string viewer, JsonObject entry) => entry["hfou"] != null && entry["f"]?.ToString() != viewer;
+
+    static long Number(string key) => long.TryParse(key, NumberStyles.None, CultureInfo.InvariantCulture, out long number) ? number : -1;
+
+    List<JsonObject> All(string type, string id) =>
+        _server.Database.List("SELECT entry FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k", row => Json.Object(row.GetString(0))!, type, id);
+
+    /// <summary>What only its author sees is told to him alone.</summary>
+    void Tell(string type, string id, JsonObject entry)
+    {
+        var told = new JsonObject { ["ty"] = type, ["to"] = id, ["nfo"] = entry.DeepClone(), ["_lsui"] = People([entry]) };
+        if (entry["hfou"] != null)
+        {
+            _server.Events.ToPlayer(entry["f"]!.ToString(), "feed_update", told);
+        }
+        else
+        {
+            _server.Events.ToChannel($"{type}:{id}", "feed_update", told);
+        }
+    }
+}

@@ -1,0 +1,144 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Social;
+
+/// <summary>What players do with feeds: read, write, pin, report and block.</summary>
+sealed class FeedsApi
+{
+    const int LongestPost = 500, MostInAMinute = 6;
+
+    readonly GameServer _server;
+    readonly Feeds _feeds;
+
+    public FeedsApi(GameServer server, Feeds feeds)
+    {
+        (_server, _feeds) = (server, feeds);
+        server.Api.Add("feed/get_feeds", Get);
+        server.Api.Add("feed/add_feed", Add);
+        server.Api.Add("feed/delete_feed", call => Change(call, Delete));
+        server.Api.Add("feed/report", call => Change(call, Report));
+        server.Api.Add("feed/make_sticky", call => Change(call, Pin));
+        server.Api.Add("feed/block_user", call => Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)"));
+        server.Api.Add("feed/unblock_user", call => Block(call, "DELETE FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3"));
+        server.Api.Add("feed/get_blocked_list", call => Reply.Ok().With("blocked", Blocked(call.User)).With("_lsui", server.Players.Public(Blocked(call.User).Select(user => user!.ToString()))));
+        server.SigningIn += (user, reply) => reply.With("blocked", Blocked(user));
+    }
+
+    Reply Get(Call call)
+    {
+        (string type, string id) = (call.Text("type"), call.Text("touid"));
+        if (!FeedRules.MayRead(_server, call.User, type, id))
+        {
+            return Reply.Error("rdne");
+        }
+
+        JsonArray entries = _feeds.Get(type, id, call.User);
+        return Reply.Ok().With(type, entries).With("_lsui", _feeds.People(entries));
+    }
+
+    Reply Add(Call call)
+    {
+        (string type, string id) = (call.Text("type"), call.Text("touid"));
+        if (FeedRules.WhyNot(_server, call.User, type, id) is { } refusal)
+        {
+            return Reply.Error(refusal, type);
+        }
+
+        string text = Uri.UnescapeDataString(call.Text("m"));
+        if (string.IsNullOrWhiteSpace(text) || new StringInfo(text).LengthInTextElements > LongestPost || text.Length > LongestPost * 4)
+        {
+            return Reply.Error("fl");
+        }
+
+        List<JsonObject> latest = _feeds.Latest(type, id, MostInAMinute);
+        if (latest is [var last, ..] && IsBy(last, call.User) && last["m"]?.ToString() == call.Text("m") && type == FeedRules.Walls)
+        {
+            return Reply.Error("fdexists");
+        }
+
+        var content = new JsonObject { ["m"] = call.Text("m") };
+        if (call.Text("mu") != "")
+        {
+            content["mu"] = call.Text("mu");
+        }
+
+        // who floods a feed goes on alone
+        if (latest.Count == MostInAMinute && latest.All(entry => IsBy(entry, call.User) && _server.Now - (long)entry["t"]! < 60))
+        {
+            content["hfou"] = 1;
+        }
+
+        return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
+    }
+
+    /// <summary>What is done with one entry: it must be there, and in a feed that the player sees.</summary>
+    Reply Change(Call call, Func<Call, JsonObject, string?> change)
+    {
+        (string type, string id) = (call.Text("type"), call.Text("touid"));
+        if (!FeedRules.MayRead(_server, call.User, type, id) || _feeds.Find(type, id, call.Text("k")) is not { } entry)
+        {
+            return Reply.Error("rdne");
+        }
+
+        return change(call, entry) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
+    }
+
+    string? Delete(Call call, JsonObject entry)
+    {
+        if (!IsBy(entry, call.User) && !FeedRules.IsOwner(call.User, call.Text("type"), call.Text("touid")))
+        {
+            return "ign";
+        }
+
+        _feeds.Remove(call.Text("type"), call.Text("touid"), call.Text("k"));
+        return null;
+    }
+
+    string? Report(Call call, JsonObject entry)
+    {
+        if (IsBy(entry, call.User))
+        {
+            return "ign";
+        }
+
+        JsonArray reporters = entry["reported_by"] as JsonArray ?? [];
+        if (reporters.All(user => user!.ToString() != call.User))
+        {
+            reporters.Add(call.User);
+            entry["reported_by"] = reporters.DeepClone();
+            _feeds.Store(entry);
+        }
+
+        return null;
+    }
+
+    string? Pin(Call call, JsonObject entry)
+    {
+        if (!FeedRules.IsOwner(call.User, call.Text("type"), call.Text("touid")))
+        {
+            return "ign";
+        }
+
+        entry["stk"] = call.Text("sticky") == "1" ? 1 : 0;
+        _feeds.Store(entry);
+        return null;
+    }
+
+    /// <summary>A player decides about his own wall only.</summary>
+    Reply Block(Call call, string sql)
+    {
+        string other = call.Text("ouid");
+        if (!FeedRules.IsOwner(call.User, call.Text("type"), call.Text("touid")) || other == call.User || !_server.Players.Exists(other))
+        {
+            return Reply.Error("ign");
+        }
+
+        _server.Database.Execute(sql, call.Text("type"), call.User, other);
+        return Reply.Ok();
+    }
+
+    JsonArray Blocked(string user) =>
+        new([.. _server.Database.List("SELECT player FROM blocked WHERE type = ?1 AND id = ?2", row => (JsonNode)row.GetString(0), FeedRules.Walls, user)]);
+
+    static bool IsBy(JsonObject entry, string user) => entry["f"]?.ToString() == user;
+}

@@ -1,0 +1,99 @@
+namespace Quillmoor.Server.Social;
+
+/// <summary>Rewards wait in feeds of their own until their player collects them: gifts of buddies, prizes of events.</summary>
+public sealed class RewardFeeds
+{
+    // the badge that counts what waits in a feed
+    static readonly Dictionary<string, string> _badges = new()
+    {
+        ["mob_gifts"] = "mg", ["tournament_rewards"] = "trnm", ["leaderboard_rewards"] = "lbrwc", ["clan_rewards"] = "clrwc", ["showdown_rewards"] = "shdwrwc",
+    };
+
+    readonly GameServer _server;
+    readonly Feeds _feeds;
+
+    internal RewardFeeds(GameServer server, Feeds feeds)
+    {
+        (_server, _feeds) = (server, feeds);
+        server.Api.Add("feed/collect_reward", Collect);
+        server.Api.Add("feed/collect_all_rewards", CollectAll);
+        server.SigningIn += (user, reply) => reply.With("_lat", Badges(user, _badges.Keys));
+    }
+
+    /// <summary>Puts a reward into a player's feed and tells him.</summary>
+    /// <param name="user">The player.</param>
+    /// <param name="type">The feed's type.</param>
+    /// <param name="from">Who gave it.</param>
+    /// <param name="what">What it is, with the amounts as "dbup"; its "t" names the event.</param>
+    public void Add(string user, string type, string from, JsonObject what)
+    {
+        _feeds.Add(type, user, from, new JsonObject { ["n"] = what });
+        _server.Events.ToPlayer(user, "user_update", new JsonObject
+        {
+            ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([from]), ["_lat"] = Badges(user, [type]),
+            ["d"] = new JsonObject { ["f"] = from, ["n"] = what.DeepClone() },
+        });
+    }
+
+    Reply Collect(Call call)
+    {
+        string type = call.Text("type");
+        if (_feeds.Find(type, call.User, call.Text("k")) is not { } entry || !IsWaiting(type, entry))
+        {
+            return Reply.Error("rdne");
+        }
+
+        JsonObject reward = Take(call.User, entry);
+        return Reply.Ok().With("_fdrw", reward).With("_newval", entry).With("_lat", Badges(call.User, [type]));
+    }
+
+    Reply CollectAll(Call call)
+    {
+        string type = call.Text("type");
+        var sum = new Dictionary<string, long>();
+        foreach (JsonObject entry in Waiting(call.User, type))
+        {
+            foreach (var (currency, amount) in Amounts.Read(Take(call.User, entry)["dbup"]))
+            {
+                sum[currency] = sum.GetValueOrDefault(currency) + amount;
+            }
+        }
+
+        Reply reply = Reply.Ok().With("_lat", Badges(call.User, [type]));
+        return sum.Count == 0 ? reply : reply.With("_fdrwca", new JsonObject { ["dbup"] = Amounts.ToJson(sum) });
+    }
+
+    /// <summary>True for a reward that nobody has taken. Other events tell of amounts, too, but give nothing.</summary>
+    static bool IsWaiting(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] == null;
+
+    JsonObject[] Waiting(string user, string type) => [.. _feeds.Get(type, user, user).OfType<JsonObject>().Where(entry => IsWaiting(type, entry))];
+
+    JsonObject Badges(string user, IEnumerable<string> types) =>
+        new(types.Where(_badges.ContainsKey).Select(type => KeyValuePair.Create(_badges[type], (JsonNode?)Waiting(user, type).Length)));
+
+    /// <summary>Gives a player what an entry holds, and marks it as taken.</summary>
+    JsonObject Take(string user, JsonObject entry)
+    {
+        var reward = new JsonObject();
+        if (entry["n"]?["dbup"] is JsonObject amounts)
+        {
+            _server.Players.Give(user, Amounts.Read(amounts));
+            reward["dbup"] = amounts.DeepClone();
+        }
+
+        if (entry["n"]?["dbiu"] is JsonObject items)
+        {
+            foreach (var (item, count) in Amounts.Read(items))
+            {
+                string id = item["item:".Length..];
+                _server.Players.Set(user, Part.Inventory, id, _server.Players.Number(user, Part.Inventory, id) + count);
+            }
+
+            reward["dbiu"] = items.DeepClone();
+        }
+
+        entry["_c"] = 1;
+        _feeds.Store(entry);
+        return reward;
+    }
+}

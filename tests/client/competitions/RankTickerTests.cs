@@ -1,0 +1,29 @@
+using Quillmoor.Competitions;
+
+namespace Quillmoor.Tests.Competitions;
+
+public sealed class RankTickerTests
+{
+    /// <summary>The rankings name the players in their order, "X" is the own one. A way is "who from-between-to".</summary>
+    [Theory]
+    [InlineData("abcXef", "abXcef", RankState.RankUp, "c", "b -1--1-0 X 1-0-1 c 0-1-2")] // past his neighbour, then the list follows
+    [InlineData("aXb", "Xab", RankState.RankUp, "a", "X 1-0-0 a 0-1-1 b 2-2-2")] // to the top, where the list ends
+    [InlineData("abcdefX", "Xabcdef", RankState.RankUp, "a", "X 2-0-0")] // far: to the edge of the window, which then follows
+    [InlineData("Xabcdef", "abcdXef", RankState.RankDown, null, "X 0-2-1")]
+    [InlineData("aXb", "aXb", RankState.NoChange, null, "a 0-0-0 X 1-1-1 b 2-2-2")]
+    [InlineData("aXb", "aXb+", RankState.PointsUp, null, "X 1-1-1")]
+    [InlineData("ab", "ab", RankState.NoChange, null, "a 0-0-0 b 1-1-1")] // somebody who looks on
+    [InlineData("aXb", "", RankState.NoChange, null, "")]
+    public void Three_rows_show_what_has_changed(string before, string now, RankState state, string? passed, string ways)
+    {
+        var ticker = RankTicker.Of(_Ranking(before), _Ranking(now), "X");
+
+        Assert.Equal((state, passed), (ticker.State, ticker.Passed));
+        var seen = ticker.Rows.Select(way => $"{way.Now.UserId} {way.From}-{way.Between}-{way.To}").ToArray();
+        foreach (var way in ways.Split(' ', StringSplitOptions.RemoveEmptyEntries).Chunk(2)) Assert.Contains(string.Join(' ', way), seen);
+        Assert.All(Enumerable.Range(0, Math.Min(3, now.TrimEnd('+').Length)), row => Assert.Single(ticker.Rows, way => way.To == row));
+    }
+
+    static Standing[] _Ranking(string players) =>
+        [.. players.TrimEnd('+').Index().Select(entry => new Standing($"{entry.Item}", entry.Index + 1, players.EndsWith('+') ? 200 : 100))];
+}

@@ -1,0 +1,57 @@
+using Quillmoor.Competitions;
+using Quillmoor.Server.Competitions;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+
+namespace Quillmoor.Tests;
+
+public class ShowdownTests
+{
+    [AvaloniaFact]
+    public async Task The_player_signs_up_plays_to_the_end_and_sees_the_ranks_and_prizes_of_the_server()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        _ = new ShowdownManager();
+        ShowdownManager.instance.Init();
+        ShowdownTables.instance.Init();
+        await player.CatchUpAsync();
+        var user = User.instance.userId;
+        var played = player.Server.Run(() =>
+        {
+            player.Server.Players.Set(user, Server.Part.Stats, "l", 5);
+            player.Server.Players.Set(user, Server.Part.Stats, "c", 20_000);
+            var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+            return player.Server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]);
+        });
+        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id) is not null);
+        var showdown = ShowdownManager.instance.GetShowdown(played.Id)!;
+
+        UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+        await player.UntilAsync(() => player.CanPress("JoinButton"));
+        player.Press("JoinButton");
+        await player.UntilAsync(() => showdown.viewer is { HasSignedUp: true });
+        Assert.False(player.CanPress("JoinButton"));
+        await player.UntilAsync(() => player.CanPress("JoinButton"));
+        player.Press("JoinButton");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
+        Assert.Equal(15_000, User.instance.stats.cash);
+
+        // all in with whatever he has, until one has everything
+        await player.UntilAsync(() => showdown.ShowdownInfo.status == "e", limit: 3600, pace: 0.5, () =>
+        {
+            foreach (var button in new[] { "AllInButton", "ButtonCall" })
+            {
+                if (player.IsAsked && player.CanPress(button)) player.Press(button);
+            }
+        });
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-showdown-result");
+
+        Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips)).OrderBy(prize => prize.Key));
+        Assert.Equal(15_000 + played.Prizes[user], User.instance.stats.cash);
+        Assert.Equal("", TablePlayer.Errors);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+}

@@ -1,0 +1,64 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Social;
+
+namespace Quillmoor.Tests;
+
+public class WorldChatTests
+{
+    const string Wall = FeedTypes.ProfileComments, Chat = "world-chat";
+
+    [AvaloniaFact]
+    public async Task Players_talk_and_see_each_other_at_once()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        UIController.ShowWorldChatWindow("chat");
+        await player.UntilAsync(() => FeedListWidgetCtrl.instance?.GetFeedItems().Count > 5 && _Rows(player).Length > 3);
+        var line = player.Stage.Window.GetVisualDescendants().OfType<TextBox>().Single(box => box.Name == "MessageBox");
+
+        line.Text = "Hello <b>all";
+        player.Press("SubmitButton");
+        await player.UntilAsync(() => line.Text == "");
+        await player.UntilAsync(() => _Texts(player).Contains("Hello <b>all"));
+        Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.Author == User.instance.userId);
+
+        line.Text = "Hello <b>all"; // the same again is refused, and stays in the line
+        player.Press("SubmitButton");
+        await player.UntilAsync(() => true);
+        Assert.Equal("Hello <b>all", line.Text);
+
+        player.Server.Run(() => player.Server.Feeds.Add(Wall, Chat, player.Server.Catalogue.HousePlayers[0].Id, new JsonObject { ["m"] = "What%20a%20river" }));
+        await player.UntilAsync(() => _Texts(player).Contains("What a river"));
+
+        Quillmoor.Ui.Windows.MetroOverlayManager.instance.CloseActiveWindow();
+        await player.UntilAsync(() => FeedListWidgetCtrl.instance is null);
+        await player.CatchUpAsync();
+        Assert.False(player.Server.Run(() => player.Server.Events.IsHeard($"{Wall}:{Chat}")));
+    }
+
+    [AvaloniaFact]
+    public async Task A_big_pot_is_told_to_the_world()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        UIController.ShowWorldChatWindow("events");
+        await player.UntilAsync(() => FeedListWidgetCtrl.instance?.GetFeedItems().Count > 5);
+        var (table, winner) = (player.Server.Catalogue.Tables.First(table => !table.IsPrivate), player.Server.Catalogue.HousePlayers[1]);
+        var flush = player.Server.Catalogue.Get("POKER_HANDS", "FLUSH").Id;
+
+        player.Server.Run(() =>
+        {
+            foreach (var chips in new[] { 39, 200 }) player.Server.Rooms.NoteWin(new(winner.Id, table.BigBlind * chips, $"{flush}", table, "room:1:x", ""));
+        });
+
+        var expected = $"{winner.Name} won {table.BigBlind * 200:N0} at {table.Item.Text("LEN", "n")} (Flush)";
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => Ui.RichText.Strip(Ui.RichText.GetMarkup(text)) == expected));
+        Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.EventCode == "rpgl");
+    }
+
+    static CommentItemCtrl[] _Rows(TablePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<CommentItemCtrl>().Where(row => row.IsEffectivelyVisible)];
+
+    static string[] _Texts(TablePlayer player) =>
+        [.. _Rows(player).Select(row => row.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Message").Text ?? "")];
+}

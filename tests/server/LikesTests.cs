@@ -1,0 +1,27 @@
+namespace Quillmoor.Tests;
+
+public sealed class LikesTests : ServerTests
+{
+    [Fact]
+    public async Task Likes_are_counted_once_listed_and_taken_back()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        Task<JsonObject> Send(string action, string player) => other.CallAsync("profilelikes/" + action, ("ouid", player));
+
+        JsonObject first = await Send("like", isla.Id);
+        Assert.Equal(1, (long)first["_lupdates"]![isla.Id]!["_ls"]!["lc"]!);
+        Assert.Equal(["al", "iid", "iid"], [.. new[] { await Send("like", isla.Id), await Send("like", other.Id), await Send("like", "nobody") }.Select(reply => reply["err"]!.ToString())]);
+
+        JsonObject list = await isla.CallAsync("profilelikes/get_likes_received", ("count", "10"), ("skip", "0"));
+        Assert.Equal(other.Id, list["likes"]!.AsArray().Single()!["fr"]!.ToString());
+        Assert.Equal(other.Id, list["_lsui"]!.AsArray().Single()!["uid"]!.ToString());
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, other.Login);
+        Assert.True(again.Record["likes"]!.AsObject().ContainsKey(isla.Id));
+
+        await Send("unlike", isla.Id);
+        Assert.Equal("nol", (await Send("unlike", isla.Id))["err"]!.ToString());
+        await Send("like", isla.Id);
+        _server.Run(() => _server.Players.Erase(other.Id));
+        Assert.Equal(0, _server.Players.Stat(isla.Id, "lc"));
+    }
+}

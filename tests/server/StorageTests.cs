@@ -1,0 +1,28 @@
+namespace Quillmoor.Tests;
+
+public sealed class StorageTests : ServerTests
+{
+    [Fact]
+    public async Task House_players_of_an_older_database_keep_their_past()
+    {
+        HousePlayer bram = _server.Catalogue.HousePlayers.Single(player => player.Name == "Bram");
+        _server.Run(() =>
+        {
+            _server.Players.Set(bram.Id, Part.Stats, "wc", 4242);
+            _server.Database.Execute("UPDATE players SET id = 'npc:' || CAST(substr(id, 4) AS INTEGER) WHERE length(id) = 13");
+            _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
+            foreach (string table in new[] { "purchases", "promo_codes", "feeds", "blocked", "likes", "buddies", "met" })
+            {
+                _server.Database.Execute("DROP TABLE " + table);
+            }
+
+            _server.Database.Execute("DROP INDEX buddy_codes");
+        });
+        _server.Database.Execute("PRAGMA user_version = 3");
+
+        await _RestartAsync();
+
+        Assert.Equal((4242, "Bram"), (_server.Players.Stat(bram.Id, "wc"), _server.Players.Info(bram.Id, "n")));
+        Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM players WHERE id LIKE 'npc:%'"));
+    }
+}

@@ -1,0 +1,138 @@
+using Quillmoor.Server.Competitions;
+using Quillmoor.Server.Poker;
+using Quillmoor.Tests.Poker;
+
+using Part = Quillmoor.Server.Part;
+
+namespace Quillmoor.Tests.Competitions;
+
+public sealed class ShowdownTests : ServerTests
+{
+    const long Purse = 20_000, BuyIn = 5000;
+
+    Showdown _Next => _server.Showdowns.Events[^1];
+
+    [Fact]
+    public async Task An_event_is_played_to_its_end_without_losing_a_chip()
+    {
+        await using TableGuest guest = await _ComeAsync();
+        Showdown showdown = _Next;
+        await _CallAsync(guest, "showdown/signup", showdown);
+        _Pass(showdown, "a");
+        Assert.Equal("", await guest.JoinAsync(("tbid", $"{showdown.Rules.Table.Item.Id}"), ("shdwid", showdown.Id), ("buyin", $"{BuyIn}")));
+        Assert.Equal(Purse - BuyIn, _server.Players.Stat(guest.Id, "c"));
+        Assert.NotEqual(showdown, _Next);
+
+        double begun = _server.Now;
+        int tables = 0;
+        while (!showdown.IsOver)
+        {
+            _Advance(5);
+            _server.Run(() =>
+            {
+                tables = Math.Max(tables, showdown.Tables.Count);
+                Assert.True(showdown.IsOver || showdown.ChipsGiven == showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
+            });
+            Assert.InRange(_server.Now - begun, 0, 2 * 3600);
+        }
+
+        TestContext.Current.TestOutputHelper?.WriteLine($"{showdown.Members.Count} players, {tables} tables, {(_server.Now - begun) / 60:0} minutes, level {showdown.Level}");
+        Assert.Equal("e", showdown.Status);
+        Assert.InRange(showdown.Members.Count, 20, 60);
+        Assert.True(tables > 3);
+        Assert.Equal(showdown.Members.Count, showdown.Prizes.Count);
+        Assert.Equal(showdown.Pool, showdown.Prizes.Values.Sum());
+        Assert.Equal(BuyIn * (showdown.Members.Count + showdown.Members.Sum(m => m.Rejoins)), showdown.Pool);
+        Assert.Equal(Purse - BuyIn + showdown.Prizes[guest.Id], _server.Players.Stat(guest.Id, "c"));
+        Assert.Equal("", _server.Players.Info(guest.Id, "rmid"));
+    }
+
+    [Fact]
+    public async Task With_too_few_players_it_is_cancelled_and_all_get_their_buy_in_back()
+    {
+        await using TableGuest guest = await _ComeAsync();
+        var showdown = new Showdown(_server, _Next.Rules, 99, _server.Now + 10, house: [1, 2, 3]);
+        _Pass(showdown, "a");
+        Room room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
+        Assert.Equal((Purse - BuyIn, room.Id), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
+
+        _Pass(showdown, "c");
+
+        Assert.Equal((Purse, ""), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
+    }
+
+    [Fact]
+    public async Task Who_closes_the_game_finds_his_seat_two_levels_later()
+    {
+        await using TableGuest guest = await _ComeAsync();
+        Showdown showdown = _Next;
+        _Pass(showdown, "a");
+        _server.Run(() => showdown.TryJoin(guest.Id));
+        _Pass(showdown, "r");
+        _Advance(showdown.Rules.LevelSeconds * 2.5);
+        Assert.Equal(3, showdown.Level);
+
+        Assert.Equal("", await guest.JoinAsync(("rmid", _server.Players.Info(guest.Id, "rmid")), ("tbid", "-1"), ("buyin", "0")));
+
+        Assert.InRange(guest.Chips, 1, showdown.Rules.StartChips);
+        await guest.CallAsync("rooms/leave", ("source", "user_back"));
+        Assert.Equal("ulv", showdown.Member(guest.Id)!.State);
+        Assert.Equal(showdown.ChipsGiven, _server.Run(() => showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay)));
+    }
+
+    [Fact]
+    public async Task After_a_crash_in_the_middle_everybody_has_his_buy_in_back()
+    {
+        await using TableGuest guest = await _ComeAsync();
+        _Pass(_Next, "a");
+        _server.Run(() => _server.Showdowns.Events[0].TryJoin(guest.Id));
+
+        await _RestartAsync();
+
+        Assert.Equal((Purse, ""), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
+    }
+
+    [Theory]
+    [InlineData(1000, 6, "400 250 150 100 100 0")]
+    [InlineData(999, 6, "403 249 149 99 99 0")]
+    [InlineData(100, 2, "75 25")]
+    public void The_whole_pool_is_paid(long pool, int players, string prizes) =>
+        Assert.Equal(prizes, string.Join(' ', _Next.Rules.Share(pool, players)));
+
+    /// <summary>In small steps: what begins within one of them counts from its end.</summary>
+    void _Advance(double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += 0.2)
+        {
+            _time.Advance(TimeSpan.FromSeconds(0.2));
+        }
+    }
+
+    /// <summary>Lets time pass until the event is so far.</summary>
+    void _Pass(Showdown showdown, string status)
+    {
+        for (int i = 0; showdown.Status != status; i++)
+        {
+            Assert.True(i < 1000, "It never came to that.");
+            _time.Advance(TimeSpan.FromSeconds(1));
+        }
+    }
+
+    async Task<TableGuest> _ComeAsync()
+    {
+        TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() =>
+        {
+            _server.Players.Set(guest.Id, Part.Stats, "c", Purse);
+            _server.Players.Set(guest.Id, Part.Stats, "l", 5);
+        });
+        return guest;
+    }
+
+    static async Task<JsonObject> _CallAsync(TableGuest guest, string path, Showdown showdown)
+    {
+        JsonObject answer = await guest.CallAsync(path, ("shdwid", showdown.Id));
+        Assert.Equal("s", answer["status"]!.ToString());
+        return answer["_showdowns"]![0]!.AsObject();
+    }
+}

@@ -1,0 +1,150 @@
+namespace Quillmoor.Tests;
+
+public sealed class FeedTests : ServerTests
+{
+    const string Walls = "profile_comments", Chat = "world-chat";
+
+    [Fact]
+    public async Task A_post_reaches_those_who_look_on_and_stays()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        await using TestSocket socket = await TestSocket.ConnectAsync(_server, other);
+        await socket.EmitAsync("join_room", $"{Walls}:{isla.Id}");
+        await socket.CatchUpAsync();
+        var told = new List<JsonObject>();
+        socket.Received += (name, data) => told.Add(data);
+
+        JsonObject posted = await _PostAsync(isla, isla.Id, "Tea%20at%20nine%3F");
+        await socket.CatchUpAsync();
+        await _RestartAsync();
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, other.Login);
+        JsonObject wall = await again.CallAsync("feed/get_feeds", ("type", Walls), ("touid", isla.Id));
+
+        JsonObject live = Assert.Single(told);
+        Assert.Equal((Walls, isla.Id, isla.Id), (live["ty"]!.ToString(), live["to"]!.ToString(), live["_lsui"]![0]!["uid"]!.ToString()));
+        Assert.True(JsonNode.DeepEquals(posted["nfo"], live["nfo"]));
+        Assert.True(JsonNode.DeepEquals(posted["nfo"], Assert.Single(wall[Walls]!.AsArray())));
+        Assert.Equal("Tea%20at%20nine%3F", posted["nfo"]!["m"]!.ToString());
+    }
+
+    [Theory]
+    [InlineData(Walls, "release-notes", "Hi", "rdne")]
+    [InlineData(Walls, "nobody", "Hi", "rdne")]
+    [InlineData("misc_events", "global_events", "Hi", "rdne")]
+    [InlineData("player_chat", "room:1:x", "Hi", "normid")]
+    [InlineData(Walls, "support", "%20%0A", "fl")]
+    [InlineData(Walls, "support", null, "fl")]
+    [InlineData(Walls, "support", "Same%20again", "fdexists")]
+    public async Task What_nobody_may_post_is_refused(string type, string id, string? text, string error)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await _PostAsync(player, "support", "Same%20again");
+
+        JsonObject reply = await player.CallAsync("feed/add_feed", ("type", type), ("touid", id), ("m", text ?? new string('a', 501)));
+
+        Assert.Equal(error, reply["err"]?.ToString());
+    }
+
+    [Fact]
+    public async Task Who_floods_the_chat_writes_for_himself()
+    {
+        using TestPlayer loud = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        for (int i = 0; i < 8; i++)
+        {
+            await _PostAsync(loud, Chat, $"Buy%20{i}");
+        }
+
+        Assert.Equal(6, (await _ReadAsync(other, Chat)).Count(entry => entry!["f"]!.ToString() == loud.Id));
+        Assert.Equal(8, (await _ReadAsync(loud, Chat)).Count(entry => entry!["f"]!.ToString() == loud.Id));
+    }
+
+    [Fact]
+    public async Task A_wall_obeys_its_owner()
+    {
+        using TestPlayer owner = await TestPlayer.SignInAsync(_server), guest = await TestPlayer.SignInAsync(_server);
+        string key = (await _PostAsync(guest, owner.Id, "Hello"))["nfo"]!["k"]!.ToString();
+
+        Assert.Equal("ign", await _ChangeAsync(guest, "feed/make_sticky", ("sticky", "1")));
+        Assert.Equal("ign", await _ChangeAsync(guest, "feed/report"));
+        Assert.Null(await _ChangeAsync(owner, "feed/make_sticky", ("sticky", "1")));
+        Assert.Null(await _ChangeAsync(owner, "feed/report"));
+        Assert.Null(await _ChangeAsync(owner, "feed/report"));
+        JsonNode entry = Assert.Single(await _ReadAsync(guest, owner.Id))!;
+        Assert.Equal(("1", $"""["{owner.Id}"]"""), (entry["stk"]!.ToString(), entry["reported_by"]!.ToJsonString()));
+
+        Assert.Null(await _ChangeAsync(owner, "feed/block_user", ("ouid", guest.Id)));
+        Assert.Equal("blku", (await _PostAsync(guest, owner.Id, "Hello?"))["err"]?.ToString());
+        Assert.Equal("blkself", (await _PostAsync(owner, guest.Id, "Hello!"))["err"]?.ToString());
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, owner.Login);
+        Assert.Equal($"""["{guest.Id}"]""", again.Record["blocked"]!.ToJsonString());
+
+        Assert.Null(await _ChangeAsync(owner, "feed/delete_feed"));
+        Assert.Equal("rdne", await _ChangeAsync(owner, "feed/delete_feed"));
+        Assert.Empty(await _ReadAsync(guest, owner.Id));
+
+        async Task<string?> _ChangeAsync(TestPlayer player, string path, params (string, string)[] more) =>
+            (await player.CallAsync(path, [("type", Walls), ("touid", owner.Id), ("k", key), .. more]))["err"]?.ToString();
+    }
+
+    [Fact]
+    public async Task A_reward_is_given_once_and_to_its_player_only()
+    {
+        const string type = "leaderboard_rewards";
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        string[] keys = _server.Run(() => new[] { """{"c":500}""", """{"c":"70","sc":2}""", """{"c":8}""" }
+            .Select(reward => _server.Feeds.Add(type, isla.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "lbrw", ["dbup"] = JsonNode.Parse(reward), ["dbiu"] = new JsonObject { ["item:77"] = 1 } } })["k"]!.ToString()).ToArray());
+        long before = _server.Players.Stat(isla.Id, "c");
+
+        Assert.Equal("rdne", (await other.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0])))["err"]?.ToString());
+        JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0]));
+        Assert.Equal("rdne", (await isla.CallAsync("feed/collect_reward", ("type", type), ("k", keys[0])))["err"]?.ToString());
+        JsonObject rest = await isla.CallAsync("feed/collect_all_rewards", ("type", type));
+        JsonObject nothing = await isla.CallAsync("feed/collect_all_rewards", ("type", type));
+
+        Assert.Equal(("1", """{"dbup":{"c":500},"dbiu":{"item:77":1}}"""), (taken["_newval"]!["_c"]!.ToString(), taken["_fdrw"]!.ToJsonString()));
+        Assert.Equal((before + 500, before + 578), ((long)taken["_ls"]!["c"]!, (long)rest["_ls"]!["c"]!));
+        Assert.Equal("""{"dbup":{"c":78,"sc":2}}""", rest["_fdrwca"]!.ToJsonString());
+        Assert.Equal(("3", null), (rest["_li"]!["77"]!.ToString(), nothing["_fdrwca"]));
+    }
+
+    [Fact]
+    public async Task The_house_talks_as_long_as_somebody_listens()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        JsonArray first = await _ReadAsync(player, Chat);
+        Assert.InRange(first.Count, 10, 30);
+        Assert.Equal(first.OrderBy(entry => (long)entry!["t"]!), first);
+        Assert.DoesNotContain(first.Zip(first.Skip(1)), pair => pair.First!["f"]!.ToString() == pair.Second!["f"]!.ToString());
+
+        await using (TestSocket socket = await TestSocket.ConnectAsync(_server, player))
+        {
+            await socket.EmitAsync("join_room", $"{Walls}:{Chat}");
+            await socket.CatchUpAsync();
+            _Pass(minutes: 10);
+            Assert.InRange(_Count(), first.Count + 4, first.Count + 40);
+            await socket.EmitAsync("leave_room", $"{Walls}:{Chat}");
+            await socket.CatchUpAsync();
+        }
+
+        int said = _Count();
+        _Pass(minutes: 300);
+        Assert.Equal(said, _Count());
+        Assert.InRange((await _ReadAsync(player, Chat)).Count, said + 10, said + 30);
+
+        void _Pass(int minutes)
+        {
+            for (int i = 0; i < minutes * 6; i++)
+            {
+                _time.Advance(TimeSpan.FromSeconds(10));
+            }
+        }
+
+        int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
+    }
+
+    static Task<JsonObject> _PostAsync(TestPlayer player, string wall, string text) =>
+        player.CallAsync("feed/add_feed", ("type", Walls), ("touid", wall), ("m", text), ("custom", "1"));
+
+    static async Task<JsonArray> _ReadAsync(TestPlayer player, string wall) =>
+        (await player.CallAsync("feed/get_feeds", ("type", Walls), ("touid", wall)))[Walls]!.AsArray();
+}

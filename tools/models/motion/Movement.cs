@@ -1,0 +1,84 @@
+using System.Numerics;
+using Quillmoor.Tools.Models.Body;
+using Quillmoor.Tools.Models.Shapes;
+using SharpGLTF.Schema2;
+
+namespace Quillmoor.Tools.Models.Motion;
+
+/// <summary>How joints move. Whatever it doesn't name stays as it is, so that several can be played at once.</summary>
+/// <param name="Name">Under which the game finds it.</param>
+/// <param name="Seconds">Its length; a pose has none.</param>
+sealed record Movement(string Name, float Seconds)
+{
+    const float PicturesPerSecond = 15;
+
+    readonly Dictionary<Joint, Func<float, Quaternion>> _turns = [];
+    readonly Dictionary<Joint, Func<float, Vector3>> _shifts = [], _sizes = [];
+
+    /// <summary>Turns a joint forwards, sideways and tilts it, in radians.</summary>
+    public Movement Turn(Joint joint, params (float Second, Vector3 Angles)[] keys)
+    {
+        var angles = new Keys(keys);
+        return Turn(joint, second => ToRotation(angles[second]));
+    }
+
+    public Movement Turn(Joint joint, Func<float, Quaternion> rotation)
+    {
+        _turns[joint] = rotation;
+        return this;
+    }
+
+    /// <summary>Moves a joint away from its usual place.</summary>
+    public Movement Shift(Joint joint, params (float Second, Vector3 Way)[] keys)
+    {
+        var way = new Keys(keys);
+        _shifts[joint] = second => way[second];
+        return this;
+    }
+
+    /// <summary>Shows a thing during some of the time and hides it otherwise.</summary>
+    public Movement Show(Joint joint, float from = 0, float to = 0)
+    {
+        _sizes[joint] = second => new Vector3(second >= from && second < to ? 1 : 0.001f);
+        return this;
+    }
+
+    /// <summary>The same for a pair: what the left joint does, the right one mirrors.</summary>
+    public Movement ShiftPair(Joint left, params (float Second, Vector3 Way)[] keys) =>
+        Shift(left, keys).Shift(left + 1, [.. keys.Select(key => (key.Second, key.Way * new Vector3(-1, 1, 1)))]);
+
+    /// <summary>What brings the vertices of each joint to their places at a moment.</summary>
+    public Matrix4x4[] JointsAt(Skeleton skeleton, float second)
+    {
+        var places = new Matrix4x4[Skeleton.Joints.Length];
+        foreach (var joint in Skeleton.Joints)
+        {
+            var parent = Skeleton.ParentOf(joint);
+            var place = skeleton[joint] - (parent is { } carrier ? skeleton[carrier] : Vector3.Zero) + (_shifts.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.Zero);
+            places[(int)joint] = Matrix4x4.CreateScale(_sizes.GetValueOrDefault(joint)?.Invoke(second) ?? Vector3.One)
+                * Matrix4x4.CreateFromQuaternion(_turns.GetValueOrDefault(joint)?.Invoke(second) ?? Quaternion.Identity)
+                * Matrix4x4.CreateTranslation(place) * (parent is { } above ? places[(int)above] : Matrix4x4.Identity);
+        }
+        return [.. Skeleton.Joints.Select(joint => Matrix4x4.CreateTranslation(-skeleton[joint]) * places[(int)joint])];
+    }
+
+    public void AddTo(ModelRoot model, Node[] joints)
+    {
+        var animation = model.CreateAnimation(Name);
+        foreach (var (joint, turn) in _turns) animation.CreateRotationChannel(joints[(int)joint], Sample(turn));
+        foreach (var (joint, shift) in _shifts)
+        {
+            var usual = joints[(int)joint].LocalTransform.Translation;
+            animation.CreateTranslationChannel(joints[(int)joint], Sample(second => usual + shift(second)));
+        }
+        foreach (var (joint, size) in _sizes) animation.CreateScaleChannel(joints[(int)joint], Sample(size), linear: false);
+    }
+
+    static Quaternion ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
+
+    Dictionary<float, T> Sample<T>(Func<float, T> valueAt)
+    {
+        var count = (int)MathF.Round(Seconds * PicturesPerSecond);
+        return Enumerable.Range(0, count + 1).Select(index => index / PicturesPerSecond).ToDictionary(second => second, valueAt);
+    }
+}
