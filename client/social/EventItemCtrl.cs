@@ -28,7 +28,10 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
                 CloseMetroWindow();
                 UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room, src = "event" }, forceQuitRoom: false);
                 break;
-            case "replay_or_visit": UIController.NotBuilt("ShowPokerRoomReplay"); break;
+            case "replay_or_visit":
+                CloseMetroWindow();
+                UIController.ShowPokerRoomReplay(JsonFields.ToText(_entry?.Facts?["rpid"]), -1, "");
+                break;
             case "ach" when _entry?.Author == User.instance.userId: UIController.NotBuilt("ShowAchievementWindow"); break;
             case "mobgft" or "rfrr" or "mra": UIController.ShowBuddiesWindow(_buttonId == "mra" ? "buddies" : "gifts"); break;
             case not null when UserStore.instance.GetUser(_entry?.Author) is { } person: UIController.ShowProfile(person, "events"); break;

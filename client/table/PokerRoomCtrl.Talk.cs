@@ -1,3 +1,4 @@
+using Quillmoor.Social;
 using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
@@ -28,7 +29,7 @@ partial class PokerRoomCtrl
 
     void _OnFeedUpdate(SocketResponse response)
     {
-        if (IsWindowCloseCalled() || room is null || response.json is not { } json || JsonFields.ToText(json["ty"]) != "player_chat" || JsonFields.ToText(json["to"]) != room.roomId) return;
+        if (IsWindowCloseCalled() || room is null || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
         SharedState.TakeFromRoom(json);
         if (json["nfo"] is JsonObject line) _ShowChatMessage(line);
     }

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Dealer;
 using Quillmoor.Lobby;
+using Quillmoor.Social;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
 
@@ -227,7 +228,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _LeaveSocketRooms();
         _joinedSocketRoom = roomId;
         socket.JoinRoom(roomId);
-        socket.JoinRoom($"player_chat:{roomId}");
+        socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate += _OnRoomUpdate;
         SocketController.OnFeedUpdate += _OnFeedUpdate;
         SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
@@ -238,7 +239,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (_joinedSocketRoom is not { } roomId || SocketController.instance is not { } socket) return;
         _joinedSocketRoom = null;
         socket.LeaveRoom(roomId);
-        socket.LeaveRoom($"player_chat:{roomId}");
+        socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate -= _OnRoomUpdate;
         SocketController.OnFeedUpdate -= _OnFeedUpdate;
         SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;

@@ -1,25 +1,14 @@
+using Quillmoor.Server.Social;
+
 namespace Quillmoor.Server.Poker;
 
 /// <summary>What the people at the table say and give.</summary>
 sealed partial class Room
 {
-    public const string ChatPrefix = "player_chat:";
-
-    long _saidCount;
-
     /// <summary>Tells everybody in the room a line of the chat.</summary>
     /// <param name="user">Who says it.</param>
-    /// <param name="text">As it was posted: percent-encoded.</param>
-    /// <returns>The entry that all get.</returns>
-    public JsonObject Say(string user, string text)
-    {
-        var entry = new JsonObject { ["k"] = Key((int)++_saidCount), ["f"] = user, ["t"] = (long)_server.Now, ["m"] = text };
-        _server.Events.ToChannel(ChatPrefix + Id, "feed_update", new JsonObject
-        {
-            ["ty"] = "player_chat", ["to"] = Id, ["nfo"] = entry.DeepClone(), ["_lsui"] = new JsonArray(_server.Players.Public(user)),
-        });
-        return entry;
-    }
+    /// <param name="text">As it is posted: percent-encoded.</param>
+    public void Say(string user, string text) => _server.Feeds.Add(FeedRules.TableChats, Id, user, new JsonObject { ["m"] = text });
 
     /// <summary>Tells everybody that a player sends something to others, or to the dealer.</summary>
     public void Send(Seat from, CatalogueItem item, bool isGift, IEnumerable<string> to, bool toDealer)

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
 
@@ -15,7 +16,7 @@ public sealed record HandWon(string User, long Chips, string? Hand, TableItem Ta
 /// <summary>All tables that are open.</summary>
 public sealed class Rooms
 {
-    const string Prefix = "room:";
+    const string Prefix = "room:", ChatPrefix = $"{FeedRules.TableChats}:";
 
     readonly GameServer _server;
     readonly Dictionary<string, Room> _rooms = [];
@@ -25,12 +26,12 @@ public sealed class Rooms
         _server = server;
         server.Run(ClearTables);
         server.Events.OpenChannels(Prefix, MayHear);
-        server.Events.OpenChannels(Room.ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[Room.ChatPrefix.Length..]));
+        server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
         Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
         _ = new PrivateTablesApi(server, this);
-        _ = new TableTalkApi(server, this);
+        _ = new TableGiftsApi(server, this);
     }
 
     /// <summary>Raised with the best winner of each hand, once the table has shown it.</summary>
@@ -82,7 +83,20 @@ public sealed class Rooms
     static string NewId(TableItem table) =>
         string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
 
-    internal void Close(Room room) => _rooms.Remove(room.Id);
+    internal void Close(Room room)
+    {
+        _rooms.Remove(room.Id);
+        _server.Feeds.Clear(FeedRules.TableChats, room.Id);
+    }
+
+    /// <summary>The house's players listen to what people say at their table.</summary>
+    internal void Hear(string feed, string id, JsonObject entry)
+    {
+        if (feed == FeedRules.TableChats && Find(id) is { } room && entry["f"]!.ToString() is var user && !HousePlayer.IsOne(user) && entry["hfou"] == null)
+        {
+            room.Manners.Hear(user, Uri.UnescapeDataString(entry["m"]!.ToString()));
+        }
+    }
 
     /// <summary>A house player who has time for a table: if none is free, one whose table nobody looks at.</summary>
     internal string? Invite(Room to)

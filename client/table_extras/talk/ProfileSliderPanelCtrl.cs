@@ -38,7 +38,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         base.OnCreated();
         _profileButton.Click += (_, _) =>
         {
-            if (UserStore.instance.GetUser(GetUserId())?.IsNPC() == false) UIController.NotBuilt("ShowProfile");
+            if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);

@@ -1,3 +1,5 @@
+using Quillmoor.Social;
+
 namespace Quillmoor.TableExtras.Talk;
 
 /// <summary>A line that is said with one press.</summary>
@@ -55,12 +57,9 @@ public static class TableChat
         if (text.Length == 0 || OpenTable.instance?.RoomId is not { } roomId) return false;
         var name = target?.userId == User.instance.userId ? null : target?.info.name;
         var line = Util.ShortString(string.IsNullOrEmpty(name) ? text : $"@{name}: {text}", LongestLine, "")!;
-        var filtered = Util.FilterLanguage(line, skipIfDisabled: false);
-        var reply = await view.Call("feed/add_feed", new()
-        {
-            ["type"] = "player_chat", ["touid"] = roomId, ["m"] = Uri.EscapeDataString(line), ["mfl"] = filtered == line ? null : Uri.EscapeDataString(filtered),
-            ["sock"] = "1", ["custom"] = isCustom ? "1" : "0", ["vdl"] = "0", ["targetuid"] = string.IsNullOrEmpty(name) ? null : target!.userId, ["platform"] = __Config.platform,
-        });
+        var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, line, isCustom, isPushed: true);
+        if (!string.IsNullOrEmpty(name)) post["targetuid"] = target!.userId;
+        var reply = await view.Call("feed/add_feed", post);
         if (reply.IsDone && isCustom) _Remember(text);
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Util.Term("flier/not_sent"));
         return reply.IsDone;

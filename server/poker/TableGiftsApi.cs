@@ -2,19 +2,16 @@ using System.Globalization;
 
 namespace Quillmoor.Server.Poker;
 
-/// <summary>What players say at a table, and what they buy for each other there. Prices are the server's own.</summary>
-sealed class TableTalkApi
+/// <summary>What players buy for each other at a table. Prices are the server's own.</summary>
+sealed class TableGiftsApi
 {
-    const int LongestLine = 300;
-
     readonly GameServer _server;
     readonly Rooms _rooms;
 
-    public TableTalkApi(GameServer server, Rooms rooms)
+    public TableGiftsApi(GameServer server, Rooms rooms)
     {
         _server = server;
         _rooms = rooms;
-        server.Api.Add("feed/add_feed", Say);
         server.Api.Add("tablepurchases/buy_item", call => Buy(call, [call.Text("touid") is { Length: > 0 } user ? user : call.User], toDealer: false));
         server.Api.Add("tablepurchases/buy_gift", call => Buy(call, call.Text("touids").Split(',', StringSplitOptions.RemoveEmptyEntries), toDealer: call.Text("gd") == "1"));
     }
@@ -25,20 +22,6 @@ sealed class TableTalkApi
         bool hasFactor = decimal.TryParse(table.Item.Text("C", "gpm"), CultureInfo.InvariantCulture, out decimal factor);
         decimal price = Math.Abs(item.Amounts("C", "dbue").GetValueOrDefault("c"));
         return (long)Math.Floor(price * (isGift && hasFactor ? factor : 1) * receivers);
-    }
-
-    Reply Say(Call call)
-    {
-        string text = call.Text("m");
-        if (call.Text("type") != "player_chat" || _rooms.Find(call.Text("touid")) is not { } room || !room.MayEnter(call.User)
-            || Uri.UnescapeDataString(text).Trim() is not { Length: > 0 and <= LongestLine } line)
-        {
-            return Reply.Error("invfd");
-        }
-
-        JsonObject entry = room.Say(call.User, text);
-        room.Manners.Hear(call.User, line);
-        return Reply.Ok().With("nfo", entry);
     }
 
     /// <summary>Who has just left gets nothing, and nothing is paid for him.</summary>
