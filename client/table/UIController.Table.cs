@@ -1,5 +1,6 @@
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Shell;
 
@@ -40,9 +41,12 @@ partial class UIController
     public static void ShowPokerTableLeaveOptions()
     {
         if (PokerTableLeaveOptionsCtrl.instance is { IsDestroyed: false, readyState: ReadyState.SHOW_COMPLETE } open)
+        {
             open.Close();
-        else
-            SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
+            return;
+        }
+        ChatSuggestionPanelCtrl.instance?.Close();
+        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
     }
 
     /// <summary>How a sit-n-go has ended for the player.</summary>

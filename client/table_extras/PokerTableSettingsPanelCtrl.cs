@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Profile;
 using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
@@ -33,31 +34,19 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     }
 }
 
-/// <param name="key">The name under which it is kept.</param>
+/// <param name="key">The setting.</param>
 /// <param name="label">The term that says what it does.</param>
 /// <param name="value">Whether it is on.</param>
-/// <param name="localSetting">Whether it belongs to this computer and not to the player.</param>
-public sealed record PokerTableSettingItemOptions(string key, string label, bool value, bool localSetting);
+/// <param name="localSetting">It belongs to this computer; else the server keeps it.</param>
+public sealed record PokerTableSettingItemOptions(string key, string label, bool value, bool localSetting) : SettingItemOptions(key, Util.Term(label), value, localSetting);
 
-/// <summary>One setting. It holds from the press on.</summary>
-public sealed class PokerTableSettingItemCtrl : DataListItemCtrl<PokerTableSettingItemOptions>
+/// <summary>A switch whose effect is seen at the table at once.</summary>
+public sealed class PokerTableSettingItemCtrl : SettingItemCtrl
 {
-    [Part] readonly TextBlock _label = null!;
-    [Part] readonly ToggleSwitch _toggle = null!;
-
-    protected override void OnCreated() => _toggle.Click += (_, _) =>
+    public override void OnSelectToggleButton(bool selected)
     {
-        if (GetOptions()?.item is not PokerTableSettingItemOptions setting) return;
-        var value = _toggle.IsChecked == true ? "1" : "0";
-        if (setting.localSetting) User.instance.settings.UpdateLocalSettings(setting.key, value, true);
-        else User.instance.settings.UpdateViewerServerSettings(setting.key, value);
+        base.OnSelectToggleButton(selected);
         PokerRoomControlsCtrl.instance?.Refresh();
-        if (setting.key == "ststg" && value == "0") PokerRoomCtrl.instance?.gifts.Clear();
-    };
-
-    protected override void _SetOptions(PokerTableSettingItemOptions setting)
-    {
-        _label.Text = Util.Term(setting.label);
-        _toggle.IsChecked = setting.value;
+        if (!User.instance.settings.showTableGifts) PokerRoomCtrl.instance?.gifts.Clear();
     }
 }
