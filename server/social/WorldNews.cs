@@ -38,11 +38,27 @@ sealed class WorldNews
             winner["h"] = won.Hand;
         }
 
-        Add(won.User, new JsonObject
+        var facts = new JsonObject
         {
             ["t"] = "rpgl", ["tbid"] = won.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = won.Room, ["rpid"] = won.Replay,
             ["winners"] = new JsonObject { [won.User] = winner },
-        });
+        };
+        AddCards(won, facts, winner);
+        Add(won.User, facts);
+    }
+
+    /// <summary>Tells the cards that everybody at the table has seen.</summary>
+    void AddCards(HandWon won, JsonObject facts, JsonObject winner)
+    {
+        if (won.Hand == null || HandRecord.Load(_server, won.Replay, viewer: "")?["data"] is not { } data)
+        {
+            return;
+        }
+
+        string seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == won.User).Key;
+        facts["tblcrds"] = data["game"]!["tblcrds"]!.DeepClone();
+        winner["plr_crds"] = data["game"]!["crds"]![seat]?.DeepClone();
+        winner["crds"] = data["wins"]!.AsArray().Select(pot => pot!["wins"]![seat]?["crds"]).FirstOrDefault(cards => cards != null)?.DeepClone();
     }
 
     /// <summary>The house players have got where they are in the last days.</summary>
