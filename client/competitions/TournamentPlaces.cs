@@ -20,8 +20,7 @@ public sealed class TournamentPlaces
     {
         PokerRoomCtrl.OnJoinPokerRoom -= _OnTable;
         PokerRoomCtrl.OnJoinPokerRoom += _OnTable;
-        PokerLobbyControlsCtrl.OnShowControls -= _OnLobby;
-        PokerLobbyControlsCtrl.OnShowControls += _OnLobby;
+        PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
         TournamentManager.instance.OnPointsEarned += _TellGain;

@@ -11,6 +11,7 @@ public static partial class R
             public static ViewTemplate<SlideInPanelCtrl> SlideInPanel { get; } = new();
             public static ViewTemplate<SlideInPanelItemXpGainCtrl> SlideInPanelItemXpGain { get; } = new();
             public static ViewTemplate<SlideInPanelItemSitNGoCtrl> SlideInPanelItemSitNGoReward { get; } = new();
+            public static ViewTemplate<SlideInPanelItemLocalNotificationCtrl> SlideInPanelItemLocalNotification { get; } = new();
         }
 
         public static partial class sitngo

@@ -9,6 +9,11 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
 {
     const long Step = 10;
 
+    /// <summary>The player's own gift as it is now; none where there is no such gift.</summary>
+    public static AnyTimeBonus? Find() => Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS") is { } offer
+        ? new(JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0, offer.data["C"].WholeNumber("rgi", 0), User.instance.stats.level, (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0))
+        : null;
+
     public long SecondsLeft => Math.Max(0, Interval - Elapsed);
 
     /// <summary>The chips so far, in whole tens.</summary>

@@ -40,11 +40,8 @@ partial class PokerLobbyControlsCtrl
 
     void _UpdateAnyTimeBonus()
     {
-        var offer = Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS");
-        _anyTimeBonusButton.IsVisible = offer is not null;
-        if (offer is null) return;
-        var bonus = new AnyTimeBonus(JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0, offer.data["C"].WholeNumber("rgi", 0),
-            User.instance.stats.level, (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0));
+        _anyTimeBonusButton.IsVisible = AnyTimeBonus.Find() is not null;
+        if (AnyTimeBonus.Find() is not { } bonus) return;
         _anyTimeBonusButton.IsEnabled = bonus.Amount > 0 && !_isClaimingBonus;
         _anyTimeBonusFiller.Value = bonus.Fraction;
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text")

@@ -24,7 +24,7 @@ partial class PokerLobbyControlsCtrl
     async Task _CheckUserState()
     {
         await Wait(SecondsBeforeNews);
-        if (User.instance.info.HasRoomId()) return;
+        if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();
         _ = _prompts.Where(prompt => prompt()).Take(MostPrompts).Count();

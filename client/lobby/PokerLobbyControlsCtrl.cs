@@ -27,11 +27,11 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     ButtonSetCtrl _playerCountSelector = null!;
     double _shownProgress;
 
+    /// <summary>The player has come to the lobby: features put their own views into <see cref="extras"/>.</summary>
+    public static Change Opened { get; } = new();
+
     /// <summary>The open controls, or null.</summary>
     public static PokerLobbyControlsCtrl? instance => Shown<PokerLobbyControlsCtrl>();
-
-    /// <summary>Raised when the lobby is shown: features put their own views into <see cref="extras"/>.</summary>
-    public static event Action? OnShowControls;
 
     /// <summary>The whole surface, for what other features show here.</summary>
     public Panel extras => _extras;
@@ -103,11 +103,15 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();
         _UpdateAnyTimeBonus();
-        OnShowControls?.Invoke();
-        User.instance.WaitForFullUserDataInit(() =>
-        {
-            if (!IsDestroyed) Run(_CheckUserState);
-        });
+        User.instance.WaitForFullUserDataInit(InitLobbyControls);
+        Follow(Tour.Changed, InitLobbyControls);
+        Opened.Tell();
+    }
+
+    /// <summary>Looks after what waits for the player, unless he is being shown around.</summary>
+    public void InitLobbyControls()
+    {
+        if (!IsDestroyed && !Tour.IsOn) Run(_CheckUserState);
     }
 
     static bool _IsAtTable()

@@ -54,6 +54,13 @@ partial class PokerLobbyCtrl
         _carousel.CanScroll = !mode;
     }
 
+    /// <summary>Shows the tables with the cheapest in the middle.</summary>
+    public void ShowCheapestTable()
+    {
+        if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
+        _PickTable(0);
+    }
+
     /// <summary>The cards have come to rest: this one is picked now.</summary>
     public void OnCarouselCellIndexChange(int selectedIndex)
     {
@@ -80,7 +87,12 @@ partial class PokerLobbyCtrl
         _previousButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index - 1);
         _nextButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index + 1);
         _backButton.Click += (_, _) => SetLobbyMode(PokerLobbyModes.GameTypeSelector);
-        _infoButton.Click += (_, _) => UIController.NotBuilt("ShowInfoMetroWindow");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(selectedGameType switch
+        {
+            PokerLobbyGameTypes.SitNGO => "SITNGO_INFO",
+            PokerLobbyGameTypes.Showdown => "SHOWDOWN_INFO",
+            _ => "TEXASHOLDEM_INFO",
+        });
         _hallOfFameShowDownBtn.Click += (_, _) => UIController.NotBuilt("ShowHallOfFameShowDownWindow");
         _showDownRewardBtn.Click += (_, _) => UIController.NotBuilt("ShowShowDownRewardMetroWindow");
         _tableSlider.ValueChanged += (_, _) =>

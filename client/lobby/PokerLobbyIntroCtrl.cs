@@ -70,7 +70,8 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
         Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
         _chips.AnimateValue(User.instance.stats.cash);
         await Wait(SecondsForChips);
-        _ShowLetsPlayMessage();
+        if (Tour.IsOn) _ShowTutorialLobby(); // there he is asked whether he wants to be shown around
+        else _ShowLetsPlayMessage();
     }
 
     static void _ShowLetsPlayMessage()

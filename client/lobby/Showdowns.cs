@@ -16,6 +16,9 @@ public interface IShowdown
 
     long endTime { get; }
 
+    /// <summary>Whether the player has signed up for it.</summary>
+    bool IsViewerIn { get; }
+
     double GetTimeTillStart();
 
     /// <summary>The seconds in which a player who is out may join again.</summary>

@@ -28,7 +28,8 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
 
     public void OnClickButtonReplay()
     {
-        UIController.NotBuilt("ShowPokerRoomReplay");
+        CloseMetroWindow();
+        UIController.ShowPokerRoomReplay($"{Options?.user?.userId}_{Options?.statsType}", _Hand?.Int("tbid", -1) ?? -1, "best");
     }
 
     protected override void OnCreated() => _replayButton.Click += (_, _) => OnClickButtonReplay();

@@ -7,7 +7,7 @@ namespace Quillmoor.Profile;
 /// <param name="label">What it does.</param>
 /// <param name="value">Whether it is on.</param>
 /// <param name="localSetting">It belongs to this computer; else the server keeps it.</param>
-public sealed record SettingItemOptions(string key, string label, bool value, bool localSetting);
+public record SettingItemOptions(string key, string label, bool value, bool localSetting);
 
 /// <summary>Switches that belong together.</summary>
 public sealed record SettingsGroupOptions : WidgetItemOptions
@@ -36,7 +36,7 @@ public sealed record SettingsGroupOptions : WidgetItemOptions
                 _Local("emojis", "settings/emoji_sounds", now.enableEmojiSounds),
                 _Local("voiceChat", "room/voice_chat_title", now.enableVoiceChatSounds)),
             _Group("settings/notifications_title",
-                __Config.platform is "android" or "ios" ? _Server("stpn", "settings/push_notification", now.enablePushNotifications) : null,
+                _Server("stpn", "settings/push_notification", now.enablePushNotifications),
                 vibrates ? _Local("stuiv", "settings/vibration_alert", now.enableVibrationAlerts) : null),
             _Group("settings/general_title", _Local("stdfl", "settings/profanity_filter", now.enableFoulLanguageFilter)),
             _Group("settings/debug_mode", User.instance.info.isDebugMode == 1 ? _Local("stdbgm", "settings/enable_debug_mode", now.enableDebugMode) : null),
@@ -65,14 +65,14 @@ public sealed class SettingsGroupCtrl : WidgetItemCtrl<SettingsGroupOptions>
 }
 
 /// <summary>Takes effect at once.</summary>
-public sealed class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
+public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
 {
     [Part] readonly TextBlock _label = null!;
     [Part] readonly ToggleSwitch _toggleButton = null!;
 
     SettingItemOptions? _item;
 
-    public void OnSelectToggleButton(bool selected)
+    public virtual void OnSelectToggleButton(bool selected)
     {
         if (_item is not { } item) return;
         var value = selected ? "1" : "0";

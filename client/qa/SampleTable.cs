@@ -17,6 +17,11 @@ public static class SampleTable
     // seconds before the event, and the event
     static readonly (double Pause, string Event)[] _hand =
     [
+        (0, """
+            {"a":"nh","data":{"game":{"sbl":"1","bbl":"2","ts":1,"te":0,"moves":[],"tblcrds":[],"pots":[],
+              "p":{"0":{"s":""},"1":{"s":""},"2":{"s":""},"4":{"s":""},"5":{"s":""},"6":{"s":""},"8":{"s":""}}},
+             "seats":{"0":{"u":"me","c":88200},"1":{"u":"u1","c":66400},"2":{"u":"u2","c":49900},"4":{"u":"u4","c":135200},"5":{"u":"u5","c":20300},"6":{"u":"u6","c":99000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":2800}}}}
+            """),
         (0.3, """{"a":"nm","sid":"1","md":{"a":"rs","c":500,"bl":"sb"},"sd":{"c":65900},"pd":{"s":""}}"""),
         (0.1, """{"a":"nm","sid":"2","md":{"a":"rs","c":1000,"bl":"bb"},"sd":{"c":48900},"pd":{"s":""}}"""),
         (2.2, """{"a":"nhcrd","sid":"0","data":{"game":{"crds":[10,8],"hstri":{"h":"2983","hstr":0.3,"crds":[10,8]}}}}"""),
@@ -61,31 +66,18 @@ public static class SampleTable
 
         var table = Util.CreateInstance(R.data.poker.PokerRoom, parent);
         table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });
-        var start = User.Now - GameClock.Main.Game.Now.TotalSeconds;
-        table.ReplayClock = () => start + GameClock.Main.Game.Now.TotalSeconds;
-        var room = new PokerRoom();
-        room.InitData((JsonObject)JsonNode.Parse("""{"id":"sample:1","stats":{},"info":{"tbid":"1"},"data":{"seats":{"0":{"u":"me","c":88200}}}}""")!);
-        table.OnReplayJoinRoom(room);
-        table.Run(() => _Play(table));
+        var room = _Read("""{"id":"sample:1","stats":{},"info":{"tbid":"1"},"data":{"seats":{"0":{"u":"me","c":88200}}}}""");
+        var hand = new RecordedHand(room, _hand.Select(step => (step.Pause, _Read(step.Event))));
+        hand.TakeSeats(table);
+        table.Run(() => _Play(table, hand));
         return table;
     }
 
-    static async Task _Play(PokerRoomCtrl table)
+    static async Task _Play(PokerRoomCtrl table, RecordedHand hand)
     {
         while (true)
         {
-            table.OnReplayRoomUpdate(_Read("""
-                {"a":"nh","data":{"game":{"sbl":"1","bbl":"2","ts":1,"te":0,"moves":[],"tblcrds":[],"pots":[],
-                  "p":{"0":{"s":""},"1":{"s":""},"2":{"s":""},"4":{"s":""},"5":{"s":""},"6":{"s":""},"8":{"s":""}}},
-                 "seats":{"0":{"u":"me","c":88200},"1":{"u":"u1","c":66400},"2":{"u":"u2","c":49900},"4":{"u":"u4","c":135200},"5":{"u":"u5","c":20300},"6":{"u":"u6","c":99000},"7":{"u":"u7","c":74100,"so":1},"8":{"u":"u8","c":2800}}}}
-                """));
-            foreach (var (pause, text) in _hand)
-            {
-                await table.Wait(pause);
-                var data = _Read(text);
-                if (data["pd"]?["opt"] is JsonObject options) options["ts"] = table.GetTimeNow();
-                table.OnReplayRoomUpdate(data);
-            }
+            await hand.Play(table);
             await table.Wait(SecondsAfterHand);
         }
     }

@@ -2,7 +2,7 @@ using Avalonia.Media;
 
 namespace Quillmoor.Shell;
 
-// Notices and rewards that a table would be disturbed by wait until the player is back in the lobby.
+// Notices and rewards that would disturb a table, or somebody who is being shown around, wait until the player is back in the lobby.
 partial class UIController
 {
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
@@ -10,7 +10,7 @@ partial class UIController
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
-        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
+        if (Tour.IsOn || IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
         else MainSteps.Run(life => _ShowSlideInPanel(options, life));
     }
 
@@ -31,7 +31,7 @@ partial class UIController
 
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
+        if (Tour.IsOn || IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
         else EffectsOverlayManager.instance.ShowWindow(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
     }
 

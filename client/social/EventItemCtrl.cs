@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Table;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Social;
 
@@ -12,6 +13,7 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly Control _iconPlace = null!;
     [Part] readonly ProfileButtonCtrl? _profileButton = null;
     [Part] readonly Button? _buttonPlay = null;
+    [Part] readonly Panel? _extra = null;
 
     FeedEntry? _entry;
     string? _buttonId;
@@ -21,14 +23,17 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     /// <summary>Leads to where the event has happened, or to who did it.</summary>
     public void OnClickActionButton()
     {
+        var facts = _entry?.Facts;
         switch (_buttonId)
         {
-            case "visit" or "rminv":
-                var room = JsonFields.ToText(_entry?.Facts?["rmid"]);
-                CloseMetroWindow();
-                UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room, src = "event" }, forceQuitRoom: false);
+            case "rminv": _Visit(facts); break;
+            case "replay_or_visit":
+                UIController.Confirm(Term("common/confirm"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")], answer =>
+                {
+                    if (answer == 1) _Replay(facts);
+                    if (answer == 2) _Visit(facts);
+                }, closableOnExitButton: true);
                 break;
-            case "replay_or_visit": UIController.NotBuilt("ShowPokerRoomReplay"); break;
             case "ach" when _entry?.Author == User.instance.userId: UIController.ShowAchievementWindowNew(); break;
             case "mobgft" or "rfrr" or "mra": UIController.ShowBuddiesWindow(_buttonId == "mra" ? "buddies" : "gifts"); break;
             case not null when UserStore.instance.GetUser(_entry?.Author) is { } person: UIController.ShowProfile(person, "events"); break;
@@ -43,10 +48,12 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     protected override void _SetOptions(FeedEntry entry)
     {
         _entry = entry;
-        var line = new FeedEvent(entry, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "").Line;
+        var happened = new FeedEvent(entry, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
+        var line = happened.Line;
         _buttonId = line?.Action;
         RichText.Show(_info, line?.Text ?? "");
         ShowTime();
+        _ShowHands(happened.HasHands ? entry.Facts : null);
         _icon.Source = R.data.spriteCollection_Icons.GetSprite(line?.Icon);
         _iconPlace.IsVisible = _icon.Source is not null;
         if (_buttonPlay is not null) _buttonPlay.IsVisible = _buttonId is not null;
@@ -54,5 +61,25 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         var person = UserStore.instance.GetUser(entry.Author);
         _profileButton.IsVisible = person is not null;
         _profileButton.SetUser(person);
+    }
+
+    /// <summary>Below the line of a hand lie its cards.</summary>
+    void _ShowHands(JsonObject? hands)
+    {
+        if (_extra is null) return;
+        Util.DestroyChildren(_extra);
+        if (hands is not null) Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra).SetOptions(new ReplayItemHandListOptions { handInfoList = hands });
+    }
+
+    void _Visit(JsonObject? facts)
+    {
+        CloseMetroWindow();
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = JsonFields.ToText(facts?["rmid"]), src = "event" }, forceQuitRoom: false);
+    }
+
+    void _Replay(JsonObject? facts)
+    {
+        CloseMetroWindow();
+        UIController.ShowPokerRoomReplay(JsonFields.ToText(facts?["rpid"]), -1, "");
     }
 }

@@ -58,6 +58,9 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>None for a code that nobody knows, and for an event that lacks what its line needs.</summary>
     public EventLine? Line => _lines.GetValueOrDefault(Code)?.Invoke(this);
 
+    /// <summary>Whether the cards of a hand belong to it.</summary>
+    public bool HasHands => Code is "rpu" or "rpgl" && feedType != FeedTypes.ClanGameEvents;
+
     string _Rewards => Util.SerializeRewards(_facts["dbup"] as JsonObject);
 
     static string _Say(string term, params string[] values) =>
@@ -90,6 +93,6 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
         var winners = (_facts["winners"] as JsonObject ?? []).Where(winner => winner.Value is JsonObject).Select(winner =>
             Term(winner.Key == User.instance.userId ? "profile_panel/you_gained" : "profile_panel/player_gained", ("name", _Name(winner.Key)), ("chips", $"<color=yellow>{JsonFields.ToLong(winner.Value!["c"]) ?? 0:N0}</color>"), ("table", table)) + _Hand(winner.Value)).ToArray();
         var text = winners.Length > 0 ? string.Join(' ', winners) : Term("common/nobody_won");
-        return new(text, winners.Length > 0 ? "icon_trophy" : null, feedType == FeedTypes.MiscEvents ? "visit" : "replay_or_visit");
+        return new(text, winners.Length > 0 ? "icon_trophy" : null, "replay_or_visit");
     }
 }

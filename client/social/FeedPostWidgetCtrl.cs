@@ -93,7 +93,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         JsonObject? reply;
         try
         {
-            reply = await this.Ask("feed/add_feed", _Parameters(options, text, isCustomMessage));
+            reply = await this.Ask("feed/add_feed", FeedPost.Of(options.feedType, options.feedId, text, isCustomMessage, options.socketPush));
         }
         finally
         {
@@ -104,20 +104,6 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         _ShowEmojis(false);
         list?.AddNewFeedItem(FeedEntry.Read(reply["nfo"]));
         options.callbackOnMessageSent?.Invoke();
-    }
-
-    static Dictionary<string, string?> _Parameters(FeedPostWidgetOptions options, string text, bool isCustomMessage)
-    {
-        var message = Uri.EscapeDataString(text);
-        var clean = Util.FilterLanguage(text, skipIfDisabled: false);
-        var parameters = new Dictionary<string, string?>
-        {
-            ["type"] = options.feedType, ["touid"] = options.feedId, ["m"] = message, ["vdl"] = "0",
-            ["custom"] = isCustomMessage ? "1" : "0", ["platform"] = __Config.platform,
-        };
-        if (clean != text) parameters["mfl"] = Uri.EscapeDataString(clean);
-        if (options.socketPush) parameters["sock"] = "1";
-        return parameters;
     }
 
     /// <summary>The same words again, right after the first ones or for the fourth time.</summary>

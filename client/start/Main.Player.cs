@@ -1,5 +1,6 @@
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 
@@ -19,6 +20,7 @@ partial class Main
     void _OnUserData()
     {
         PurchaseHandler.instance?.Init();
+        LocalPushNotificationHandler.instance.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();
@@ -48,6 +50,7 @@ partial class Main
         }
         else if (UIController.GetScene(SceneKind.Lobby) == null)
         {
+            TutorialManager.instance.Init();
             if (PokerLobbyIntroCtrl.IsNewInstall())
             {
                 UIController.ShowPokerLobbyIntro();

@@ -3,6 +3,7 @@ using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
@@ -62,6 +63,8 @@ partial class Main
         _ = new Assets();
         _ = new IO();
         _ = new ErrorTrace();
+        _ = new TutorialManager();
+        _ = new LocalPushNotificationHandler();
         _ = new UserStore();
         _ = new ClanStore();
         _ = new PokerRoomManager();

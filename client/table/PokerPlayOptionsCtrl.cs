@@ -49,6 +49,14 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     static long _OwnBet => PokerRoomCtrl.instance?.room?.data is { } data
         ? data.game.moves.list.GetValueOrDefault(data.seats.viewerSeatId)?.Sum(move => move.cash) ?? 0 : 0;
 
+    /// <summary>Prepares a raise.</summary>
+    public void Choose(long raise)
+    {
+        if (!IsPlayOptionsActive()) return;
+        if (!_raiseSlider.IsVisible) _ShowRaiseSlider(true);
+        _raiseSlider.SetRaiseValue(raise);
+    }
+
     /// <summary>Gives up the choice of a raise; false when none is made.</summary>
     public bool TryCloseRaiseSlider()
     {
@@ -107,7 +115,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowQuickRaises()
     {
-        _raises = _CanRaise && PokerRoomCtrl.instance is { room: { } room, tableConf.pokerTableInfo: { } table }
+        _raises = _CanRaise && PokerRoomCtrl.instance is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
             ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
         Button[] buttons = [_buttonRaise01, _buttonRaise02];
         for (var i = 0; i < buttons.Length; i++)

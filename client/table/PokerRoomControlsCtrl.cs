@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -14,6 +15,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly TextBlock _blinds = null!;
     [Part] readonly TextBlock _nextBlinds = null!;
     [Part] readonly TextBlock _privateRoomCloseMsg = null!;
+    [Part] readonly Control _replaySign = null!;
     [Part] readonly PokerEventTickerCtrl _ticker = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _eventsButton = null!;
@@ -27,6 +29,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly Button _dailyTaskButton = null!;
     [Part] readonly Button _slotMachineButton = null!;
     [Part] readonly Button _spinWheelButton = null!;
+    [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
     public static PokerRoomControlsCtrl? instance => Shown<PokerRoomControlsCtrl>();
@@ -46,8 +49,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
         _settingsButton.IsVisible = buttons.HasFlag(TableButtons.Settings);
-        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat);
-        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji);
+        var settings = User.instance.settings;
+        _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
+        _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
         _dailyTaskButton.IsVisible = buttons.HasFlag(TableButtons.Tasks);
         _slotMachineButton.IsVisible = buttons.HasFlag(TableButtons.Machines) && UIController.IsMachineUnlocked("SLOT_MACHINE_1");
@@ -76,9 +80,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _eventsButton.Click += (_, _) => UIController.ShowPokerRoomEventsWindow("events");
         _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
-        _settingsButton.Click += (_, _) => UIController.NotBuilt("ShowPokerTableSettingsOptions");
-        _chatButton.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomChatWindow");
-        _emojiButton.Click += (_, _) => UIController.NotBuilt("ShowChatOptionsPanel");
+        _settingsButton.Click += (_, _) => UIController.ShowPokerTableSettingsOptions();
+        _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
+        _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings.enableEmoji ? TalkTab.Emojis : TalkTab.Gifts);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
@@ -92,6 +96,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
         _CountTasks(isNewSet: true);
+        _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
+        _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }
 

@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Lobby;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Table;
 
@@ -18,16 +20,20 @@ partial class PokerRoomCtrl
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
-        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true) return;
+        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
         OnClickBackButton();
     }
 
-    public void OnClickBackButton() => UIController.ShowPokerTableLeaveOptions();
+    public void OnClickBackButton()
+    {
+        if (IsReplay) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        else UIController.ShowPokerTableLeaveOptions();
+    }
 
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
     internal void UpdatePokerPlayOptions()
     {
-        if (IsReplay || room is null) return;
+        if (IsReplay && !IsReplaySim || room is null) return;
         if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player)
         {
             HidePokerPlayOptions();
@@ -40,6 +46,7 @@ partial class PokerRoomCtrl
         _shownTurn = player.options.timeStart;
         var isBusy = MetroOverlayManager.instance?.GetActiveWindow() is not null;
         MetroOverlayManager.instance?.MakeRoom();
+        TableExtras.Talk.ChatSuggestionPanelCtrl.instance?.Close();
         OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
@@ -94,12 +101,20 @@ partial class PokerRoomCtrl
         _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {left}" : Term("room/sat_out");
     }
 
+    void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
+    {
+        replayId = options.replayId!, replayType = options.replayType ?? "", viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
+        siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
+    });
+
     void _CloseControls()
     {
+        if (IsReplay) PokerReplayControlsCtrl.instance?.Close();
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
-        SystemOverlayManager.instance?.DestroySingleton("PokerPauseOverlay");
+        WindowOverlayManager.instance?.DestroySingleton("ProfileSliderPanel");
+        WindowOverlayManager.instance?.DestroySingleton("ChatSuggestionPanel");
         ShowPokerRejoinWindow(false, "");
     }
 }

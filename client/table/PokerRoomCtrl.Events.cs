@@ -18,6 +18,9 @@ partial class PokerRoomCtrl
     /// <summary>The viewer has to choose his move now. Windows that he only reads close then.</summary>
     public static Change OnViewerAsked { get; } = new();
 
+    /// <summary>The winners of a hand have their chips, and the felt is empty.</summary>
+    public Change OnHandShown { get; } = new();
+
     /// <summary>True when the table opens, false when it is gone.</summary>
     public static event Action<bool>? OnComponentActive;
 

@@ -16,13 +16,15 @@ partial class PokerRoomCtrl
     public IReadOnlyList<RoomActionData> GetRoomActions() => _roomActions;
 
     /// <summary>Writes down what has happened, and tells it beside the buttons.</summary>
-    internal void Log(TableEvent happened)
+    /// <param name="happened">What it was.</param>
+    /// <param name="isTold">False for what is only there to be looked up.</param>
+    internal void Log(TableEvent happened, bool isTold = true)
     {
         foreach (var line in RoomActionData.Of(happened, GetTimeNow()))
         {
             _roomActions.Insert(0, line);
             if (_roomActions.Count > MostRoomActions) _roomActions.RemoveAt(MostRoomActions);
-            if (PokerLeaveRoomWindowCtrl.instance is null) _controls.ShowEvent(line.GetEventString());
+            if (isTold && PokerLeaveRoomWindowCtrl.instance is null) _controls.ShowEvent(line.GetEventString());
         }
         OnUpdateRoomActions.Tell();
     }

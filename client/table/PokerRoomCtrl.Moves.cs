@@ -15,11 +15,12 @@ partial class PokerRoomCtrl
     /// <summary>Sends a move by the socket, or as a request while that is down. Its result comes as events of the room.</summary>
     public void SendPlayerMove(Dictionary<string, string?> move)
     {
+        seats.Viewer?.HideProgresRim();
+        HideMessage(); // the dealer's question is answered
+        if (IsReplay) return;
         var socket = SocketController.instance;
         if (SocketController.LatencyMs > 0) move["_lat"] = _Text(SocketController.LatencyMs);
         if (SocketController.AverageLatency > 0) move["_lata"] = _Text(SocketController.AverageLatency);
-        seats.Viewer?.HideProgresRim();
-        HideMessage(); // the dealer's question is answered
         _ExpectNews(0);
         _lastMoveTime = User.Now;
         LastMoveRequestParams = move;
@@ -28,6 +29,7 @@ partial class PokerRoomCtrl
         else
             IO.Api("rooms/player_move", move, null, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
         _WatchMove();
+        if (move.GetValueOrDefault("e") == "fld") UIController.ShowChatSuggestion("FOLD");
     }
 
     public void OnClickTipDealerButton()

@@ -11,6 +11,9 @@ partial class PokerRoomCtrl : IOpenTable
     /// <summary>The clock of a replay, which may stand still or run at four times the speed.</summary>
     public Func<double>? ReplayClock { get; set; }
 
+    /// <summary>Holds the end of a replayed hand, at "Replay.WinnerLoopStart" and "Replay.WinnerCardsShown", until it is done.</summary>
+    public Func<string, Task>? ReplayHold { get; set; }
+
     /// <summary>The second that the table lives in.</summary>
     public double GetTimeNow() => ReplayClock?.Invoke() ?? User.Now;
 

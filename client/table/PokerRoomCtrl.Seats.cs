@@ -38,9 +38,6 @@ partial class PokerRoomCtrl
         foreach (var seat in seats.Players) seat.UpdateRelationIcon();
     }
 
-    /// <summary>Gifts come with the table's companions.</summary>
-    public void RemoveAllGiftsOnSelfJoin() { }
-
     /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
     public void CheckVisitorIdle()
     {

@@ -1,4 +1,5 @@
 using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -19,10 +20,22 @@ partial class PokerRoomCtrl
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => _OnRoomUpdateJson(eventData);
 
-    public void OnReplayJoinRoom(PokerRoom replayed)
+    /// <summary>Shows a replayed room from the start, or in the middle of its hand.</summary>
+    /// <param name="replayed">The room as it was before the hand.</param>
+    /// <param name="before">What has happened since; nobody has to watch it.</param>
+    public void OnReplayJoinRoom(PokerRoom replayed, IEnumerable<JsonObject>? before = null)
     {
         room = replayed;
+        _roomActions.Clear();
+        _controls.ShowEvent(null);
+        foreach (var happened in (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()) Log(happened);
+
+        _isJustLoaded = true;
+        winners.Cancel();
+        chips.Clear();
         cards.Clear();
+        _roundName.Hide();
+        HideMessage();
         _JoinPokerRoomCallbackDone(null);
     }
 
@@ -75,6 +88,7 @@ partial class PokerRoomCtrl
             case Joined joined: _ShowJoined(joined); break;
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
+            case ItemSent sent: _ShowSent(sent); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged changed:
                 if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
@@ -113,6 +127,7 @@ partial class PokerRoomCtrl
         _ShowHandStrength();
         EnableShowCardsButton(null);
         HideMessage();
+        ChatSuggestionPanelCtrl.instance?.Close();
         chips.Clear();
         foreach (var seat in seats.Players) seat.SetCards();
         cards.Deal();
@@ -237,13 +252,8 @@ partial class PokerRoomCtrl
 
     void _ShowLeft(Left left)
     {
-        if (left.WasViewer)
-        {
-            User.instance.info.roomId = "";
-            _CheckAndShowRejoin("l");
-            HidePokerPlayOptions();
-        }
-        foreach (var user in room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
+        gifts.RemoveSingleGift(left.Seat, removeImmediately: true);
+        if (!IsReplay) _CountLeave(left);
         if (left.WasViewer)
         {
             _ShowHandStrength();
@@ -260,6 +270,18 @@ partial class PokerRoomCtrl
             if (!IsReplay && left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }
         CheckVisitorIdle();
+    }
+
+    void _CountLeave(Left left)
+    {
+        if (left.WasViewer)
+        {
+            User.instance.info.roomId = "";
+            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+            _CheckAndShowRejoin("l");
+            HidePokerPlayOptions();
+        }
+        foreach (var user in room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
     }
 
     void _ShowPaid(Paid paid)

@@ -1,7 +1,9 @@
 using Avalonia.Controls;
 using Quillmoor.Dealer;
 using Quillmoor.Lobby;
+using Quillmoor.Social;
 using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
 
@@ -25,6 +27,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Button _messageButton = null!;
     [Part] readonly Panel _flying = null!;
+    [Part] readonly Panel _gifts = null!;
+    [Part] readonly Canvas _talk = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
     [Part] readonly Panel _extras = null!;
 
@@ -47,6 +51,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public string viewerId { get; private set; } = "";
 
     public bool IsReplay => !string.IsNullOrEmpty(Options?.replayId);
+
+    /// <summary>A replay in which the player makes the moves of his seat himself; they go nowhere.</summary>
+    public bool IsReplaySim => IsReplay && Options!.isLesson;
 
     /// <summary>The player has asked to leave.</summary>
     public bool LeaveRoomRequest { get; set; }
@@ -134,6 +141,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
+        gifts = new TableGifts(this, _gifts);
+        talk = new TableTalk(this, _talk);
         _messageButton.Click += (_, _) => _onMessageButton?.Invoke();
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
@@ -160,6 +169,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
+        if (options.hasReplayControls) _ShowReplayControls(options);
     }
 
     protected override void OnDestroyed()
@@ -214,8 +224,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _LeaveSocketRooms();
         _joinedSocketRoom = roomId;
         socket.JoinRoom(roomId);
-        socket.JoinRoom($"player_chat:{roomId}");
+        socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate += _OnRoomUpdate;
+        SocketController.OnFeedUpdate += _OnFeedUpdate;
         SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
     }
 
@@ -224,8 +235,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (_joinedSocketRoom is not { } roomId || SocketController.instance is not { } socket) return;
         _joinedSocketRoom = null;
         socket.LeaveRoom(roomId);
-        socket.LeaveRoom($"player_chat:{roomId}");
+        socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate -= _OnRoomUpdate;
+        SocketController.OnFeedUpdate -= _OnFeedUpdate;
         SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
     }
 

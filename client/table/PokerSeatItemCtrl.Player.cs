@@ -79,8 +79,8 @@ partial class PokerSeatItemCtrl
 
     void _OnClickSeatItem()
     {
-        // for another player a small panel beside his seat is still to come: UIController.NotBuilt("ShowPokerProfileSlider")
-        if ((IsViewer ? User.instance : GetSeatInfo()?.GetUser()) is { } user) UIController.ShowProfile(user, "wall");
+        if (IsViewer) UIController.ShowProfile(User.instance, "wall");
+        else if (GetSeatInfo()?.userId is { } userId) UIController.ShowPokerProfileSlider(userId);
     }
 
     void _OnClickClanItem() => UIController.NotBuilt("ShowClanWindowTabs");

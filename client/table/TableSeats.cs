@@ -37,6 +37,8 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         {
             _map = map;
             Clear();
+            table.talk.Clear();
+            table.gifts.Arrange();
         }
         for (var seatId = 0; seatId < Count; seatId++) Render(seatId);
     }
@@ -49,7 +51,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
             _RemoveFree(seatId);
             if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
             player.SetSeatInfo(seatId);
-            if (seat.userId is { } userId && userId != table.viewerId) Util.AddToRecentPlayersList(userId);
+            if (!table.IsReplay && seat.userId is { } userId && userId != table.viewerId) Util.AddToRecentPlayersList(userId);
         }
         else
         {

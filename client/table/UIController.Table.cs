@@ -1,5 +1,6 @@
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Shell;
 
@@ -22,13 +23,30 @@ partial class UIController
         OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false }, forceQuitRoom);
     }
 
+    /// <summary>Plays a recorded hand. One that isn't found leaves the player where he is.</summary>
+    /// <param name="replayId">The id of the hand, or of a player's best one.</param>
+    /// <param name="tableId">The kind of table; -1 when the id names it.</param>
+    /// <param name="replayType">"best" for a player's best hand or win; else empty.</param>
+    public static void ShowPokerRoomReplay(string? replayId, int tableId, string replayType) => GameClock.Main.Run(async () =>
+    {
+        if (IsChangingScene) return;
+        var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
+        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
+            ReplayRecords.ShowNotFound(null);
+        else
+            ShowPokerRoom(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true }, forceQuitRoom: false);
+    });
+
     /// <summary>The way out of a table; a second call closes it.</summary>
     public static void ShowPokerTableLeaveOptions()
     {
         if (PokerTableLeaveOptionsCtrl.instance is { IsDestroyed: false, readyState: ReadyState.SHOW_COMPLETE } open)
+        {
             open.Close();
-        else
-            SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
+            return;
+        }
+        ChatSuggestionPanelCtrl.instance?.Close();
+        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerTableLeaveOptions, new ClosableWindowOptions { noQueue = true, hasMask = false, singleton = "PokerTableLeaveOptions", soundEffect = false });
     }
 
     /// <summary>How a sit-n-go has ended for the player.</summary>
@@ -54,21 +72,37 @@ partial class UIController
         });
 
     /// <summary>What has happened at the table; a second call closes it.</summary>
-    /// <param name="tab">"events"; "chat" comes with the chat.</param>
+    /// <param name="tab">"events" for all of it, "chat" for what was said.</param>
     public static void ShowPokerRoomEventsWindow(string tab)
     {
         if (PokerRoomCtrl.instance?.room is null) return;
-        if (tab == "chat") NotBuilt("ShowPokerRoomEventsWindow");
-        else if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "table_events" && !open.IsWindowCloseCalled()) open.Close();
+        var windowId = $"table_{tab}";
+        if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == windowId && !open.IsWindowCloseCalled()) open.Close();
         else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions
         {
-            windowId = "table_events",
-            title = Term("room/table_events"),
-            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())],
+            windowId = windowId,
+            title = Term(tab == "chat" ? "worldchat/chat_title" : "room/table_events"),
+            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions { onlyChat = tab == "chat" })],
             staysAtTurn = true,
             soundEffect = false,
         });
     }
+
+    /// <summary>What the player wants to see and hear at tables.</summary>
+    public static void ShowPokerTableSettingsOptions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "table_settings",
+        title = Term("common/table_settings_upper"),
+        widgets = [new(R.data.poker.PokerTableSettingsPanel, new PokerTableSettingsPanelOptions())],
+    });
+
+    /// <summary>All that can be looked up at a table.</summary>
+    public static void ShowPokerTableToolsOptions() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "table_tools",
+        title = Term("common/tools_upper"),
+        widgets = [new(R.data.poker.PokerTableToolsPanel, new PokerTableToolsPanelOptions())],
+    });
 
     /// <summary>Who has how much in which pot.</summary>
     /// <param name="autoClose">Whether the next hand closes it.</param>

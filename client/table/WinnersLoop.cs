@@ -49,6 +49,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
                 table.CleanUpHand();
             }
             if (_running == running) _running = null;
+            table.OnHandShown.Tell();
         });
     }
 
@@ -85,10 +86,16 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     async Task _Play(HandEnded ended, Func<double, Task> wait)
     {
-        _Remember(ended.Told, table.room!);
-        table.RaiseHandComplete();
+        if (table.ReplayHold is { } atStart) await atStart("Replay.WinnerLoopStart");
+        if (!table.IsReplay)
+        {
+            _Remember(ended.Told, table.room!);
+            table.RaiseHandComplete();
+        }
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
+        if (ended.Users.Values.Contains(User.instance.userId) && !table.room!.data.IsUserWaitingForKickOut(User.instance.userId))
+            UIController.ShowChatSuggestion(_winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
         await wait(1);
         table.chips.CollectPotRakesToDealer(ended.Rakes);
         if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
@@ -119,6 +126,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
     {
         var userId = ended.Users.GetValueOrDefault(winner.seatId);
+        table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
         if (cards.Length > 0) SoundController.instance.Play("card_slide");
@@ -130,6 +138,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
+        if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(3);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");

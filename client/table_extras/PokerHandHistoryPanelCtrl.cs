@@ -43,7 +43,11 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) => UIController.NotBuilt("ShowPokerRoomReplay");
+        _replayBtn.Click += (_, _) =>
+        {
+            UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "");
+            CloseMetroWindow();
+        };
         _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
     }
 

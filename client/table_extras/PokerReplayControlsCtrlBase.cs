@@ -49,9 +49,7 @@ public static class ReplayRecords
         if (!IsId(replayId, type)) return null;
         if (type != "best" && _replayDataCache.Get(replayId) is { } known) return (JsonObject)known.DeepClone();
 
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api("game_replays/get_replay", new() { ["rpid"] = replayId, ["rptype"] = type }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        var reply = await answer.Task.WaitAsync(view.Life);
+        var reply = await view.Call("game_replays/get_replay", new() { ["rpid"] = replayId, ["rptype"] = type });
         if (!reply.IsDone || reply.json?["replay_data"] is not JsonObject record) return null;
         if (type != "best") _replayDataCache.Add(replayId, (JsonObject)record.DeepClone());
         return record;

@@ -15,7 +15,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     {
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
         Moved { Move: MoveKind.None } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
-        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
+        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained or ChatSaid => [new(happened, time)],
         _ => [],
     };
 
@@ -36,6 +36,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         ExperienceGained gained => $"{Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
         TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
         PlaceTaken place => _TellPlace(place),
+        ChatSaid said => $"{_NameOf(said.User)}: {TableExtras.Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null)}",
         Paid paid => _Tell(paid.User, "room/you_tipped", "room/player_tipped", ("chips", _Money(paid.Tip))),
         _ => "",
     };

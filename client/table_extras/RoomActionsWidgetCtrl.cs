@@ -4,7 +4,11 @@ using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
 
-public sealed record PokerRoomActionsWidgetOptions : WidgetItemOptions;
+public sealed record PokerRoomActionsWidgetOptions : WidgetItemOptions
+{
+    /// <summary>Leaves out all but what people said.</summary>
+    public bool onlyChat { get; init; }
+}
 
 /// <summary>The story of the open table, the newest first.</summary>
 public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidgetOptions>
@@ -17,7 +21,7 @@ public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidge
 
     void _RenderRoomActions()
     {
-        if (PokerRoomCtrl.instance is { } table) _list.RenderItems(new DataListOptions { itemsList = [.. table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem });
+        if (PokerRoomCtrl.instance is { } table) _list.RenderItems(new DataListOptions { itemsList = [.. Options?.onlyChat == true ? table.GetChatLines() : table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem });
     }
 }
 

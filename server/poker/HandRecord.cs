@@ -6,11 +6,27 @@ namespace Quillmoor.Server.Poker;
 /// <summary>Writes a finished hand down, so that it can be watched again.</summary>
 sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
 {
+    const int MostKept = 5000;
+
     static readonly TimeSpan Kept = TimeSpan.FromDays(30);
 
-    /// <summary>A recorded hand, or null if nobody knows the id any more.</summary>
-    public static JsonObject? Load(GameServer server, string id) =>
-        server.Database.Get<string>("SELECT replay FROM hands WHERE id = ?1", id) is { } replay ? Json.Object(replay) : null;
+    /// <summary>A recorded hand as a player may see it: with his own cards and those that were shown. Null if nobody knows the id any more.</summary>
+    public static JsonObject? Load(GameServer server, string id, string viewer)
+    {
+        if (server.Database.Get<string>("SELECT replay FROM hands WHERE id = ?1", id) is not { } text || Json.Object(text) is not { } replay)
+        {
+            return null;
+        }
+
+        JsonNode data = replay["data"]!;
+        JsonObject cards = data["game"]!["crds"]!.AsObject(), shown = data["ophstri"]!.AsObject();
+        foreach (string seat in cards.Select(c => c.Key).Where(s => !shown.ContainsKey(s) && data["seats"]![s]!["u"]!.ToString() != viewer).ToArray())
+        {
+            cards.Remove(seat);
+        }
+
+        return replay;
+    }
 
     /// <summary>Keeps a hand for good under a second name, in place of the last one with that name.</summary>
     public static void KeepAs(GameServer server, string id, string name) => server.Database.Execute(
@@ -38,7 +54,8 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             },
         };
         long now = (long)server.Now;
-        server.Database.Execute("DELETE FROM hands WHERE at < ?1", now - (long)Kept.TotalSeconds);
+        long oldest = server.Database.Get<long>("SELECT at FROM hands WHERE at < ?1 ORDER BY at DESC LIMIT 1 OFFSET ?2", long.MaxValue, MostKept);
+        server.Database.Execute("DELETE FROM hands WHERE at <= ?1", Math.Max(oldest, now - (long)Kept.TotalSeconds));
         server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), now);
         return id;
     }

@@ -285,6 +285,7 @@ sealed partial class Room
         double show = 5 + (7.5 * winners);
         Contest?.EndHand(this, show);
         TellEnd(hand, show);
+        Aside(() => Manners.TalkAbout(hand.Result));
         After(show, StartHand);
     }
 
@@ -312,6 +313,19 @@ sealed partial class Room
         }
 
         After(3, StartHand);
+    }
+
+    /// <summary>Does what only goes along with a hand: when it fails, the table plays on.</summary>
+    void Aside(Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (!_server.Database.HasFailed)
+        {
+            _server.Log($"Something beside the hand in room {Id} failed: {e}");
+        }
     }
 
     void SettleLeft(Seat seat, long won)

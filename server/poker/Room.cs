@@ -21,6 +21,7 @@ sealed partial class Room
         _server = server;
         _chips = new TableChips(server, id);
         _guests = new HouseGuests(server, this);
+        Manners = new HouseManners(server, this);
         Table = table;
         Id = id;
         Host = host;
@@ -33,6 +34,8 @@ sealed partial class Room
     public string Id { get; }
 
     public TableItem Table { get; }
+
+    public HouseManners Manners { get; }
 
     public IReadOnlyCollection<Seat> Seats => _seats.Values;
 
@@ -85,6 +88,7 @@ sealed partial class Room
 
         _watchers.Remove(user);
         Sit(new Seat(seat, user, chips, _server.Now));
+        Manners.Greet(user);
         return true;
     }
 

@@ -1,13 +1,13 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
 
 /// <summary>All tables that are open.</summary>
 public sealed class Rooms
 {
-    const string Prefix = "room:";
-    const string ChatPrefix = "player_chat:";
+    const string Prefix = "room:", ChatPrefix = $"{FeedRules.TableChats}:";
 
     readonly GameServer _server;
     readonly Dictionary<string, Room> _rooms = [];
@@ -22,6 +22,7 @@ public sealed class Rooms
         Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
         _ = new PrivateTablesApi(server, this);
+        _ = new TableGiftsApi(server, this);
     }
 
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>
@@ -68,7 +69,20 @@ public sealed class Rooms
     static string NewId(TableItem table) =>
         string.Create(CultureInfo.InvariantCulture, $"{Prefix}{table.Item.Id}:{RandomNumberGenerator.GetHexString(12, lowercase: true)}");
 
-    internal void Close(Room room) => _rooms.Remove(room.Id);
+    internal void Close(Room room)
+    {
+        _rooms.Remove(room.Id);
+        _server.Feeds.Clear(FeedRules.TableChats, room.Id);
+    }
+
+    /// <summary>The house's players listen to what people say at their table.</summary>
+    internal void Hear(string feed, string id, JsonObject entry)
+    {
+        if (feed == FeedRules.TableChats && Find(id) is { } room && entry["f"]!.ToString() is var user && !HousePlayer.IsOne(user) && entry["hfou"] == null)
+        {
+            room.Manners.Hear(user, Uri.UnescapeDataString(entry["m"]!.ToString()));
+        }
+    }
 
     /// <summary>A house player who has time for a table: if none is free, one whose table nobody looks at.</summary>
     internal string? Invite(Room to)

@@ -308,7 +308,7 @@ sealed class RoomsApi
         return Reply.Ok();
     }
 
-    Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid")) is { } replay
+    Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid"), call.User) is { } replay
         ? Reply.Ok().With("_lsui", People(replay)).With("replay_data", replay)
         : Reply.Error("nf");
 

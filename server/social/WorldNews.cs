@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server.Social;
 
@@ -38,11 +39,27 @@ sealed class WorldNews
             winner["h"] = kind.ToString(CultureInfo.InvariantCulture);
         }
 
-        Add(hand.User, new JsonObject
+        var facts = new JsonObject
         {
             ["t"] = "rpgl", ["tbid"] = hand.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = hand.Room, ["rpid"] = hand.Replay,
             ["winners"] = new JsonObject { [hand.User] = winner },
-        });
+        };
+        AddCards(hand, facts, winner);
+        Add(hand.User, facts);
+    }
+
+    /// <summary>Tells the cards that everybody at the table has seen.</summary>
+    void AddCards(HandPlayed hand, JsonObject facts, JsonObject winner)
+    {
+        if (hand.Hand == null || HandRecord.Load(_server, hand.Replay, viewer: "")?["data"] is not { } data)
+        {
+            return;
+        }
+
+        string seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == hand.User).Key;
+        facts["tblcrds"] = data["game"]!["tblcrds"]!.DeepClone();
+        winner["plr_crds"] = data["game"]!["crds"]![seat]?.DeepClone();
+        winner["crds"] = data["wins"]!.AsArray().Select(pot => pot!["wins"]![seat]?["crds"]).FirstOrDefault(cards => cards != null)?.DeepClone();
     }
 
     void Tell(string user, long level, double? at = null) => Add(user, new JsonObject { ["t"] = "lu", ["l"] = level }, at);

@@ -41,6 +41,27 @@ class GamePlayer : IAsyncDisposable
         return player;
     }
 
+    /// <summary>Somebody new in the lobby, where the dealer offers to show him around.</summary>
+    public static async Task<GamePlayer> ArriveAsync()
+    {
+        var player = await ComeAsNewcomerAsync();
+        await player.TellNameAsync();
+        var purse = User.instance.stats.cash;
+        await player.PressAsync("ContinueButton"); // the dealer's gift
+        await player.UntilAsync(() => User.instance.stats.cash > purse);
+        await player.UntilAsync(() => player.IsInLobby);
+        return player;
+    }
+
+    /// <summary>Signs in as a guest and says who he is.</summary>
+    public async Task TellNameAsync()
+    {
+        await PressAsync("DeviceLoginButton");
+        await UntilAsync(() => Find<TextBox>("InputBox") is not null);
+        Find<TextBox>("InputBox")!.Text = "Isla Marsh";
+        await PressAsync("SubmitButton");
+    }
+
     /// <summary>Somebody who has never been here, before the first window.</summary>
     public static async Task<GamePlayer> ComeAsNewcomerAsync()
     {
@@ -67,6 +88,7 @@ class GamePlayer : IAsyncDisposable
             Server.Players.TryName(user, "Isla Marsh");
             Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
             Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group("MONTHLY_STREAK").First().Id}", (long)Server.Now); // he was here today
+            Server.Players.Set(user, Part.Settings, "tuts", "tutna"); // and looks around by himself
             Server.Players.Add(user, "c", 50_000);
             prepare?.Invoke(Server, user);
         });

@@ -36,6 +36,8 @@ public sealed partial class Showdown(string id) : IShowdown
     /// <summary>In the order of play.</summary>
     public List<ShowdownMember> MembersList { get; } = [];
 
+    public bool IsViewerIn => viewer is { HasSignedUp: true };
+
     /// <summary>The signed-in player, if he is a member.</summary>
     public ShowdownMember? viewer { get; private set; }
 

@@ -19,6 +19,9 @@ public static class PlatformServices
     /// <summary>Null where the store takes no reviews inside the game.</summary>
     public static IStoreReview? StoreReview { get; set; }
 
+    /// <summary>Null where the system shows no notes outside the game.</summary>
+    public static INotificationService? Notifications { get; set; } = OperatingSystem.IsLinux() ? new BusNotifications() : null;
+
     /// <summary>Null where nothing is sold for real money.</summary>
     public static IStoreService? Store { get; set; }
 

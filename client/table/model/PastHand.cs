@@ -49,15 +49,19 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
     /// <summary>Reads a recorded hand: how everybody came out of it. Cards that nobody has shown stay hidden, but for the viewer's own.</summary>
     public static PastHand OfRecord(string replayId, JsonObject record, string viewerId)
     {
-        var (info, data) = (record["info"], record["data"]);
-        var (seats, game) = (data?["seats"] as JsonObject ?? [], data?["game"]);
-        JsonArray rounds = game?["rounds"] as JsonArray ?? [];
-        var putIn = PutIn(rounds);
-        var folded = _Moves(rounds).Where(move => JsonFields.ToText(move["a"]) == "fld").Select(move => move.Int("sid", -1)).ToHashSet();
-        string? UserOf(int seat) => JsonFields.ToText(seats[$"{seat}"]?["u"]);
+        static JsonObject Part(JsonObject whole, string name) => whole[name] as JsonObject ?? [];
+        var (info, data) = (Part(record, "info"), Part(record, "data"));
+        var (seats, game) = (Part(data, "seats"), Part(data, "game"));
+        var bets = new RecordedBets(seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, Part(seats, $"{seat.Key}").Long("c", long.MaxValue))));
+        foreach (var round in (game["rounds"] as JsonArray ?? []).OfType<JsonArray>())
+        {
+            foreach (var move in round.OfType<JsonObject>()) bets.Move(move);
+            bets.EndRound();
+        }
+        string? UserOf(int seat) => JsonFields.ToText(Part(seats, $"{seat}")["u"]);
 
-        List<HandOutcome> outcomes = [.. _Winners(data?["wins"]).Select(won => _Of(won, UserOf(won.seatId)))];
-        foreach (var (seat, lost) in (data?["losses"] as JsonArray ?? []).SelectMany(pot => (pot?["losses"] as JsonObject ?? []).Numbered()))
+        List<HandOutcome> outcomes = [.. _Winners(data["wins"]).Select(won => _Of(won, UserOf(won.seatId)))];
+        foreach (var (seat, lost) in (data["losses"] as JsonArray ?? []).OfType<JsonObject>().SelectMany(pot => Part(pot, "losses").Numbered()))
         {
             if (outcomes.All(known => known.Seat != seat)) outcomes.Add(_Lost(seat, UserOf(seat), lost as JsonObject ?? []));
         }
@@ -71,25 +75,12 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
             var isShown = outcome.User == viewerId || outcome.Best.Count > 0;
             return outcome with
             {
-                PutIn = putIn.GetValueOrDefault(outcome.Seat),
-                HasFolded = folded.Contains(outcome.Seat),
-                Cards = isShown ? _Cards(game?["crds"]?[$"{outcome.Seat}"]) : null,
+                PutIn = bets.Bets.GetValueOrDefault(outcome.Seat),
+                HasFolded = !bets.IsInHand(outcome.Seat),
+                Cards = isShown ? _Cards(Part(game, "crds")[$"{outcome.Seat}"]) : null,
             };
         }
-        return new PastHand(JsonFields.ToLong(info?["te"]) ?? 0, replayId, (int)(JsonFields.ToLong(info?["tbid"]) ?? 0), _Cards(game?["tblcrds"]) ?? [], [.. outcomes.Select(Complete)]);
-    }
-
-    /// <summary>What each seat has put into the pots. A bet goes back as far as nobody has called it; a lone blind stays, its player wins it.</summary>
-    public static Dictionary<int, long> PutIn(JsonArray rounds)
-    {
-        Dictionary<int, long> total = [];
-        foreach (var round in rounds.OfType<JsonArray>())
-        {
-            var bets = round.OfType<JsonObject>().GroupBy(move => move.Int("sid", -1), move => move.Long("c", 0)).ToDictionary(seat => seat.Key, seat => seat.Sum());
-            if (bets.OrderByDescending(bet => bet.Value).Take(2).ToArray() is [var highest, var second] && (second.Value > 0 || total.Count > 0)) bets[highest.Key] = second.Value;
-            foreach (var (seat, chips) in bets) total[seat] = total.GetValueOrDefault(seat) + chips;
-        }
-        return total;
+        return new PastHand(info.Long("te", 0), replayId, info.Int("tbid", 0), _Cards(game["tblcrds"]) ?? [], [.. outcomes.Select(Complete)]);
     }
 
     static List<PokerRoom.WinnerData> _Winners(JsonNode? wins) => WinnersLoop.GetWinnersList(wins as JsonArray ?? [], new PokerRoom.Pots());
@@ -98,8 +89,6 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
 
     static HandOutcome _Lost(int seat, string? user, JsonObject lost) =>
         new(seat, user) { Hand = lost.Int("h", lost.Int("_h", -1)), Best = _Cards(lost["crds"]) ?? [] };
-
-    static IEnumerable<JsonObject> _Moves(JsonArray rounds) => rounds.OfType<JsonArray>().SelectMany(round => round.OfType<JsonObject>());
 
     static int[]? _Cards(JsonNode? cards) => cards is JsonArray known ? [.. known.ToInts()] : null;
 }

@@ -12,6 +12,12 @@ public sealed record PokerRoomOptions : ClosableWindowOptions
     public string? replayId { get; init; }
     public string? replayType { get; init; }
 
+    /// <summary>Whether the player steers the replay himself: pause, speed and rounds.</summary>
+    public bool hasReplayControls { get; init; }
+
+    /// <summary>In a lesson the player makes the recorded moves of his seat himself.</summary>
+    public bool isLesson { get; init; }
+
     /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
     public string? viewerId { get; init; }
 

@@ -100,11 +100,26 @@ public sealed record Joined(int Seat, string? User) : TableEvent;
 /// <param name="MoneyLog">What he has won and spent at the table, when it is told.</param>
 public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? MoneyLog) : TableEvent;
 
-/// <summary>A player has paid for something at the table, such as a gift.</summary>
+/// <summary>A player has given the dealer a tip.</summary>
 /// <param name="Seat">His seat.</param>
 /// <param name="User">The player.</param>
-/// <param name="Tip">What the dealer gets of it.</param>
+/// <param name="Tip">What the dealer gets.</param>
 public sealed record Paid(int Seat, string? User, long Tip) : TableEvent;
+
+/// <summary>A player sends an emoji or a gift.</summary>
+/// <param name="Seat">His seat.</param>
+/// <param name="User">The player.</param>
+/// <param name="Item">What he sends, by its id in the catalogue.</param>
+/// <param name="IsGift">Whether it stays for some hands.</param>
+/// <param name="Receivers">Who gets one each; he may be among them.</param>
+/// <param name="ToDealer">Whether the dealer gets one, too.</param>
+public sealed record ItemSent(int Seat, string? User, int Item, bool IsGift, IReadOnlyList<string> Receivers, bool ToDealer) : TableEvent;
+
+/// <summary>Somebody in the room says something.</summary>
+/// <param name="User">Who it is.</param>
+/// <param name="Text">His words, without any markup of the game.</param>
+/// <param name="Target">The player at the table whom he speaks to, if he names one.</param>
+public sealed record ChatSaid(string User, string Text, string? Target) : TableEvent;
 
 /// <summary>Something that holds for the whole table is different.</summary>
 /// <param name="NextBlinds">The blinds from the next hand on, when they rise.</param>

@@ -31,7 +31,8 @@ public static class TableEvents
             "sitout" or "sitin" => _SitOutOrIn(table, data, seat),
             "j" when seat != -1 => _Join(table, data, seat),
             "l" when seat != -1 => _Leave(table, data, seat),
-            "tip" or "tp" or "tpg" => _Pay(table, data, seat),
+            "tip" => _Pay(table, data, seat),
+            "tp" or "tpg" => _Send(table, data, seat),
             "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),
             "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)]),
             _ => null,
@@ -148,7 +149,19 @@ public static class TableEvents
     {
         if (!table.seats.list.TryGetValue(seatId, out var seat)) return null;
         seat.cash = data.Long("c", seat.cash);
-        return new Paid(seatId, seat.userId, JsonFields.ToText(data["a"]) == "tip" ? data.Long("tipc", 0) : 0);
+        return new Paid(seatId, seat.userId, data.Long("tipc", 0));
+    }
+
+    /// <summary>An order for nobody in particular is for the sender himself, unless the dealer gets it.</summary>
+    static ItemSent? _Send(PokerRoom.Data table, JsonObject data, int seatId)
+    {
+        if (!table.seats.list.TryGetValue(seatId, out var seat)) return null;
+        seat.cash = data.Long("c", seat.cash);
+        var toDealer = JsonFields.ToText(data["gd"]) == "1";
+        string?[] named = data["touid"] is { } one ? [JsonFields.ToText(one)] : [.. (data["touids"] as JsonArray ?? []).Select(JsonFields.ToText)];
+        string[] receivers = [.. named.Select(user => string.IsNullOrEmpty(user) ? seat.userId : user).OfType<string>().Distinct()];
+        if (receivers.Length == 0 && !toDealer && seat.userId is { } sender) receivers = [sender];
+        return new ItemSent(seatId, seat.userId, data.Int("iid", 0), IsGift: JsonFields.ToText(data["a"]) == "tpg", receivers, toDealer);
     }
 
     static PlaceTaken _ReadPlace(JsonObject exit)

@@ -10,7 +10,7 @@ public readonly record struct Blinds(long Small, long Big)
         _ => 1,
     });
 
-    /// <summary>What they cost in the next hand; none where they do not rise with each hand.</summary>
+    /// <summary>What they cost in the next hand; none where they don't rise with each hand.</summary>
     public static Blinds? Next(Items.PokerTableInfo table, PokerRoom? room) =>
         _Rise(table, room) ? _Times(table, Math.Max(1, table.blindsMultiplier) * (Math.Max(1, room!.stats.sitngoHandCount) + 1)) : null;
 

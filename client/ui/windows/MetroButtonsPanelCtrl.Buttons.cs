@@ -23,7 +23,7 @@ partial class MetroButtonsPanelCtrl
                 UIController.ShowLeaderboardWindowNew("global", "wc", "today");
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
-            case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
+            case "faq": UIController.ShowFAQWindow(); break;
             case "buddies": UIController.ShowBuddiesWindow(); break;
             case "fair_play": UIController.ShowFairPlayHandWindow(0); break;
         }
@@ -38,7 +38,7 @@ partial class MetroButtonsPanelCtrl
             return;
         }
         if (await UIController.Confirm(Term("common/confirm"), Term("confirm/play_tutorial_again"), Term("common/yes"), no: Term("common/no_text")))
-            UIController.NotBuilt("ShowTutorialWindow");
+            UIController.ShowTutorialAgain();
     }
 
     void _ToggleFullScreen()

@@ -1,7 +1,4 @@
-using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Input;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -55,19 +52,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
         if (Mask is not null) Mask.Tapped += (_, _) => Close();
-        _WatchPressesBeside();
-    }
-
-    /// <summary>A panel has no mask. A press on nothing in the scene counts as one on a mask; a button there does only what it says.</summary>
-    void _WatchPressesBeside()
-    {
-        if (TopLevel.GetTopLevel(this) is not { } screen) return;
-        void OnPressed(object? sender, PointerPressedEventArgs e)
-        {
-            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null or SceneOverlayManager) OnClickWindowMask();
-        }
-        screen.AddHandler(PointerPressedEvent, OnPressed);
-        WhenDestroyed(() => screen.RemoveHandler(PointerPressedEvent, OnPressed));
+        this.WhenPressedBeside(OnClickWindowMask);
     }
 
     void _SetOptions(MetroWindowOptions options)

@@ -28,6 +28,7 @@ sealed class ShowdownStub(string id) : IShowdown
     public string showdownId => id;
     public string status { get; set; } = "";
     public long endTime => 0;
+    public bool IsViewerIn => true;
     public double RejoinSeconds { get; set; }
 
     public double GetTimeTillStart() => 60;

@@ -30,7 +30,7 @@ public class ProfileStatsTests
         var switches = SettingsGroupOptions.All(User.instance.settings).SelectMany(group => group.groupItems).ToArray();
 
         Assert.DoesNotContain(switches, item => item.label.Contains('/'));
-        Assert.DoesNotContain(switches, item => item.key is "stpn" or "stuih" or "stuiv" or "stdbgm");
+        Assert.DoesNotContain(switches, item => item.key is "stuih" or "stuiv" or "stdbgm");
         Assert.Equal(switches.Length, switches.Select(item => item.key).Distinct().Count());
     }
 

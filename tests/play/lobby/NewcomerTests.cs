@@ -1,4 +1,3 @@
-using Avalonia.Controls;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -13,16 +12,15 @@ public sealed class NewcomerTests
     public async Task A_guest_gets_a_name_a_gift_and_a_seat()
     {
         await using var player = await GamePlayer.ComeAsNewcomerAsync();
-        await _TellNameAsync(player);
+        await player.TellNameAsync();
         var purse = User.instance.stats.cash;
         await player.PressAsync("ContinueButton"); // the dealer's gift
         await player.UntilAsync(() => User.instance.stats.cash > purse);
-        player.Stage.Pass(1);
-        await player.PressAsync("ContinueButton"); // and his way to the lobby
-
         await player.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
         Assert.True(User.instance.stats.cash > purse);
         Assert.False(PokerLobbyIntroCtrl.IsNewInstall());
+        await player.PressAsync("TutorialSkipButton");
+        await player.PressAsync("ContinueButton"); // the dealer's welcome
         await _SitDownAsync(player);
 
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
@@ -39,16 +37,8 @@ public sealed class NewcomerTests
         catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));
         player.Server.Content.Catalogue = catalogue.ToJsonString();
 
-        await _TellNameAsync(player);
+        await player.TellNameAsync();
         await _SitDownAsync(player);
-    }
-
-    static async Task _TellNameAsync(GamePlayer player)
-    {
-        await player.PressAsync("DeviceLoginButton");
-        await player.UntilAsync(() => player.Find<TextBox>("InputBox") is not null);
-        player.Find<TextBox>("InputBox")!.Text = "Isla Marsh";
-        await player.PressAsync("SubmitButton");
     }
 
     static async Task _SitDownAsync(GamePlayer player)

@@ -3,6 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
+using Quillmoor.TableExtras;
 
 namespace Quillmoor.Tests;
 
@@ -46,15 +47,22 @@ public class WorldChatTests
         await player.UntilAsync(() => FeedListWidgetCtrl.instance?.GetFeedItems().Count > 5);
         var (table, winner) = (player.Server.Catalogue.Tables.First(table => !table.IsPrivate), player.Server.Catalogue.HousePlayers[1]);
         var flush = player.Server.Catalogue.Get("POKER_HANDS", "FLUSH").Id;
+        var record = """
+            {"data":{"seats":{"3":{"u":"WINNER"},"4":{"u":"x"}},"game":{"crds":{"3":[1,5],"4":[2,3]},"tblcrds":[9,13,17,22,23]},
+             "wins":[{"wins":{"4":{}}},{"wins":{"3":{"crds":[1,5,9,13,17]}}}],"ophstri":{"3":{}}}}
+            """.Replace("WINNER", winner.Id);
 
         player.Server.Run(() =>
         {
-            foreach (var chips in new[] { 39, 200 }) player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "", table.BigBlind * chips, IsBest: true, flush, TimeSpan.Zero));
+            player.Server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES ('x:1', ?1, 0)", record);
+            foreach (var chips in new[] { 39, 200 }) player.Server.Tell(new HandPlayed(winner.Id, table, "room:1:x", "x:1", table.BigBlind * chips, IsBest: true, flush, TimeSpan.Zero));
         });
 
         var expected = $"{winner.Name} won {table.BigBlind * 200:N0} at {table.Item.Text("LEN", "n")} (Flush)";
         await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => Ui.RichText.Strip(Ui.RichText.GetMarkup(text)) == expected));
         Assert.Single(FeedListWidgetCtrl.instance!.GetFeedItems(), entry => entry.EventCode == "rpgl");
+        var hand = player.Stage.Window.GetVisualDescendants().OfType<ReplayItemHandInfoCtrl>().Single().GetOptions()!.item as ReplayItemHandInfoOptions;
+        Assert.Equal([1, 5], hand!.Cards!);
     }
 
     static CommentItemCtrl[] _Rows(TablePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<CommentItemCtrl>().Where(row => row.IsEffectivelyVisible)];

@@ -28,6 +28,7 @@ public class HandsTests
             hadSidePot |= player.Room.game.pots.list.Count > 1;
         }
         PokerRoomCtrl.OnRoomUpdate += CheckPots;
+        using var played = new PlayedHands();
 
         // calling, raising and folding
         await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
@@ -81,6 +82,10 @@ public class HandsTests
         player.Stage.Shoot("play-buy-in");
         player.Press("JoinButton");
         await player.UntilAsync(() => player.Room.seats.GetViewerSeatInfo() is { cash: > 0 });
+
+        // each of these hands can be seen again
+        await played.AssertReplayedAlikeAsync(player);
+        Assert.True(played.Ids.Count() > 2);
 
         // out of the table with all chips
         var (user, atTable) = (User.instance.userId, player.Room.seats.GetViewerSeatInfo()!.cash);

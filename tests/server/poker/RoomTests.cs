@@ -300,7 +300,8 @@ public sealed class RoomTests : IAsyncLifetime
 
         JsonNode replay = (await guest.CallAsync("game_replays/get_replay", ("rpid", end["rpid"]!.ToString()), ("rptype", "")))["replay_data"]!;
         Assert.True(JsonNode.DeepEquals(end["wins"], replay["data"]!["wins"]));
-        Assert.Equal(replay["data"]!["seats"]!.AsObject().Count, replay["data"]!["game"]!["crds"]!.AsObject().Count);
+        IEnumerable<string> open = end["opcrds"]?.AsObject().Select(seat => seat.Key) ?? [];
+        Assert.Equal(open.Append(guest.Seat).Distinct().Order(), replay["data"]!["game"]!["crds"]!.AsObject().Select(seat => seat.Key).Order()); // nobody learns what was never shown
         Assert.Equal(end["data"]!["game"]!["tblcrds"]!.ToJsonString(), replay["data"]!["game"]!["tblcrds"]!.ToJsonString());
 
         bool hasWon = end["wins"]!.AsArray().Any(p => p!["wins"]!.AsObject().ContainsKey(guest.Seat));

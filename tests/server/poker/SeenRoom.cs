@@ -55,7 +55,7 @@ sealed class SeenRoom(JsonObject room, string viewer)
             Game["p"]!.AsObject().Remove(seat);
         }
 
-        if (action == "tip")
+        if (action is "tip" or "tp" or "tpg")
         {
             Data["seats"]![seat]!["c"] = told["c"]!.DeepClone();
         }

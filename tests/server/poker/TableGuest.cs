@@ -24,6 +24,9 @@ sealed class TableGuest : IAsyncDisposable
 
     public List<JsonObject> PlayerEvents { get; } = [];
 
+    /// <summary>Lines of the table's chat.</summary>
+    public List<JsonObject> Said { get; } = [];
+
     public string RoomId => Seen.Room["id"]!.ToString();
 
     /// <summary>His seat, or "".</summary>
@@ -54,6 +57,7 @@ sealed class TableGuest : IAsyncDisposable
         JsonObject room = answer["_rooms"]![0]!.AsObject();
         Seen = new SeenRoom(room, Id);
         await _socket.EmitAsync("join_room", room["id"]!.ToString());
+        await _socket.EmitAsync("join_room", $"player_chat:{room["id"]}");
         await CatchUpAsync();
         return "";
     }
@@ -105,6 +109,10 @@ sealed class TableGuest : IAsyncDisposable
         if (name == "user_update")
         {
             PlayerEvents.Add(told);
+        }
+        else if (name == "feed_update")
+        {
+            Said.Add(told);
         }
         else if (name == "room_update" && Seen != null && told["__emit_id"]!.ToString() == RoomId && !(told["evc"] is { } count && (long)count <= Seen.Count))
         {

@@ -1,0 +1,44 @@
+using Quillmoor.Economy;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Guidance;
+
+/// <summary>Something that the player would want to know.</summary>
+/// <param name="Key">Names it: of each there is one.</param>
+/// <param name="Delay">In how many seconds.</param>
+/// <param name="Title">What it is about.</param>
+/// <param name="Text">What he reads.</param>
+public sealed record Reminder(string Key, long Delay, string Title, string Text)
+{
+    const long Minute = 60, Hour = 3600;
+
+    /// <summary>All that there is to remember, as things stand now.</summary>
+    public static IEnumerable<Reminder> FindAll()
+    {
+        var now = (long)User.Now;
+        if (Offers.GetActiveSale() is { } sale && sale.As(OfferTerms.Read).End is { } end)
+            yield return new("SALE", end - now - Hour, LocalizationHandler.GetLocaleDynaConf(sale, "n"), _Text("SALE_END", LocalizationHandler.GetLocaleDynaConf(sale, "n")));
+
+        if (AnyTimeBonus.Find() is { SecondsLeft: > 0 } bonus)
+            yield return new("ANYTIME_BONUS", bonus.SecondsLeft, LocalizationHandler.GetLocaleDynaConf(Items.instance.GetItemByName("ANYTIME_BONUS")!, "n"), _Text("INSTANT_BONUS_COLLECT", (bonus with { Elapsed = bonus.Interval }).Amount.ToString("N0")));
+
+        if (User.instance.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0) - now - Hour is >= 1 and var offerEnds && User.instance.info.lastPurchaseTime > 0)
+            yield return new("NEXT_PURCHASE_OFFER", offerEnds, Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
+
+        var number = 0;
+        foreach (var showdown in (Showdowns.Manager?.GetShowdownList() ?? []).Where(showdown => showdown is { status: "", IsViewerIn: true }))
+        {
+            number++;
+            foreach (var reminder in BeforeStart("SHDW_START_REMINDER", $"_{number}", (long)showdown.GetTimeTillStart(), Term("notifications/showdown"))) yield return reminder;
+        }
+    }
+
+    /// <summary>An hour before something begins, and a minute before it; what is over already is left out.</summary>
+    public static IEnumerable<Reminder> BeforeStart(string name, string number, long secondsLeft, string title) =>
+        from moment in new[] { (Seconds: __Config.MODE == ConfigModes.Local ? 2 * Minute : Hour, Name: "1HR"), (Seconds: Minute, Name: "1MIN") }
+        where secondsLeft > moment.Seconds
+        select new Reminder($"{name}_{moment.Name}{number}", secondsLeft - moment.Seconds, title, _Text($"{name}_{moment.Name}", User.instance.info.name));
+
+    static string _Text(string name, string value) => Items.instance.GetLanguageItem(name) is { } text
+        ? LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = value }) : "";
+}

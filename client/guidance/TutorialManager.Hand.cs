@@ -1,0 +1,224 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+using Quillmoor.TableExtras;
+
+namespace Quillmoor.Guidance;
+
+// One hand at the ordinary table. Its moves were made before; the player makes his own once more.
+partial class TutorialManager
+{
+    const string HandFile = "tutorial/hand.json", HandId = "poker:2903:room-id:timestamp";
+    const double LongestWayToTable = 15;
+
+    /// <summary>Who plays with the newcomer.</summary>
+    static readonly string[] _companions = ["ADA_NIGHTINGALE", "BRAM"];
+
+    static readonly TutorialStep
+        _start = new("game/game_start", () => _Seat(_Room?.data.seats.viewerSeatId)),
+        _dealer = new("game/deal_cards", () => _In(PokerRoomCtrl.instance, "DealerButton"), IsForReplay: true),
+        _blinds = new("game/blinds", () => _Bets.FirstOrDefault(), "BottomCenter", Companion: () => _Bets.LastOrDefault()),
+        _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true),
+        _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true),
+        _call = new("game/first_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
+        _pot = new("game/round_complete", () => _In(PokerRoomCtrl.instance, "Pots"), "BottomCenter", IsForReplay: true),
+        _openCards = new("game/open_cards", () => PokerRoomCtrl.instance?.board, "BottomCenter", IsForReplay: true),
+        _strength = new("game/hand_strength", () => PokerRoomCtrl.instance?.board, "BottomCenter", IsForReplay: true),
+        _ranksButton = new("game/hand_ranks_button", () => _In(PokerRoomCtrl.instance, "RanksButton"), "BottomCenter"),
+        _ranksPanel = new("game/hand_strength_window", () => PokerHandStrengthPanelCtrl.instance is { IsEffectivelyVisible: true } panel ? panel : null, "LeftCenter"),
+        _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
+        _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
+        _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
+        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true),
+        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.instance?.board, "RightCenter", Companion: () => _In(_Seat(_Room?.data.seats.viewerSeatId), "Cards"));
+
+    RecordedHand? _hand;
+    bool _areBlindsPlayed;
+
+    static PokerRoom? _Room => PokerRoomCtrl.instance?.room;
+
+    static IEnumerable<PokerMoveStackCtrl> _Bets => _In(PokerRoomCtrl.instance, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
+
+    /// <summary>
+    /// A replayed hand has come to a point at which there may be something to explain. It goes on when this is done; until
+    /// then the time at the table stands still.
+    /// </summary>
+    /// <param name="action">Where it is, such as "Replay.BlindsPlayed".</param>
+    /// <param name="data">The move that is played.</param>
+    public async Task SetReplayTrigger(string action, JsonObject? data = null)
+    {
+        if (!_tutorialActive || _Room is not { } room) return;
+        var round = room.data.game.rounds.list.Count;
+        var isOwnMove = data is not null && data.Int("sid", -1) == room.data.seats.viewerSeatId;
+        switch (action)
+        {
+            case "Replay.EmitNewHand":
+                Track("Show basic details about the game", 9);
+                await _Explain(0, _start, _dealer);
+                break;
+            case "Replay.BlindsPlayed":
+                await _Explain(0.5, _blinds, _order);
+                break;
+            case "Replay.PlayWaitAfter" when isOwnMove:
+                await _ExplainMove(round, room);
+                break;
+            case "Replay.RoundComplete" when round == 1:
+                Track("Show basic details about the game", 11);
+                await _Explain(2, _pot, _openCards, _strength, _ranksButton);
+                Track("Select hand strength", 12);
+                await _Explain(0.7, _ranksPanel);
+                MetroOverlayManager.instance?.CloseActiveWindow();
+                break;
+            case "Replay.WinnerLoopStart":
+                if (_isTutorialRePlay) Track("Winner", 16);
+                await _Explain(1, _shownCards);
+                break;
+            case "Replay.WinnerCardsShown":
+                await _Explain(0.7, _winningCards);
+                break;
+        }
+    }
+
+    /// <summary>The hand is over: the newcomer knows enough for a real table.</summary>
+    public void ShowReplayWinningComplete()
+    {
+        if (!_tutorialActive) return;
+        EndTutorial("cmp");
+        Analytics.TrackCustom("tutorial_end", includeABTests: true, includeUserdata: true);
+        _ShowLiveTablesIntro();
+    }
+
+    /// <summary>Seats the player at the cheapest table; if that fails, he finds himself in the lobby.</summary>
+    public void TriggerJoinTable() => PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = TutorialTable, buyInAmount = BuyIn, src = "lobby" }, (room, _) =>
+    {
+        if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);
+    });
+
+    async Task _ExplainMove(int round, PokerRoom room)
+    {
+        var (steps, name, number) = round switch
+        {
+            0 => (new[] { _time, _call }, "Do a call", 10),
+            1 => ([_callAgain], "Do a call", 13),
+            2 => ([_check], "Do a check", 14),
+            _ => ([_raise], "Do raise", 15),
+        };
+        await _Explain(1, steps);
+        if (!_tutorialActive) return;
+        Track(name, number);
+        if (round < 3) return;
+        PokerPlayOptionsCtrl.instance?.Choose(_NextRaise);
+        await GameClock.Main.Real.Wait(1);
+    }
+
+    /// <summary>Explains one thing after the other while the table rests.</summary>
+    /// <param name="settle">Seconds until everything lies still.</param>
+    /// <param name="steps">What there is to explain.</param>
+    async Task _Explain(double settle, params TutorialStep[] steps)
+    {
+        var life = MainSteps.Life;
+        TutorialStep[] wanted = [.. steps.Where(step => _isTutorialRePlay || !step.IsForReplay)];
+        if (wanted.Length == 0) return;
+        await GameClock.Main.Game.Wait(settle, life);
+        var speed = GameClock.Main.TimeScale;
+        foreach (var step in wanted)
+        {
+            if (!_tutorialActive) return;
+            GameClock.Main.TimeScale = 0;
+            try
+            {
+                await _Show(step, life, hasFigure: false);
+            }
+            finally
+            {
+                GameClock.Main.TimeScale = speed;
+            }
+        }
+    }
+
+    async Task _PlayHand(CancellationToken life)
+    {
+        TutorialWindowCtrl.instance?.ShowAtTable();
+        if (RecordedHand.Load(HandFile, _FindPlayers()) is not { } hand || await _OpenTable(life) is not { } table)
+        {
+            ShowReplayWinningComplete(); // a real table teaches the same
+            return;
+        }
+        (_areBlindsPlayed, _hand) = (false, hand);
+        table.ReplayHold = action => SetReplayTrigger(action);
+        table.OnHandShown.Listen(ShowReplayWinningComplete);
+        table.WhenDestroyed(() =>
+        {
+            if (_tutorialActive && !SceneOverlayManager.instance.IsDestroyed) Skip(); // somebody else has led him away
+        });
+        try
+        {
+            hand.TakeSeats(table);
+            await hand.Play(table, hold: _Hold);
+        }
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            ErrorTrace.Report("The tutorial's hand", e);
+            ShowReplayWinningComplete();
+        }
+    }
+
+    /// <summary>What the player is going to raise by, as it was played before.</summary>
+    long _NextRaise => _hand?.Moments.Select(moment => moment.Event).LastOrDefault(told => told["md"].Text("a") == "rs" && told.Int("sid", -1) == _Room?.data.seats.viewerSeatId)?["md"].WholeNumber("c", 0) ?? 0;
+
+    async Task _Hold(ReplayMoment moment, bool isShown)
+    {
+        switch (JsonFields.ToText(moment.Event["a"]), isShown)
+        {
+            case ("nh", false): await SetReplayTrigger("Replay.EmitNewHand"); break;
+            case ("nhcrd", true): await SetReplayTrigger("Replay.EmitNewHandCards"); break;
+            case ("p", false) when !_areBlindsPlayed:
+                _areBlindsPlayed = true;
+                await SetReplayTrigger("Replay.BlindsPlayed");
+                break;
+            case ("p", true): await SetReplayTrigger("Replay.PlayWaitAfter", moment.Event); break;
+            case ("nrhstr", true): await SetReplayTrigger("Replay.RoundComplete"); break;
+        }
+    }
+
+    static async Task<PokerRoomCtrl?> _OpenTable(CancellationToken life)
+    {
+        UIController.ShowPokerRoom(new PokerRoomOptions { replayId = HandId, tableId = TutorialTable, isLesson = true }, forceQuitRoom: false);
+        for (var waited = 0.0; waited < LongestWayToTable; waited += 0.1)
+        {
+            if (PokerRoomCtrl.instance is { IsReplaySim: true, readyState: ReadyState.SHOW_COMPLETE } table) return table;
+            await GameClock.Main.Real.Wait(0.1, life);
+        }
+        return null;
+    }
+
+    static Dictionary<string, string> _FindPlayers()
+    {
+        var players = new Dictionary<string, string> { ["VIEWER-ID"] = User.instance.userId };
+        for (var i = 0; i < _companions.Length; i++)
+        {
+            if (Items.instance.GetGroupItem("NPCS", _companions[i]) is not { } companion) continue;
+            UserStore.instance.AddNPCUser(companion);
+            players[$"NPC-{i + 1}"] = $"npc:{companion.itemId}";
+        }
+        return players;
+    }
+
+    void _ShowLiveTablesIntro() => UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+    {
+        characterPosition = "full_height_cards",
+        buttonClickCallback = window =>
+        {
+            window.Close();
+            if (ABTests.GetABTestOption("TUTEA", "room", trackAnalytics: true) == "room") TriggerJoinTable();
+            else UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        },
+    }, new DealerMessagePanelOptions
+    {
+        message = Term("tutorial/game/live_tables"), buttonText = $"{Term("common/yes")}, {Term("common/continue_text")}",
+    }, "window");
+
+    static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.instance?.seats.Get(id) : null;
+}

@@ -1,0 +1,127 @@
+using System.Globalization;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Layout;
+
+namespace Quillmoor.Guidance;
+
+public sealed record TutorialWindowOptions : ClosableWindowOptions
+{
+    /// <summary>The player has asked for it from the menu: he knows who he is and which language he speaks.</summary>
+    public bool IsReplay { get; init; }
+}
+
+public enum PanelAlignment { Default, TopLeft, TopCenter, TopRight, CenterLeft, CenterCenter, CenterRight, BottomLeft, BottomCenter, BottomRight }
+
+/// <summary>
+/// Lies over the game as long as the player is shown around: no press goes astray, and the way out is always in reach.
+/// </summary>
+public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOptions>
+{
+    const double SecondsBeforeReload = 1;
+
+    [Part] readonly Border _backgroundButton = null!;
+    [Part] readonly Border _buttonPanel = null!;
+    [Part] readonly ComboBox _languageSelector = null!;
+    [Part] readonly Button _switchAccountButton = null!;
+    [Part] readonly ToggleButton _muteToggleButton = null!;
+    [Part] readonly ToggleButton _speedToggleButton = null!;
+    [Part] readonly Button _skipButton = null!;
+
+    int _selectedLanguageIndex;
+    bool _isAsking;
+
+    /// <summary>The open window, or null.</summary>
+    public static TutorialWindowCtrl? instance => Shown<TutorialWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+
+    /// <summary>Moves the buttons to the upper left or right corner.</summary>
+    public void SetAlignment(PanelAlignment alignment)
+    {
+        if (alignment is not (PanelAlignment.TopLeft or PanelAlignment.TopRight)) return;
+        _buttonPanel.HorizontalAlignment = alignment == PanelAlignment.TopLeft ? HorizontalAlignment.Left : HorizontalAlignment.Right;
+    }
+
+    /// <summary>At the table there is less room, and nothing to choose but the way out.</summary>
+    public void ShowAtTable()
+    {
+        SetAlignment(PanelAlignment.TopLeft);
+        _buttonPanel.Margin = new Thickness(10);
+        _languageSelector.IsVisible = _switchAccountButton.IsVisible = false;
+    }
+
+    /// <summary>Lets presses through while a window of another kind has to be answered.</summary>
+    public void LetThrough(bool isOpen) => _backgroundButton.IsVisible = !isOpen;
+
+    public void OnClickSkipButton()
+    {
+        if (_isAsking) return;
+        _isAsking = true;
+        UIController.Confirm(Term("tutorial/skip_title"), Term("tutorial/skip_message"), [Term("tutorial/skip_confirm"), Term("tutorial/skip_cancel")], answer =>
+        {
+            _isAsking = false;
+            if (answer == 0) TutorialManager.instance.Skip();
+        }, closableOnExitButton: true);
+    }
+
+    public void OnClickLogoutButton() =>
+        UIController.Confirm(Term("tutorial/skip_title"), Term("tutorial/logout_message"), [Term("common/cancel"), Term("tutorial/continue_logout")], answer =>
+        {
+            if (answer == 1) Login.instance.LogOut();
+        }, closableOnExitButton: true);
+
+    public void OnSelectMuteToggleButton(bool selected)
+    {
+        foreach (var setting in new[] { "stbgs", "stscs", "stuis" }) User.instance.settings.UpdateLocalSettings(setting, selected ? "0" : "1", true);
+    }
+
+    public void OnLanguageSelectionChange(int index)
+    {
+        if (index < 0 || index == _selectedLanguageIndex) return;
+        var language = LocalizationHandler.AvailableLanguages.Values.ElementAt(index);
+        UIController.Confirm(Term("common/confirm"), Term("confirm/change_language_confirm", ("0", _NameOf(language))), [Term("common/cancel"), Term("confirm/yes_continue_text")], answer =>
+        {
+            if (answer != 1)
+            {
+                _languageSelector.SelectedIndex = _selectedLanguageIndex;
+                return;
+            }
+            _selectedLanguageIndex = index;
+            LocalizationHandler.SetLanguage(language.name);
+            LocalizationHandler.UpdateLocalisationSettings(language.name);
+            Util.LazyExec("ReloadApplication", SecondsBeforeReload, Util.ReloadApplication, this);
+        }, closableOnExitButton: true);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _backgroundButton.Tapped += (_, e) =>
+        {
+            if (TutorialWindowMessageItemCtrl.instance is { } bubble) bubble.OnClickBackgroundButton(e.GetPosition(bubble));
+        };
+        _skipButton.Click += (_, _) => OnClickSkipButton();
+        _switchAccountButton.Click += (_, _) => OnClickLogoutButton();
+        _muteToggleButton.Click += (_, _) => OnSelectMuteToggleButton(_muteToggleButton.IsChecked == true);
+        _speedToggleButton.Click += (_, _) => GameClock.Main.TimeScale = _speedToggleButton.IsChecked == true ? 2 : 1;
+        _languageSelector.SelectionChanged += (_, _) => OnLanguageSelectionChange(_languageSelector.SelectedIndex);
+    }
+
+    protected override void _SetOptions(TutorialWindowOptions options)
+    {
+        _speedToggleButton.IsVisible = __Config.IS_DEV_BUILD;
+        _switchAccountButton.IsVisible = _languageSelector.IsVisible = !options.IsReplay;
+        _muteToggleButton.IsChecked = !User.instance.settings.enableBackgroundMusic;
+        var languages = LocalizationHandler.AvailableLanguages.Values.ToList();
+        _selectedLanguageIndex = languages.FindIndex(language => language.name == LocalizationHandler.CurrentLanguage);
+        _languageSelector.ItemsSource = languages.Select(_NameOf).ToArray();
+        _languageSelector.SelectedIndex = _selectedLanguageIndex;
+    }
+
+    /// <summary>As those call it who speak it: whoever looks for his language may not read another.</summary>
+    static string _NameOf(LanguageOptions language)
+    {
+        var name = CultureInfo.GetCultureInfo(language.code).NativeName;
+        return char.ToUpper(name[0], CultureInfo.InvariantCulture) + name[1..];
+    }
+}

@@ -1,0 +1,54 @@
+using Quillmoor.Social;
+using Quillmoor.TableExtras.Talk;
+
+namespace Quillmoor.Table;
+
+// What is said and given at the table.
+partial class PokerRoomCtrl
+{
+    const int MostLinesKept = 60;
+
+    readonly List<TableExtras.RoomActionData> _said = [];
+
+    internal TableTalk talk { get; private set; } = null!;
+
+    internal TableGifts gifts { get; private set; } = null!;
+
+    /// <summary>The last lines of the chat, the newest first. The story of the table forgets them sooner.</summary>
+    public IReadOnlyList<TableExtras.RoomActionData> GetChatLines() => _said;
+
+    public void RemoveAllGiftsOnSelfJoin() => gifts.Clear();
+
+    /// <summary>What goes with the box or the card of a player: the back key takes it away first.</summary>
+    static bool _TryCloseTalk()
+    {
+        if (ChatOptionsPanelCtrl.instance is not { } box || !box.IsWidgetOpen()) return false;
+        box.OClickCloseButton();
+        return true;
+    }
+
+    void _OnFeedUpdate(SocketResponse response)
+    {
+        if (IsWindowCloseCalled() || room is null || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
+        SharedState.TakeFromRoom(json);
+        if (json["nfo"] is JsonObject line) _ShowChatMessage(line);
+    }
+
+    /// <summary>A line becomes a bubble at the seat and a line of the story. Who is blocked or watches is only read there.</summary>
+    void _ShowChatMessage(JsonObject line)
+    {
+        if (!User.instance.settings.showTableChat || JsonFields.ToText(line["f"]) is not { } sender || Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) is not { Length: > 0 } text) return;
+        var said = new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
+        _said.Insert(0, new TableExtras.RoomActionData(said, GetTimeNow()));
+        if (_said.Count > MostLinesKept) _said.RemoveAt(MostLinesKept);
+        var isBlocked = User.instance.blocked.IsUserBlocked(sender);
+        Log(said, isTold: !isBlocked);
+        if (!isBlocked) talk.Say(room.data.seats.GetUserSeatId(sender), said);
+    }
+
+    void _ShowSent(ItemSent sent)
+    {
+        if (room!.data.seats.list.TryGetValue(sent.Seat, out var seat)) seats.Get(sent.Seat)?.SetCash(seat.cash);
+        gifts.Send(sent);
+    }
+}

@@ -1,0 +1,62 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras.Talk;
+
+public sealed record ChatOptionsPanelOptions : BaseComponentOptions;
+
+/// <summary>The box above the chat button. Board, own cards and moves stay in sight, so one can talk and play.</summary>
+public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions>
+{
+    [Part] readonly Panel _content = null!;
+
+    TalkTabsCtrl? _talk;
+
+    public static ChatOptionsPanelCtrl? instance => Shown<ChatOptionsPanelCtrl>();
+
+    public bool IsWidgetOpen() => IsVisible;
+
+    /// <summary>Opens the box at a tab. Where it shows that already, it closes.</summary>
+    public void Toggle(TalkTab tab)
+    {
+        if (IsVisible && _talk?.Tab == tab)
+        {
+            OClickCloseButton();
+            return;
+        }
+        ProfileSliderPanelCtrl.instance?.Close();
+        if (_talk is null)
+        {
+            _talk = Util.CreateInstance(R.data.poker.TalkTabs, _content);
+            _talk.SetOptions(new TalkTabsOptions(_OnDone));
+            this.WhenPressedBeside(OClickCloseButton);
+        }
+        _talk.Tab = tab;
+        _talk.Refresh();
+        SoundController.instance.Play("woosh_quick");
+        if (IsVisible) return;
+        IsVisible = true;
+        Run(() => PlayClip("Show"));
+    }
+
+    public void OClickCloseButton()
+    {
+        if (!IsVisible) return;
+        IsVisible = false;
+        (TopLevel.GetTopLevel(this)?.FocusManager)?.Focus(null);
+    }
+
+    protected override void OnCreated() => IsVisible = false;
+
+    protected override void _SetOptions(ChatOptionsPanelOptions options) { }
+
+    /// <summary>Who only watches has no seat for a bubble: he reads his words in the chat.</summary>
+    void _OnDone()
+    {
+        var isWatcher = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId == -1;
+        OClickCloseButton();
+        if (!isWatcher) return;
+        Analytics.TrackCustom("chat_event", new() { ["from_ui"] = "room_controls_ui" }, null, includeABTests: true);
+        UIController.ShowPokerRoomEventsWindow("chat");
+    }
+}

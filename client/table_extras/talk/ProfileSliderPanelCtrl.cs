@@ -1,0 +1,110 @@
+using Avalonia.Controls;
+using Quillmoor.Clans;
+using Quillmoor.Table;
+
+namespace Quillmoor.TableExtras.Talk;
+
+public sealed record ProfileSliderPanelOptions : ClosableWindowOptions
+{
+    public string userId { get; init; } = "";
+}
+
+/// <summary>Who sits there, and a word, an emoji or a gift for him. It goes by itself when nobody uses it.</summary>
+public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPanelOptions>
+{
+    const double SecondsUnused = 6;
+    const int LongestName = 20, LongestClub = 24;
+
+    [Part] readonly Control _frame = null!;
+    [Part] readonly Button _profileButton = null!;
+    [Part] readonly Avatar _thumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Control _clan = null!;
+    [Part] readonly ImageItemCtrl _clanThumb = null!;
+    [Part] readonly TextBlock _clanName = null!;
+    [Part] readonly Control _relation = null!;
+    [Part] readonly TextBlock _relationHeading = null!;
+    [Part] readonly TextBlock _relationMessage = null!;
+    [Part] readonly TalkTabsCtrl _talk = null!;
+
+    int _use;
+
+    public static ProfileSliderPanelCtrl? instance => Shown<ProfileSliderPanelCtrl>();
+
+    public string GetUserId() => Options?.userId ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _profileButton.Click += (_, _) =>
+        {
+            if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
+        };
+        AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
+        this.WhenPressedBeside(Close);
+        PokerRoomCtrl.OnUserLeave += _OnUserLeave;
+        MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        PokerRoomCtrl.OnUserLeave -= _OnUserLeave;
+        MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
+    }
+
+    protected override void _SetOptions(ProfileSliderPanelOptions options)
+    {
+        if (UserStore.instance.GetUser(options.userId) is not { } player) return;
+        _thumb.ShowPlayer(player);
+        (_thumb.Level, _thumb.Progress) = player.IsNPC() ? (null, 0) : ($"{player.stats.level}", player.GetLevelProgress());
+        RichText.Show(_name, RichText.Escape($"{Util.ShortString(player.info.name, LongestName)} {player.info.countryFlagEmoji}"));
+        _ShowClub(player);
+        _ShowRelation(player);
+        _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
+        _talk.Tab = TalkTab.Chat;
+        _WaitForUse();
+    }
+
+    void _ShowClub(UserBase player)
+    {
+        var club = player.info.clan;
+        _clan.IsVisible = club is not null;
+        if (club is null) return;
+        _clanThumb.SetUrl(club.thumbUrl ?? Items.instance.GetGroupItem("CLAN_AVATAR", "DEFAULT")?.info.thumbUrl);
+        _clanName.Text = Util.ShortString(club.clanId, LongestClub);
+    }
+
+    /// <summary>In a tournament, players who know each other win no points from one another.</summary>
+    void _ShowRelation(UserBase player)
+    {
+        var isCounted = PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable != true && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
+        var kind = isCounted ? User.instance.playerRelation.GetRelation(player.userId) switch { "scln" => "cln", "sip" => "ip", _ => null } : null;
+        _relation.IsVisible = kind is not null;
+        if (kind is null) return;
+        _relationHeading.Text = Term($"tournament/block_points_{kind}_heading");
+        _relationMessage.Text = Term($"tournament/block_points_{kind}_msg");
+    }
+
+    /// <summary>Each press gives it some more seconds; who writes or rests on it has all the time he wants.</summary>
+    void _WaitForUse()
+    {
+        var use = ++_use;
+        Run(async () =>
+        {
+            do await Wait(SecondsUnused);
+            while (use == _use && (_talk.IsWriting || _frame.IsPointerOver));
+            if (use == _use) Close();
+        });
+    }
+
+    void _OnUserLeave(string userId)
+    {
+        if (userId == GetUserId()) Close();
+    }
+
+    void _OnSideWindow(string action, ClosableWindowCtrl window)
+    {
+        if (action == "ShowWindow") Close();
+    }
+}

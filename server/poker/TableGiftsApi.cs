@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Poker;
+
+/// <summary>What players buy for each other at a table. Prices are the server's own.</summary>
+sealed class TableGiftsApi
+{
+    readonly GameServer _server;
+    readonly Rooms _rooms;
+
+    public TableGiftsApi(GameServer server, Rooms rooms)
+    {
+        _server = server;
+        _rooms = rooms;
+        server.Api.Add("tablepurchases/buy_item", call => Buy(call, [call.Text("touid") is { Length: > 0 } user ? user : call.User], toDealer: false));
+        server.Api.Add("tablepurchases/buy_gift", call => Buy(call, call.Text("touids").Split(',', StringSplitOptions.RemoveEmptyEntries), toDealer: call.Text("gd") == "1"));
+    }
+
+    /// <summary>What an order costs. The price of one gift is rounded only when it is the only one.</summary>
+    public static long PriceOf(CatalogueItem item, TableItem table, bool isGift, int receivers)
+    {
+        bool hasFactor = decimal.TryParse(table.Item.Text("C", "gpm"), CultureInfo.InvariantCulture, out decimal factor);
+        decimal price = Math.Abs(item.Amounts("C", "dbue").GetValueOrDefault("c"));
+        return (long)Math.Floor(price * (isGift && hasFactor ? factor : 1) * receivers);
+    }
+
+    /// <summary>Who has just left gets nothing, and nothing is paid for him.</summary>
+    Reply Buy(Call call, string[] to, bool toDealer)
+    {
+        if (_rooms.OfPlayer(call.User) is not { } room)
+        {
+            return Reply.Error("invsid");
+        }
+
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item || !IsIn("ALL_GIFTS", item) && !IsIn("EMOTICONS", item))
+        {
+            return Reply.Error("niiid");
+        }
+
+        string[] there = [.. to.Distinct().Where(user => room.SeatOf(user) != null)];
+        int receivers = there.Length + (toDealer ? 1 : 0);
+        if (receivers == 0)
+        {
+            return Reply.Error("invouid");
+        }
+
+        Seat seat = room.SeatOf(call.User)!;
+        bool isGift = IsIn("ALL_GIFTS", item);
+        if (!room.Pay(seat, PriceOf(item, room.Table, isGift, receivers)))
+        {
+            return Reply.Error("dbue");
+        }
+
+        room.Send(seat, item, isGift, there, toDealer);
+        room.Manners.Thank(seat.User, there);
+        return Reply.Ok();
+    }
+
+    bool IsIn(string list, CatalogueItem item) => _server.Catalogue.Get("TABLE_PURCHASE_LIST", list).Entries("C", "tpl").ContainsKey(item.Key);
+}

@@ -1,0 +1,56 @@
+using Avalonia;
+using Quillmoor.Guidance;
+using Quillmoor.Table;
+
+namespace Quillmoor.Tests.Guidance;
+
+public class BubbleTests
+{
+    [Theory]
+    [InlineData(25, 115, 342, 316, "RightCenter", BubbleSide.Right)]
+    [InlineData(390, 116, 320, 300, "BottomCenter", BubbleSide.Below)]
+    [InlineData(808, 556, 132, 64, "Auto", BubbleSide.Above)]
+    [InlineData(952, 556, 132, 64, "BottomCenter", BubbleSide.Above)] // below there is no room
+    [InlineData(884, 16, 44, 44, "TopCenter", BubbleSide.Below)]
+    [InlineData(698, 72, 386, 212, "RightCenter", BubbleSide.Left)]
+    [InlineData(400, 100, 300, 520, "TopCenter", BubbleSide.Left)] // neither above nor below
+    [InlineData(0, 0, 1100, 640, "Auto", BubbleSide.Below)] // nowhere: then at least within the window
+    public void A_bubble_stands_beside_its_target_and_within_the_window(double x, double y, double width, double height, string alignment, BubbleSide side)
+    {
+        Rect target = new(x, y, width, height), window = new(0, 0, 1100, 640);
+        foreach (var hasFigure in new[] { false, true })
+        {
+            var place = BubblePlace.Of(target, new(330, 90), window.Size, alignment, hasFigure);
+            var bubble = new Rect(place.Corner, new Size(330, 90));
+            Assert.Equal(side, place.Side);
+            Assert.True(window.Contains(bubble), $"{bubble}");
+            Assert.True(width == 1100 || !bubble.Intersects(target), $"{bubble}");
+            Assert.InRange(place.Tip, 20, 310);
+            if (width < 1100) Assert.InRange(side is BubbleSide.Above or BubbleSide.Below ? bubble.X + place.Tip - target.X : bubble.Y + place.Tip - target.Y, 0, Math.Max(width, height));
+        }
+    }
+
+    [AvaloniaFact]
+    public void In_the_recorded_hand_no_chip_gets_lost_and_no_card_is_dealt_twice()
+    {
+        using var stage = new Stage();
+        var hand = RecordedHand.Load("tutorial/hand.json", new Dictionary<string, string> { ["VIEWER-ID"] = "a\"b" })!;
+        var room = hand.CreateRoom();
+        Assert.Equal("a\"b", room.data.seats.list[0].userId);
+        var all = room.data.seats.list.Values.Sum(seat => seat.cash);
+        foreach (var (_, _, told) in hand.Moments)
+        {
+            TableEvents.Apply(room, told);
+            if (told["a"]!.ToString() is "nm" or "nr") Assert.Equal(all, room.data.seats.list.Values.Sum(seat => seat.cash) + room.data.game.livePots.GetTotalPot());
+        }
+        Assert.Equal(all, room.data.seats.list.Values.Sum(seat => seat.cash));
+        int[] cards = [.. room.data.game.tableCards!, .. hand.Moments[^1].Event["opcrds"]!.AsObject().SelectMany(seat => seat.Value!.AsArray().ToInts())];
+        Assert.Equal(9, cards.Distinct().Count());
+    }
+
+    [Theory]
+    [InlineData("tutorial/no-such-hand.json")]
+    [InlineData("countries.txt")]
+    [InlineData("texts/en/tutorial.json")]
+    public void A_hand_that_cannot_be_read_is_none(string file) => Assert.Null(RecordedHand.Load(file, new Dictionary<string, string>()));
+}

@@ -1,0 +1,165 @@
+using System.Diagnostics;
+using Quillmoor.Guidance;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+using Tmds.DBus.Protocol;
+
+namespace Quillmoor.Tests.Guidance;
+
+public sealed class ReminderTests : IDisposable
+{
+    readonly Stage _stage = new();
+    readonly FreshClient _client = new();
+    readonly Desktop _desktop = new();
+    readonly INotificationService? _before = PlatformServices.Notifications;
+
+    public ReminderTests()
+    {
+        PlatformServices.Notifications = _desktop;
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        Tour.IsOn = false;
+        LocalStore.instance.LoadUserLocalData("me");
+        _Restart();
+    }
+
+    static LocalPushNotificationHandler _Handler => LocalPushNotificationHandler.instance;
+
+    [AvaloniaTheory]
+    [InlineData(34, "")]
+    [InlineData(35, "Bonus: ready")] // five seconds late, so that the game knows of it before
+    [InlineData(39, "Bonus: ready")]
+    [InlineData(40, "")] // what was due while nobody looked is forgotten
+    [InlineData(9999, "")]
+    public void The_player_hears_what_is_due_and_nothing_else(double seconds, string told)
+    {
+        _Handler.ScheduleNotification("BONUS", "Bonus", "ready", 30);
+        _Pass(seconds);
+        Assert.Equal(told, string.Join('|', _desktop.Shown));
+        Assert.Equal(seconds < 35 ? 1 : 0, _Handler.GetNotifications().Count);
+    }
+
+    [AvaloniaFact]
+    public void Reminders_outlive_the_game_and_follow_how_things_stand()
+    {
+        _Handler.Plan([new("A", 100, "A", "one"), new("B", 200, "B", "two"), new("C", -1, "C", "over"), new("D", 300, "D", "")]);
+        _Restart();
+        Assert.Equal(["A", "B"], _Handler.GetNotifications().Select(record => record.Key));
+
+        _Handler.Plan([new("A", 500, "A", "later")]);
+        Assert.Equal("later", _Handler.GetNotifications()["A"]!["message"]!.ToString());
+        Assert.Single(_Handler.GetNotifications());
+
+        User.instance.settings.enablePushNotifications = false;
+        _Handler.Plan([new("A", 500, "A", "later")]);
+        Assert.Empty(_Handler.GetNotifications());
+    }
+
+    [AvaloniaFact]
+    public void Who_is_being_shown_around_is_left_in_peace()
+    {
+        _Handler.ScheduleNotification("BONUS", "Bonus", "ready", 30);
+        Tour.IsOn = true;
+        _Pass(36);
+        Tour.IsOn = false;
+        Assert.Empty(_desktop.Shown);
+    }
+
+    [AvaloniaFact]
+    public void Where_the_desktop_shows_nothing_the_game_does()
+    {
+        _desktop.IsThere = false;
+        _Handler.ScheduleNotification("BONUS", "Bonus", "ready", 30);
+        _Pass(36);
+        _stage.Pass(0.5);
+        Assert.Equal("SlideInPanel", EffectsOverlayManager.instance.GetActiveWindowName());
+    }
+
+    [AvaloniaFact]
+    public async Task Notes_reach_the_desktop_over_its_bus()
+    {
+        Process? bus = null;
+        try
+        {
+            bus = Process.Start(new ProcessStartInfo("dbus-daemon", "--session --nofork --print-address") { RedirectStandardOutput = true });
+        }
+        catch (System.ComponentModel.Win32Exception)
+        {
+            Assert.Skip("There is no bus on this machine.");
+        }
+        try
+        {
+            var address = (await bus!.StandardOutput.ReadLineAsync(TestContext.Current.CancellationToken))!;
+            Assert.False(await new BusNotifications(address).Show("Bonus", "nobody listens"));
+
+            var (desktop, notes) = (new DBusConnection(address), new Notes());
+            await desktop.ConnectAsync();
+            desktop.AddMethodHandler(notes);
+            await desktop.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None);
+            Assert.True(await new BusNotifications(address).Show("Bonus", "1 < 2"));
+            Assert.Equal(["Bonus: 1 &lt; 2"], notes.Shown);
+            desktop.Dispose();
+        }
+        finally
+        {
+            bus!.Kill();
+            bus.Dispose();
+        }
+    }
+
+    public void Dispose()
+    {
+        PlatformServices.Notifications = _before;
+        _client.Dispose();
+        _stage.Dispose();
+    }
+
+    static void _Restart()
+    {
+        _ = new LocalPushNotificationHandler();
+        _Handler.Init();
+    }
+
+    void _Pass(double seconds)
+    {
+        _stage.Pass(seconds);
+        _Handler.CheckDue();
+        _stage.Pass(0);
+    }
+
+    sealed class Desktop : INotificationService
+    {
+        public List<string> Shown { get; } = [];
+
+        public bool IsThere { get; set; } = true;
+
+        public Task<bool> Show(string title, string text)
+        {
+            if (IsThere) Shown.Add($"{title}: {text}");
+            return Task.FromResult(IsThere);
+        }
+    }
+
+    sealed class Notes : IPathMethodHandler
+    {
+        public List<string> Shown { get; } = [];
+
+        public string Path => "/org/freedesktop/Notifications";
+
+        public bool HandlesChildPaths => false;
+
+        public ValueTask HandleMethodAsync(MethodContext context)
+        {
+            var call = context.Request.GetBodyReader();
+            call.ReadString();
+            call.ReadUInt32();
+            call.ReadString();
+            Shown.Add($"{call.ReadString()}: {call.ReadString()}");
+            using var reply = context.CreateReplyWriter("u");
+            reply.WriteUInt32(1);
+            context.Reply(reply.CreateMessage());
+            return default;
+        }
+    }
+}

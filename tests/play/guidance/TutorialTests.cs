@@ -1,0 +1,120 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+using Quillmoor.Guidance;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests.Guidance;
+
+/// <summary>A newcomer is shown around, up to his first real table.</summary>
+public class TutorialTests
+{
+    static readonly string[] _expected =
+    [
+        "lobby/mode", "lobby/table", "game/game_start", "game/blinds", "game/first_play_option", "game/hand_ranks_button", "game/hand_strength_window",
+        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/winning_cards",
+    ];
+
+    [AvaloniaFact]
+    public async Task He_presses_what_each_bubble_points_at_in_a_window_of_any_size()
+    {
+        await using var player = await GamePlayer.ArriveAsync();
+        var window = player.Stage.Window;
+        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(window)!.Value);
+        var seen = await _WalkAsync(player, bubble =>
+        {
+            var ring = default(Rect);
+            foreach (var (width, height) in new[] { (900, 560), (1720, 720), (1100, 640) })
+            {
+                (window.Width, window.Height) = (width, height);
+                player.Stage.Pass(0.2);
+                var words = PlaceOf(_In(bubble, "MessagePanel"));
+                ring = PlaceOf(_In(bubble, "ButtonHighlight"));
+                Assert.True(new Rect(window.ClientSize).Contains(words), $"{words} is not within {width}x{height}");
+                Assert.False(words.Intersects(ring), $"{words} covers {ring} at {width}x{height}");
+                Assert.True(bubble.TargetButton is not { } target || ring.Contains(PlaceOf(target)), $"{ring} isn't where it should be at {width}x{height}");
+            }
+            window.MouseDown(ring.Center, MouseButton.Left);
+            window.MouseUp(ring.Center, MouseButton.Left);
+        });
+
+        Assert.Equal(_expected, seen);
+        Assert.Equal("cmp", User.instance.settings.tutorialStatus);
+        Assert.False(Tour.IsOn);
+    }
+
+    [AvaloniaFact]
+    public async Task Whatever_breaks_he_gets_to_a_table()
+    {
+        await using var player = await GamePlayer.ArriveAsync();
+        var seen = await _WalkAsync(player, bubble =>
+        {
+            if (bubble.TargetButton is { } target) target.IsVisible = false; // what he should press is gone
+            else bubble.Destroy();
+        });
+        Assert.Equal(_expected[..5], seen[..5]);
+    }
+
+    [AvaloniaFact]
+    public async Task Without_the_hand_he_goes_to_a_real_one()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, "assets", "tutorial", "hand.json");
+        File.Move(file, $"{file}.away");
+        try
+        {
+            await using var player = await GamePlayer.ArriveAsync();
+            var seen = await _WalkAsync(player, bubble => bubble.Close());
+            Assert.Equal(_expected[..2], seen);
+        }
+        finally
+        {
+            File.Move($"{file}.away", file);
+        }
+    }
+
+    [AvaloniaFact]
+    public async Task He_may_leave_at_any_time_and_is_not_asked_again()
+    {
+        await using var player = await GamePlayer.ArriveAsync();
+        await player.PressAsync("TutorialSelectionButton");
+        await player.Stage.Until(() => TutorialWindowMessageItemCtrl.instance is not null);
+        BackKey.Press();
+        player.Stage.Pass(1);
+        await player.PressAsync(Term("tutorial/skip_confirm"));
+        await player.Stage.Until(() => !Tour.IsOn);
+        Assert.Null(TutorialWindowMessageItemCtrl.instance);
+        Assert.Equal("skp", User.instance.settings.tutorialStatus);
+        TutorialManager.instance.Init();
+        Assert.False(TutorialManager.instance.IsTutorialActive());
+    }
+
+    /// <returns>The terms of the bubbles, in their order.</returns>
+    static async Task<List<string>> _WalkAsync(GamePlayer player, Action<TutorialWindowMessageItemCtrl> answer)
+    {
+        await player.PressAsync("TutorialSelectionButton");
+        List<string> seen = [];
+        bool IsReadyForTable() => player.Find<Button>("ContinueButton") is not null;
+        while (true)
+        {
+            await player.Stage.Until(() => IsReadyForTable() || TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+            if (IsReadyForTable()) break;
+            var bubble = TutorialWindowMessageItemCtrl.instance!;
+            player.Stage.Pass(0.2);
+            if (bubble.IsWindowCloseCalled()) continue;
+            var words = ((TextBlock)_In(bubble, "Message")).Text;
+            seen.Add(_expected.Single(term => Term($"tutorial/{term}") == words));
+            answer(bubble);
+            await player.Stage.Until(() => bubble.IsWindowCloseCalled() || bubble.IsDestroyed);
+        }
+        await player.PressAsync("ContinueButton");
+        await player.Stage.Until(() => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0);
+        return seen;
+    }
+
+    static Control _In(Visual view, string name) => view.GetVisualDescendants().OfType<Control>().First(part => part.Name == name);
+}

@@ -1,0 +1,76 @@
+using Avalonia.Controls.Primitives;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+using Quillmoor.TableExtras;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public class ReplayTests
+{
+    [AvaloniaFact]
+    public async Task A_hand_is_seen_again_and_ends_as_it_did_whatever_is_pressed()
+    {
+        await using var player = await TablePlayer.ComeAsync();
+        using var played = new PlayedHands();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        string? Long() => played.Ids.FirstOrDefault(id => played[id].Count(sign => sign == '|') == 3);
+        while (Long() is null)
+        {
+            await player.UntilAsync(() => player.IsAsked || Long() is not null);
+            if (player.IsAsked) player.Press("ButtonCall");
+            await player.UntilAsync(() => !player.IsAsked);
+        }
+        var end = played[Long()!].Split(" | ")[^1];
+
+        // whoever asks for a hand that isn't there keeps his seat
+        UIController.ShowPokerRoomReplay("x:22001:unknown", -1, "");
+        await player.UntilAsync(() => SystemOverlayManager.instance.IsActiveWindowExitCancellable());
+        BackKey.Press();
+        Assert.False(player.Table.IsReplay);
+
+        UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
+        UIController.ShowPokerRoomReplay($"{User.instance.userId}_bh", -1, "best"); // he was at a showdown
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
+        await player.UntilAsync(() => !UIController.IsChangingScene);
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
+        var controls = PokerReplayControlsCtrl.instance!;
+        var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();
+
+        async Task AssertEndAsync()
+        {
+            await player.UntilAsync(() => player.Table.IsHandOver);
+            Assert.Equal(end, PlayedHands.EndOf(player.Table.room!));
+        }
+
+        await AssertEndAsync(); // as it comes
+        player.Stage.Pass(4);
+        tabs.SelectedIndex = 2; // while the winners are shown
+        player.Stage.Pass(1.2);
+        player.Press("PlayPauseButton"); // chips are in the air
+        var time = controls.GetTimeNow();
+        player.Stage.Pass(30);
+        Assert.Equal(time, controls.GetTimeNow());
+        player.Press("PlayPauseButton");
+        for (var press = 0; press < 2; press++) player.Press("SpeedControlButton");
+        Assert.Equal(4, GameClock.Main.TimeScale);
+        await AssertEndAsync();
+        Assert.Equal(1, GameClock.Main.TimeScale);
+        foreach (var round in new[] { 3, 1, 4 }) tabs.SelectedIndex = round;
+        await AssertEndAsync();
+
+        await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is not null);
+        player.Stage.Pass(1);
+        player.Press("MoreButton");
+        player.Stage.Shoot("play-replay-end");
+        player.Press("PlayPauseButton");
+        await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
+        player.Press("LeaveButton");
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null && PokerReplayControlsCtrl.instance is null);
+        Assert.Equal("", TablePlayer.Errors);
+    }
+}

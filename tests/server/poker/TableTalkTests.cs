@@ -1,0 +1,95 @@
+namespace Quillmoor.Tests.Poker;
+
+public sealed class TableTalkTests : ServerTests
+{
+    const string Table = "21002"; // five seats, blinds 25 and 50
+
+    [Fact]
+    public async Task The_server_alone_says_what_a_gift_costs_and_who_gets_one()
+    {
+        await using TableGuest guest = await _SitDownAsync();
+        string[] others = [.. guest.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Where(user => user != guest.Id)];
+        string tea = _IdOf("GIFTS", "POT_OF_TEA"), crown = _IdOf("GIFTS", "CROWN"), smile = _IdOf("EMOTICONS", "SMILE");
+
+        foreach (var (iid, to, dealer, result, price) in new[]
+        {
+            (tea, $"{others[0]},{guest.Id}", "1", "s", 30L),
+            (tea, $"{others[0]},{others[0]},gone", "0", "s", 10),
+            (tea, "", "1", "s", 10),
+            (smile, others[0], "0", "s", 0),
+            (tea, "gone", "0", "invouid", 0),
+            (tea, "", "0", "invouid", 0),
+            (Table, others[0], "0", "niiid", 0),
+            (crown, string.Join(',', others.Append(guest.Id)), "1", "dbue", 0),
+        })
+        {
+            long purse = _server.Players.Stat(guest.Id, "c");
+            JsonObject reply = await guest.CallAsync("tablepurchases/buy_gift", ("iid", iid), ("touids", to), ("gd", dealer), ("totalPrice", "1"));
+            Assert.Equal((result, price), (reply["err"]?.ToString() ?? "s", purse - _server.Players.Stat(guest.Id, "c")));
+        }
+
+        await guest.CatchUpAsync();
+        Assert.Equal([2, 1, 0, 1], guest.Events.Where(told => told["uid"]?.ToString() == guest.Id && told["iid"] != null).Select(told => told["touids"]!.AsArray().Count));
+    }
+
+    [Fact]
+    public async Task An_empty_purse_leaves_the_chips_on_the_table_to_pay_but_never_the_last()
+    {
+        await using TableGuest guest = await _SitDownAsync();
+        _server.Run(() => _server.Players.Add(guest.Id, "c", -_server.Players.Stat(guest.Id, "c")));
+        long chips = guest.Chips;
+        Assert.Equal("s", (await guest.CallAsync("tablepurchases/buy_item", ("iid", _IdOf("GIFTS", "TOP_HAT")), ("touid", ""), ("emoticons_name", "gift")))["status"]!.ToString());
+        await guest.CatchUpAsync();
+        Assert.Equal(chips - 500, guest.Chips);
+        Assert.Equal("dbue", (await guest.CallAsync("tablepurchases/buy_gift", ("iid", _IdOf("GIFTS", "CROWN")), ("touids", guest.Id), ("gd", "1")))["err"]!.ToString());
+    }
+
+    [Fact]
+    public async Task Who_is_in_the_room_talks_and_hears()
+    {
+        await using TableGuest guest = await _SitDownAsync(), watcher = await TableGuest.ComeAsync(_server), stranger = await TableGuest.ComeAsync(_server);
+        await watcher.JoinAsync(("tbid", Table), ("rmid", guest.RoomId), ("buyin", "0"), ("src", "lobby"));
+        foreach (var (speaker, text, isSaid) in new[]
+        {
+            (guest, "Hello%20everyone", true), (watcher, "Just%20watching", true),
+            (guest, "%20", false), (guest, new string('a', 5000), false),
+        })
+        {
+            JsonObject reply = await speaker.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", guest.RoomId), ("m", text), ("sock", "1"), ("custom", "1"));
+            Assert.Equal(isSaid ? "s" : "f", reply["status"]!.ToString());
+        }
+
+        await watcher.CatchUpAsync();
+        Assert.Equal(["Hello%20everyone", "Just%20watching"], watcher.Said.Select(told => told["nfo"]!["m"]!.ToString()));
+        Assert.Equal("f", (await stranger.CallAsync("feed/add_feed", ("type", "player_chat"), ("touid", "room:1:none"), ("m", "hi")))["status"]!.ToString());
+    }
+
+    [Fact]
+    public async Task The_house_thanks_for_a_gift_after_a_moment()
+    {
+        await using TableGuest guest = await _SitDownAsync();
+        bool IsThanked() => guest.Said.Count > 0 || guest.Events.Any(told => told["a"]!.ToString() == "tp" && told["uid"]!.ToString() != guest.Id);
+        for (int gift = 0; !IsThanked(); gift++)
+        {
+            Assert.True(gift < 30, "Nobody has ever thanked.");
+            string[] others = [.. guest.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Where(user => user != guest.Id)];
+            await guest.CallAsync("tablepurchases/buy_gift", ("iid", _IdOf("GIFTS", "POT_OF_TEA")), ("touids", string.Join(',', others)), ("gd", "0"));
+            await guest.CatchUpAsync();
+            for (int second = 0; second < 20 && !IsThanked(); second++)
+            {
+                _time.Advance(TimeSpan.FromSeconds(1));
+                await guest.CatchUpAsync();
+            }
+        }
+    }
+
+    string _IdOf(string group, string item) => _server.Catalogue.Get(group, item).Id.ToString();
+
+    async Task<TableGuest> _SitDownAsync()
+    {
+        TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _server.Players.Add(guest.Id, "c", 5000 + 2000 - _server.Players.Stat(guest.Id, "c")));
+        Assert.Equal("", await guest.JoinAsync(("tbid", Table), ("buyin", "5000"), ("src", "lobby")));
+        return guest;
+    }
+}
