@@ -26,6 +26,9 @@ public sealed class Events
         sockets.Disconnected += client => server.Run(() => Forget(client));
     }
 
+    /// <summary>Sees each event before it leaves.</summary>
+    public event Action<string, JsonObject>? Sending;
+
     /// <summary>Raised when a player's last connection has ended.</summary>
     public event Action<string>? Gone;
 
@@ -54,7 +57,8 @@ public sealed class Events
 
     void Send(string channel, string name, JsonObject data)
     {
-        JsonNode sent = data.DeepClone();
+        JsonObject sent = data.DeepClone().AsObject();
+        Sending?.Invoke(name, sent);
         _server.WhenSaved(() => _sockets.Broadcast(channel, name, sent));
     }
 

@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Quillmoor.Server.Clans;
 using Quillmoor.Server.Poker;
 using Quillmoor.Server.Social;
 
@@ -61,6 +62,7 @@ public sealed class GameServer : IAsyncDisposable
         AddAreas();
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
+        Clans = new ClanRegister(this);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -95,8 +97,15 @@ public sealed class GameServer : IAsyncDisposable
 
     public Feeds Feeds { get; }
 
+    public ClanRegister Clans { get; }
+
+    internal ProfileApi Profile { get; private set; } = null!;
+
     /// <summary>What the house players say.</summary>
     internal string TalkFile => Path.Combine(_options.ContentFolder, "talk.json");
+
+    /// <summary>The clubs of the house players.</summary>
+    internal string ClansFile => Path.Combine(_options.ContentFolder, "clubs.json");
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance
@@ -237,7 +246,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
         _ = new AccountsApi(this);
-        _ = new ProfileApi(this);
+        Profile = new ProfileApi(this);
         _ = new LikesApi(this);
         _ = new LevelsApi(this);
         _ = new OffersApi(this);

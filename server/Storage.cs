@@ -36,6 +36,12 @@ static class Storage
         UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
         UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
         """,
+        """
+        CREATE TABLE clans (id TEXT PRIMARY KEY, name TEXT UNIQUE, code INTEGER NOT NULL UNIQUE, info TEXT NOT NULL, stats TEXT NOT NULL) WITHOUT ROWID;
+        CREATE TABLE clan_members (player TEXT PRIMARY KEY, clan TEXT NOT NULL, rank INTEGER NOT NULL, tag TEXT NOT NULL, since INTEGER NOT NULL, week INTEGER NOT NULL, points INTEGER NOT NULL) WITHOUT ROWID;
+        CREATE INDEX members_of_clan ON clan_members (clan);
+        CREATE TABLE clan_requests (clan TEXT, player TEXT, at INTEGER NOT NULL, PRIMARY KEY (clan, player)) WITHOUT ROWID;
+        """,
     ];
 
     public static Database Open(string file)

@@ -31,10 +31,11 @@ partial class PokerLobbyControlsCtrl
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
         _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
+        _pokerClubsButton.Click += (_, _) => UIController.ShowClans();
         foreach (var (button, opener) in new[]
         {
             (_notificationButton, "ShowNotificationWindow"), (_dailyTaskButton, "ShowDailyTaskMetroWindow"), (_gameInviteButton, "ShowFriendInviteOfferWindow"),
-            (_buddiesButton, "ShowBuddiesWindow"), (_pokerClubsButton, "ShowClanWindowTabs"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
+            (_buddiesButton, "ShowBuddiesWindow"), (_leaderBoardButton, "ShowLeaderboardWindowNew"), (_questsButton, "ShowAchievementWindow"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);

@@ -35,13 +35,10 @@ partial class UIController
     }
 
     /// <summary>What the player can change about himself ("profile"), his club ("clan") or a member of it ("clanmember").</summary>
-    public static void ShowProfileEditWindow(string editType)
+    /// <param name="editType">What is changed.</param>
+    /// <param name="member">The member, for "clanmember".</param>
+    public static void ShowProfileEditWindow(string editType, Clans.ClanBase.MemberItem? member = null)
     {
-        if (editType is not "profile")
-        {
-            NotBuilt($"ShowProfileEditWindow, {editType}");
-            return;
-        }
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
         {
             windowId = "edit_profile",

@@ -24,7 +24,6 @@ public sealed partial class User
         var isCounted = (json["_lat"] as JsonObject)?.ContainsKey("n") == true;
         if (!isCounted && json["pc"] is JsonValue number && number.GetValueKind() == System.Text.Json.JsonValueKind.Number)
             UpdateAtomicNotificationCount((int)JsonFields.ToLong(number)!);
-        if (json["_cls"] is JsonObject && info.clanId is not null) _onClanDataUpdate?.Invoke();
 
         var message = JsonFields.ToText(json["m"]);
         if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);

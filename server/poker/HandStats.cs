@@ -71,8 +71,9 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             Keep(user, "bh", won, shown);
         }
 
-        // Who lets the time run out learns nothing, and the house knows the game.
-        long xp = seat.HasMissed || seat.House != null ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
+        // Who lets the time run out learns nothing, and the house knows the game. Clubs have their points from everybody.
+        long earned = seat.HasMissed ? 0 : PlayedXp + (won > 0 ? WonXp : 0), xp = seat.House != null ? 0 : earned;
+        server.Clans.Earn(user, earned);
         _players.Add(user, "xp", xp);
         return xp;
     }

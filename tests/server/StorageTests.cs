@@ -11,7 +11,7 @@ public sealed class StorageTests : ServerTests
             _server.Players.Set(bram.Id, Part.Stats, "wc", 4242);
             _server.Database.Execute("UPDATE players SET id = 'npc:' || CAST(substr(id, 4) AS INTEGER) WHERE length(id) = 13");
             _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
-            foreach (string table in new[] { "purchases", "promo_codes", "feeds", "blocked", "likes" })
+            foreach (string table in new[] { "purchases", "promo_codes", "feeds", "blocked", "likes", "clans", "clan_members", "clan_requests" })
             {
                 _server.Database.Execute("DROP TABLE " + table);
             }

@@ -1,0 +1,125 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Clans;
+
+public sealed record ClanProfilePanelOptions : WidgetItemOptions
+{
+    public ClanBase? clan { get; init; }
+}
+
+/// <summary>What a club is, and what the viewer can do with it.</summary>
+public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOptions>
+{
+    [Part] readonly ImageItemCtrl _clanThumb = null!;
+    [Part] readonly TextBlock _clanName = null!;
+    [Part] readonly Image _flag = null!;
+    [Part] readonly TextBlock _tag = null!;
+    [Part] readonly TextBlock _clanLevel = null!;
+    [Part] readonly TextBlock _clanXP = null!;
+    [Part] readonly ProgressBar _levelProgress = null!;
+    [Part] readonly TextBlock _clubCode = null!;
+    [Part] readonly TextBlock _clanTypeText = null!;
+    [Part] readonly Control _requirements = null!;
+    [Part] readonly TextBlock _league = null!;
+    [Part] readonly Amount _requiredChips = null!;
+    [Part] readonly TextBlock _extraClanInfo = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _leaveButton = null!;
+    [Part] readonly Button _editButton = null!;
+    [Part] readonly Button _clubsButton = null!;
+
+    ClanBase _clan = new();
+
+    /// <summary>Asks to join a club; an open one is joined at once.</summary>
+    /// <param name="clan">The club.</param>
+    /// <param name="fromClanProfile">True where its page is open already.</param>
+    public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile) => _Ask("confirm/send_join_request_confirm", clan, () =>
+        IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
+        {
+            if (reply.isCancelled) return;
+            if (!reply.IsDone) IOErrors.ShowError(reply);
+            else if (JsonFields.ToText(reply.json?["join_type"]) == "open") _Welcome(clan, fromClanProfile);
+            else UIController.Alert(_Text("confirm/request_sent"), _Text("confirm/wait_admin_to_approve"));
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true }));
+
+    public void OnClickLeaveButton() => _Ask("confirm/leave_club_confirm", _clan, () => Run(() => this.Ask("clanaction/leave_clan")));
+
+    protected override void OnCreated()
+    {
+        _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
+        _leaveButton.Click += (_, _) => OnClickLeaveButton();
+        _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
+        _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
+    }
+
+    protected override void _SetOptions(ClanProfilePanelOptions options)
+    {
+        if (options.clan is null) return;
+        _clan = options.clan;
+        _Show();
+        Follow(_clan.Changed, _Show);
+        Follow(User.instance.InfoChanged, _Show);
+    }
+
+    static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
+
+    static void _Ask(string question, ClanBase clan, Action onYes) => UIController.Confirm(_Text("common/confirm"),
+        LocalizationHandler.GetLocaleWithParams(question, new Dictionary<string, string?> { ["0"] = RichText.Escape(clan.info.name) }), [_Text("common/cancel"), _Text("confirm/yes_continue_text")], pressed =>
+        {
+            if (pressed == 1) onYes();
+        }, closableOnExitButton: true);
+
+    static void _Welcome(ClanBase clan, bool isPageOpen)
+    {
+        var message = LocalizationHandler.GetLocaleWithParams("clubs/joined_message", new Dictionary<string, string?> { ["club"] = RichText.Escape(clan.info.name) });
+        if (isPageOpen)
+        {
+            UIController.Alert(_Text("clubs/joined_title"), message);
+            return;
+        }
+        UIController.Confirm(_Text("clubs/joined_title"), message, [_Text("common/ok_text"), _Text("profile_panel/visit_club_text")], pressed =>
+        {
+            if (pressed == 1) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        }, closableOnExitButton: true);
+    }
+
+    void _Show()
+    {
+        var (info, viewer) = (_clan.info, User.instance.userId);
+        var (isMember, isAdmin) = (_clan.members.isMember(viewer), _clan.members.isAdmin(viewer));
+        _clanThumb.SetUrl(info.Picture);
+        _clanName.Text = Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + _Text("clubs/disbanded_upper") : "");
+        _flag.Source = TextPictures.FindFlag(info.CountryFlag);
+        _flag.IsVisible = _flag.Source is not null;
+        var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
+        _tag.IsVisible = line != "" || isAdmin;
+        RichText.Show(_tag, line != "" ? RichText.Escape(Util.FilterLanguage(line)) : _Text("clubs/edit_club_tag_line"));
+
+        _clanLevel.Text = LocalizationHandler.GetLocaleWithParams("clubs/clan_level_label", new Dictionary<string, string?> { ["0"] = $"{_clan.stats.level:N0}" });
+        var status = _clan.GetCurrentXPStatus();
+        _clanXP.Text = $"{status["xpPassedInCurrentLevel"]:N0} / {status["xpNeededInCurrentLevel"]:N0}";
+        _levelProgress.Value = _clan.GetLevelProgress() * 100;
+        _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
+        _clubCode.Text = $"{_Text("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
+        _extraClanInfo.IsVisible = _clan.stats.tournamentBestRank > 0;
+        _extraClanInfo.Text = $"{_Text("profile_panel/best_world_rank")} #{_clan.stats.tournamentBestRank:N0}";
+        _ShowEntry(info, isMember);
+
+        var isOpen = !info.isDisbanded;
+        _joinButton.IsVisible = isOpen && !isMember && info.recruitMode != ClanBase.Info.Closed;
+        _joinButton.Content = _Text(info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
+        _leaveButton.IsVisible = isOpen && isMember;
+        _editButton.IsVisible = isOpen && isAdmin;
+        _clubsButton.IsVisible = isMember;
+    }
+
+    void _ShowEntry(ClanBase.Info info, bool isMember)
+    {
+        _clanTypeText.Text = Util.GetClanRecruitModeText(info.recruitMode);
+        _requirements.IsVisible = !isMember && info.recruitMode != ClanBase.Info.Closed && (info.requiredLeague > 0 || info.requiredChips > 0);
+        _league.Text = info.requiredLeague > 0 && info.requiredLeagueConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "";
+        _league.IsVisible = _league.Text != "";
+        _requiredChips.Text = Util.FormatNumber(info.requiredChips);
+        _requiredChips.IsVisible = info.requiredChips > 0;
+    }
+}

@@ -1,0 +1,52 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Clans;
+
+/// <summary>What those who run a club change about it.</summary>
+sealed class ClanEdits
+{
+    readonly GameServer _server;
+    readonly ClanRegister _clans;
+
+    public ClanEdits(GameServer server, ClanRegister clans)
+    {
+        (_server, _clans) = (server, clans);
+        Allow("RENAME_CLAN", Rename);
+        Allow("SET_TAG_LINE_CLAN", (clan, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(clan, "tg", Uri.EscapeDataString(line)) : "clinvtg");
+        Allow("SET_AVATAR_CLAN", (clan, text, _) => server.Catalogue.Get(text) is { Group: "CLAN_AVATAR" } ? Set(clan, "avh", text) : "clavsm");
+        Allow("SET_COUNTRY_CODE_CLAN", (clan, _, option) =>
+            option == "none" ? Set(clan, "cc", option) : option.Length == 2 && option.All(char.IsAsciiLetter) ? Set(clan, "cc", option.ToUpperInvariant()) : "inbi");
+        Allow("SET_CLAN_REQUIRED_CHIPS", (clan, _, option) => server.Catalogue.Setting("CRCL").Split(',').Contains(option) ? Set(clan, "c_rq", long.Parse(option, CultureInfo.InvariantCulture)) : "inbi");
+        Allow("SET_REQUIRED_LEAGUE", (clan, _, option) =>
+            server.Catalogue.Group("TOURNAMENT_LEAGUES").Any(league => league.Name == option) ? Set(clan, "lg_rq", long.Parse(option, CultureInfo.InvariantCulture)) : "inbi");
+        Allow("SET_CLAN_RECRUIT_MODE", (clan, _, option) => option is "0" or "1" or "2" ? Set(clan, "rm", option) : "inbi");
+        Allow("DISBAND_CLAN", Disband, ClanRanks.Leader);
+        server.Api.Answered += (call, reply) =>
+        {
+            if (call.Path == "edit_profile/edit_profile" && reply.IsOk && clans.Of(call.User) is { } member)
+            {
+                clans.AddOwn(reply, call.User, clans.Find(member.Clan)!);
+            }
+        };
+    }
+
+    void Allow(string item, Func<Clan, string, string, string?> edit, int leastRank = ClanRanks.Manager) => _server.Profile.Allow(item, (user, text, option) =>
+        _clans.Of(user) is { } member && member.Rank >= leastRank ? edit(_clans.Find(member.Clan)!, text, option) : "clyrnk");
+
+    string? Rename(Clan clan, string text, string option) =>
+        Names.Clean(text) is not { } name ? "clinvn" : _clans.IsTaken(name, by: clan.Id) ? "clnex" : Set(clan, "n", name);
+
+    string? Disband(Clan clan, string text, string option)
+    {
+        _clans.End(clan);
+        _clans.Save(clan);
+        return null;
+    }
+
+    string? Set(Clan clan, string key, JsonNode value)
+    {
+        clan.Info[key] = value;
+        _clans.Save(clan);
+        return null;
+    }
+}

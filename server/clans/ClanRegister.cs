@@ -1,0 +1,273 @@
+using System.Globalization;
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server.Clans;
+
+/// <summary>All clubs: who is in them, and how far they have come. Members hear of each change at once.</summary>
+public sealed partial class ClanRegister
+{
+    const long Day = 86_400, Week = 7 * Day, FirstMonday = 4 * Day;
+
+    readonly GameServer _server;
+    readonly long[] _levels;
+    readonly HashSet<string> _earning = [];
+
+    internal ClanRegister(GameServer server)
+    {
+        _server = server;
+        _levels = [.. server.Catalogue.Group("CLAN_LEVELS").Select(level => level.Number("C", "xp"))];
+        server.SigningIn += (user, reply) =>
+        {
+            if (Of(user) is { } member)
+            {
+                AddOwn(reply, user, Find(member.Clan)!);
+            }
+        };
+        server.Api.Answered += (_, reply) => NameClansOf(reply.Json, "_cldata");
+        server.Events.Sending += (name, message) => NameClansOf(message, name == "room_update" ? "_lsci" : "_cldata");
+        _ = new ClansApi(server, this);
+        _ = new ClanEdits(server, this);
+        _ = new HouseClans(server, this);
+    }
+
+    public int MostMembers => (int)_server.Catalogue.Number("CLMMC");
+
+    /// <summary>The number of this week; each begins on Monday.</summary>
+    long ThisWeek => ((long)_server.Now - FirstMonday) / Week;
+
+    /// <summary>A club, or null if there never was one with this id.</summary>
+    public Clan? Find(string id) => Read("SELECT id, info, stats FROM clans WHERE id = ?1", id).FirstOrDefault();
+
+    public Clan? FindByCode(long code) => Read("SELECT id, info, stats FROM clans WHERE code = ?1", code).FirstOrDefault();
+
+    /// <summary>All clubs that somebody is in.</summary>
+    public List<Clan> All() => Read("SELECT id, info, stats FROM clans WHERE name IS NOT NULL");
+
+    /// <summary>A player's place in his club, or null if he is in none.</summary>
+    public ClanMember? Of(string user) => ReadMembers("SELECT player, clan, rank, tag, since, week, points FROM clan_members WHERE player = ?1", user).FirstOrDefault();
+
+    /// <summary>The members, the highest first.</summary>
+    public List<ClanMember> Members(string clan) =>
+        ReadMembers("SELECT player, clan, rank, tag, since, week, points FROM clan_members WHERE clan = ?1 ORDER BY rank DESC, since, player", clan);
+
+    public long CountMembers(string clan) => _server.Database.Get<long>("SELECT count(*) FROM clan_members WHERE clan = ?1", clan);
+
+    /// <summary>Founds a club. Its founder leads it.</summary>
+    /// <returns>None if the name is taken.</returns>
+    public Clan? Create(string name, string founder)
+    {
+        if (IsTaken(name))
+        {
+            return null;
+        }
+
+        long code;
+        do
+        {
+            code = Random.Shared.NextInt64(100_000, 1_000_000);
+        }
+        while (FindByCode(code) != null);
+        var clan = new Clan(Guid.NewGuid().ToString("N"), new JsonObject
+        {
+            ["n"] = name, ["cc"] = "none", ["tg"] = "", ["avh"] = _server.Catalogue.Get("CLAN_AVATAR", "DEFAULT").Key, ["avf"] = "",
+            ["tc"] = (long)_server.Now, ["clcd"] = code, ["c_rq"] = 0L, ["lg_rq"] = 0L, ["rm"] = "0",
+        }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L });
+        _server.Database.Execute("INSERT INTO clans (id, name, code, info, stats) VALUES (?1, ?2, ?3, ?4, ?5)",
+            clan.Id, Names.Key(name), code, clan.Info.ToJsonString(), clan.Stats.ToJsonString());
+        Add(clan, founder, ClanRanks.Leader);
+        Note(clan.Id, founder, new JsonObject { ["t"] = "clc", ["n"] = name });
+        return Find(clan.Id);
+    }
+
+    public bool IsTaken(string name, string? by = null) =>
+        _server.Database.Get<string>("SELECT id FROM clans WHERE name = ?1", Names.Key(name)) is { } owner && owner != by;
+
+    /// <summary>Keeps a changed club.</summary>
+    public void Save(Clan clan)
+    {
+        _server.Database.Execute("UPDATE clans SET name = ?2, info = ?3, stats = ?4 WHERE id = ?1",
+            clan.Id, clan.IsOver ? null : Names.Key(clan.Name), clan.Info.ToJsonString(), clan.Stats.ToJsonString());
+        Tell(clan.Id);
+    }
+
+    /// <summary>Lets a player in. His requests to other clubs are gone.</summary>
+    public void Add(Clan clan, string user, int rank = ClanRanks.Member)
+    {
+        _server.Database.Execute("INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)", user, clan.Id, rank, (long)_server.Now);
+        _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
+        _server.Players.Set(user, Part.Info, "clid", clan.Id);
+        Tell(clan.Id);
+    }
+
+    /// <summary>Takes a member out. The last one ends the club; what it has won with him stays with it.</summary>
+    public void Remove(ClanMember member)
+    {
+        Clan clan = Find(member.Clan)!;
+        clan.Stats["clxp"] = (long)clan.Stats["clxp"]! + Grown(member, member.Since);
+        _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
+        _server.Players.Set(member.User, Part.Info, "clid", "");
+        if (CountMembers(clan.Id) == 0)
+        {
+            End(clan);
+        }
+
+        Save(clan);
+    }
+
+    public void End(Clan clan)
+    {
+        // its name is free for others, and can't be mistaken for theirs
+        clan.Info["n"] = string.Create(CultureInfo.InvariantCulture, $"{clan.Name}_{(long)_server.Now:0000000000}");
+        clan.Info["st"] = "db";
+        _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1", clan.Id);
+        foreach (ClanMember member in Members(clan.Id))
+        {
+            _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
+            _server.Players.Set(member.User, Part.Info, "clid", "");
+        }
+    }
+
+    /// <summary>Changes rank or tag of a member.</summary>
+    public void Change(ClanMember member)
+    {
+        _server.Database.Execute("UPDATE clan_members SET rank = ?2, tag = ?3 WHERE player = ?1", member.User, member.Rank, member.Tag);
+        Tell(member.Clan);
+    }
+
+    /// <summary>A player has won points at a table: his club has them, too.</summary>
+    public void Earn(string user, long points)
+    {
+        if (points <= 0 || Of(user) is not { } member)
+        {
+            return;
+        }
+
+        _server.Database.Execute("UPDATE clan_members SET points = ?2, week = ?3 WHERE player = ?1", user, points + (member.Week == ThisWeek ? member.Points : 0), ThisWeek);
+        _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, points);
+
+        // later, and all hands of that time together: at once it would tell who has won
+        if (_earning.Add(member.Clan))
+        {
+            _server.After(TimeSpan.FromSeconds(20), () =>
+            {
+                _earning.Remove(member.Clan);
+                CheckLevel(member.Clan);
+                Tell(member.Clan);
+            });
+        }
+    }
+
+    /// <summary>A club that has come far enough reaches its next level, and everybody in it hears of it.</summary>
+    public void CheckLevel(string id)
+    {
+        if (Find(id) is not { IsOver: false } clan || LevelOf(Experience(clan)) is var level && level <= (long)clan.Stats["cllv"]!)
+        {
+            return;
+        }
+
+        clan.Stats["cllv"] = level;
+        Save(clan);
+        Note(id, "", new JsonObject { ["t"] = "cllvup", ["clid"] = id, ["cllv"] = level });
+    }
+
+    /// <summary>Puts an event into the club's list.</summary>
+    public void Note(string clan, string author, JsonObject facts, double? at = null) => _server.Feeds.Add(FeedRules.ClanEvents, clan, author, new JsonObject { ["n"] = facts }, at);
+
+    public long Experience(Clan clan) => (long)clan.Stats["clxp"]! + Members(clan.Id).Sum(member => Grown(member, member.Since));
+
+    /// <summary>A club as those see it who aren't in it.</summary>
+    public JsonObject Public(Clan clan, bool hasMembers = false)
+    {
+        List<ClanMember> members = Members(clan.Id);
+        long experience = Experience(clan);
+        JsonObject info = clan.Info.DeepClone().AsObject(), stats = clan.Stats.DeepClone().AsObject();
+        (stats["clxp"], stats["cllv"], stats["clmbc"]) = (experience, Math.Max((long)stats["cllv"]!, LevelOf(experience)), members.Count);
+        var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats };
+        if (hasMembers)
+        {
+            info["trnmstats"] = WeekOf(members);
+            told["members"] = new JsonArray([.. members.Select(member => new JsonObject { ["u"] = member.User, ["r"] = member.Rank, ["tg"] = member.Tag })]);
+        }
+
+        return told;
+    }
+
+    /// <summary>Adds a player's own club, with all that its members know.</summary>
+    public Reply AddOwn(Reply reply, string user, Clan clan)
+    {
+        foreach (var (key, value) in Own(user, clan))
+        {
+            reply.With(key, value?.DeepClone());
+        }
+
+        return reply;
+    }
+
+    /// <summary>Tells everybody in a club how it is now.</summary>
+    public void Tell(string id)
+    {
+        if (Find(id) is { } clan)
+        {
+            foreach (ClanMember member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
+            {
+                JsonObject changes = Own(member.User, clan);
+                changes["a"] = "changes";
+                _server.Events.ToPlayer(member.User, "user_update", changes);
+            }
+        }
+    }
+
+    /// <summary>Whoever is named in a message may be in a club: it is named there as well.</summary>
+    internal void NameClansOf(JsonObject message, string key)
+    {
+        if (message["_lsui"] is not JsonArray people)
+        {
+            return;
+        }
+
+        JsonArray named = message[key] as JsonArray ?? [];
+        HashSet<string> known = [.. named.Concat(message["_cldata_full"] as JsonArray ?? []).Select(clan => clan!["clid"]!.ToString())];
+        foreach (string id in people.Select(person => person?["info"]?["clid"]?.ToString() ?? "").Where(id => id != "").ToArray())
+        {
+            if (known.Add(id) && Find(id) is { } clan)
+            {
+                named.Add(Public(clan));
+            }
+        }
+
+        if (named.Count > 0 && named.Parent == null)
+        {
+            message[key] = named;
+        }
+    }
+
+    JsonObject Own(string user, Clan clan)
+    {
+        JsonObject told = Public(clan, hasMembers: true);
+        told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
+        told["rqc"] = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank) ? Requests(clan.Id).Count : 0;
+        return new JsonObject { ["_cldata_full"] = new JsonArray(told), ["_lsui"] = _server.Players.Public(Members(clan.Id).Select(other => other.User)) };
+    }
+
+    JsonObject WeekOf(List<ClanMember> members)
+    {
+        var points = members.ToDictionary(member => member.User, member => (member.Week == ThisWeek ? member.Points : 0) + Grown(member, Math.Max(member.Since, FirstMonday + (ThisWeek * Week))));
+        return new JsonObject
+        {
+            ["trnmid"] = string.Create(CultureInfo.InvariantCulture, $"week:{ThisWeek}"), ["cl_trnmp"] = points.Values.Sum(),
+            ["m"] = new JsonObject(points.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)new JsonObject { ["cl_trnmp"] = entry.Value }))),
+        };
+    }
+
+    /// <summary>What a house player has won since then at tables that nobody has seen: each has his own pace.</summary>
+    long Grown(ClanMember member, long since) =>
+        HousePlayer.IsOne(member.User) ? Math.Max(0, (long)_server.Now - since) * (30 + (long.Parse(member.User, CultureInfo.InvariantCulture) * 37 % 170)) / Day : 0;
+
+    long LevelOf(long experience) => 1 + _levels.Count(bound => bound < experience);
+
+    List<Clan> Read(string sql, params object?[] values) =>
+        _server.Database.List(sql, row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);
+
+    List<ClanMember> ReadMembers(string sql, string value) => _server.Database.List(sql,
+        row => new ClanMember(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetInt64(4), row.GetInt64(5), row.GetInt64(6)), value);
+}
