@@ -67,6 +67,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     {
         _Clear();
         _viewer = _WhoLooks();
+        Up<ClosableWindowCtrl>()?.SetTitle(LocalizationHandler.GetLocaleByKey(_viewer.IsMember ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"));
         Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
         _tabs = Util.CreateInstance(R.data.clan.ClanTabs, _tabsPlace);
         _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
@@ -99,6 +100,8 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
 /// <summary>What the page of a club holds.</summary>
 public static class ClanPage
 {
+    static readonly ClosableWindowOptionsWidget _space = new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 18 });
+
     /// <summary>The tabs that somebody sees. A disbanded club has no members and no wall; chat and games are for members.</summary>
     public static IReadOnlyList<string> TabsFor(bool isMember, bool isDisbanded) =>
         [.. new[] { ("members", !isDisbanded), ("chat", isMember), ("wall", !isDisbanded), ("events", true), ("games", isMember), ("stats", true) }.Where(tab => tab.Item2).Select(tab => tab.Item1)];
@@ -114,8 +117,8 @@ public static class ClanPage
             widgets = _WidgetsOf(tab, clan, isAdmin),
             widgetsMultiContent = tab switch
             {
-                "chat" => [[_Post(clan, FeedTypes.ClanMessages, "clubs/private_club_chat", isLive: true)]],
-                "wall" => [[_Post(clan, FeedTypes.ClanComments, "clubs/public_club_wall", isLive: false)]],
+                "chat" => [[_Post(clan, FeedTypes.ClanMessages, "clubs/private_club_chat", isLive: true), _space]],
+                "wall" => [[_Post(clan, FeedTypes.ClanComments, "clubs/public_club_wall", isLive: false), _space]],
                 _ => [],
             },
         }),

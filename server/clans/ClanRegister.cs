@@ -53,8 +53,11 @@ public sealed partial class ClanRegister
     public long CountMembers(string clan) => _server.Database.Get<long>("SELECT count(*) FROM clan_members WHERE clan = ?1", clan);
 
     /// <summary>Founds a club. Its founder leads it.</summary>
+    /// <param name="name">What it is called.</param>
+    /// <param name="founder">Who leads it.</param>
+    /// <param name="at">When it was; now if nothing is said.</param>
     /// <returns>None if the name is taken.</returns>
-    public Clan? Create(string name, string founder)
+    public Clan? Create(string name, string founder, long? at = null)
     {
         if (IsTaken(name))
         {
@@ -70,12 +73,12 @@ public sealed partial class ClanRegister
         var clan = new Clan(Guid.NewGuid().ToString("N"), new JsonObject
         {
             ["n"] = name, ["cc"] = "none", ["tg"] = "", ["avh"] = _server.Catalogue.Get("CLAN_AVATAR", "DEFAULT").Key, ["avf"] = "",
-            ["tc"] = (long)_server.Now, ["clcd"] = code, ["c_rq"] = 0L, ["lg_rq"] = 0L, ["rm"] = "0",
+            ["tc"] = at ?? (long)_server.Now, ["clcd"] = code, ["c_rq"] = 0L, ["lg_rq"] = 0L, ["rm"] = "0",
         }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L });
         _server.Database.Execute("INSERT INTO clans (id, name, code, info, stats) VALUES (?1, ?2, ?3, ?4, ?5)",
             clan.Id, Names.Key(name), code, clan.Info.ToJsonString(), clan.Stats.ToJsonString());
         Add(clan, founder, ClanRanks.Leader);
-        Note(clan.Id, founder, new JsonObject { ["t"] = "clc", ["n"] = name });
+        Note(clan.Id, founder, new JsonObject { ["t"] = "clc", ["n"] = name }, at);
         return Find(clan.Id);
     }
 
@@ -167,11 +170,15 @@ public sealed partial class ClanRegister
 
         clan.Stats["cllv"] = level;
         Save(clan);
-        Note(id, "", new JsonObject { ["t"] = "cllvup", ["clid"] = id, ["cllv"] = level });
+        Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
     }
 
     /// <summary>Puts an event into the club's list.</summary>
-    public void Note(string clan, string author, JsonObject facts, double? at = null) => _server.Feeds.Add(FeedRules.ClanEvents, clan, author, new JsonObject { ["n"] = facts }, at);
+    public void Note(string clan, string author, JsonObject facts, double? at = null)
+    {
+        facts["clid"] = clan;
+        _server.Feeds.Add(FeedRules.ClanEvents, clan, author, new JsonObject { ["n"] = facts }, at);
+    }
 
     public long Experience(Clan clan) => (long)clan.Stats["clxp"]! + Members(clan.Id).Sum(member => Grown(member, member.Since));
 
@@ -190,6 +197,13 @@ public sealed partial class ClanRegister
         }
 
         return told;
+    }
+
+    /// <summary>The members as players, and who of them is about.</summary>
+    public IEnumerable<KeyValuePair<string, JsonNode?>> People(string clan)
+    {
+        string[] users = [.. Members(clan).Select(member => member.User)];
+        return [new("_lsui", _server.Players.Public(users)), new("_uonline", _server.Players.Online(users))];
     }
 
     /// <summary>Adds a player's own club, with all that its members know.</summary>
@@ -246,7 +260,7 @@ public sealed partial class ClanRegister
         JsonObject told = Public(clan, hasMembers: true);
         told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
         told["rqc"] = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank) ? Requests(clan.Id).Count : 0;
-        return new JsonObject { ["_cldata_full"] = new JsonArray(told), ["_lsui"] = _server.Players.Public(Members(clan.Id).Select(other => other.User)) };
+        return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told) };
     }
 
     JsonObject WeekOf(List<ClanMember> members)

@@ -33,9 +33,18 @@ sealed class ClansApi
             return Reply.Error("clnf");
         }
 
-        return _clans.Of(call.User)?.Clan == clan.Id
-            ? _clans.AddOwn(Reply.Ok(), call.User, clan)
-            : Reply.Ok().With("_cldata", new JsonArray(_clans.Public(clan, hasMembers: true))).With("_lsui", _server.Players.Public(_clans.Members(clan.Id).Select(member => member.User)));
+        if (_clans.Of(call.User)?.Clan == clan.Id)
+        {
+            return _clans.AddOwn(Reply.Ok(), call.User, clan);
+        }
+
+        Reply reply = Reply.Ok().With("_cldata", new JsonArray(_clans.Public(clan, hasMembers: true)));
+        foreach (var (key, value) in _clans.People(clan.Id))
+        {
+            reply.With(key, value);
+        }
+
+        return reply;
     }
 
     Reply List(Call call, Func<Clan, bool> isWanted)
@@ -168,7 +177,7 @@ sealed class ClansApi
         }
 
         _clans.Remove(member);
-        _clans.Note(member.Clan, call.User, new JsonObject { ["t"] = "cllv", ["clid"] = member.Clan });
+        _clans.Note(member.Clan, call.User, new JsonObject { ["t"] = "cllv" });
         return Reply.Ok().With("_cldata_full", new JsonArray(_clans.Public(_clans.Find(member.Clan)!, hasMembers: true)));
     }
 
@@ -231,7 +240,7 @@ sealed class ClansApi
         }
 
         _clans.Remove(member);
-        _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clko", ["ou"] = member.User, ["clid"] = own.Clan });
+        _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clko", ["ou"] = member.User });
         return null;
     }
 }

@@ -44,8 +44,8 @@ sealed class HouseClans
         {
             JsonObject about = value!.AsObject();
             string[] members = [.. Enumerable.Range(0, (int)about["members"]!).Select(_ => free.Dequeue()).OrderByDescending(id => _server.Players.Stat(id, "l"))];
-            Clan clan = _clans.Create(name, members[0])!;
             long age = (long)about["days"]! * 86_400;
+            Clan clan = _clans.Create(name, members[0], (long)_server.Now - age)!;
             foreach (string key in new[] { "cc", "c_rq", "lg_rq", "rm" })
             {
                 clan.Info[key] = about[key]!.DeepClone();
@@ -53,8 +53,8 @@ sealed class HouseClans
 
             clan.Info["tg"] = Uri.EscapeDataString(about["tg"]!.ToString());
             clan.Info["avh"] = _server.Catalogue.Get("CLAN_AVATAR", about["avh"]!.ToString()).Key;
-            clan.Info["tc"] = (long)_server.Now - age;
             clan.Stats["clxp"] = about["clxp"]!.DeepClone();
+            SetRecords(clan, (long)about["clxp"]!);
             foreach (var (place, member) in members.Skip(1).Index())
             {
                 _clans.Add(clan, member, place == 0 ? ClanRanks.Deputy : place == 1 ? ClanRanks.Manager : ClanRanks.Member);
@@ -68,6 +68,20 @@ sealed class HouseClans
                 _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, members[(place + 1) % members.Length], new JsonObject { ["m"] = Uri.EscapeDataString(line!.ToString()) },
                     _server.Now - (86_400 * (5 - place)) + (place * 4000));
             }
+        }
+    }
+
+    /// <summary>What it has won in the weeks before: the older, the more.</summary>
+    void SetRecords(Clan clan, long experience)
+    {
+        (string Key, long Value)[] records =
+        [
+            ("trnm_rnk_1", experience / 30_000), ("trnm_rnk_2", experience / 22_000), ("trnm_rnk_3", experience / 15_000), ("trnm_rnk_10", experience / 5_000),
+            ("trnm_rnk_100", experience / 1_800), ("trnmbr", experience > 30_000 ? 1 : 1 + (200_000 / experience)), ("trnmpb", experience / 12),
+        ];
+        foreach (var (key, value) in records)
+        {
+            clan.Stats[key] = value;
         }
     }
 

@@ -37,7 +37,7 @@ public sealed class ClanTests : ServerTests
     public async Task A_founded_club_takes_names_requests_and_ranks_by_its_rules()
     {
         using TestPlayer leader = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server), third = await TestPlayer.SignInAsync(_server);
-        _server.Run(() => _server.Players.Set(leader.Id, Part.Stats, "sc", 60));
+        _server.Run(() => _server.Players.Set(leader.Id, Part.Stats, "sc", 35));
         Assert.Equal("clinvn", _Error(await leader.CallAsync("clans/create", ("n", "  "))));
         Assert.Equal("clnex", _Error(await leader.CallAsync("clans/create", ("n", "night  HERONS"))));
         JsonObject founded = await leader.CallAsync("clans/create", ("n", "Silver Thorns"));
