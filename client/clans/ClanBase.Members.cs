@@ -9,16 +9,19 @@ partial class ClanBase
 
         public Dictionary<string, MemberItem> uidIndex { get; } = [];
 
-        /// <summary>These are all members from now on.</summary>
+        /// <summary>These are all members from now on. Who stays keeps his record, so that views of him stay right.</summary>
         public void UpdateData(JsonArray data)
         {
+            Dictionary<string, MemberItem> before = new(uidIndex);
             list.Clear();
             uidIndex.Clear();
             foreach (var entry in data.OfType<JsonObject>())
             {
-                var member = new MemberItem();
+                if (JsonFields.ToText(entry["u"]) is not { Length: > 0 } id || isMember(id)) continue;
+                var member = before.GetValueOrDefault(id) ?? new MemberItem();
                 member.UpdateData(entry);
-                if (member.user.userId != "" && uidIndex.TryAdd(member.user.userId, member)) list.Add(member);
+                uidIndex.Add(id, member);
+                list.Add(member);
             }
         }
 
@@ -51,8 +54,9 @@ partial class ClanBase
                 if (UserStore.instance.GetUser(id) is not { } known) UserStore.instance.AddUser(known = new UserBase { userId = id }); // who he is comes later
                 user = known;
             }
-            if (JsonFields.ToLong(data["r"]) is { } value) (rank, rankConf) = ((int)value, Items.instance.GetGroupItem("CLAN_RANKS", $"{value}"));
-            tagLine = data.Text("tg", tagLine);
+            rank = data.Int("r", 0);
+            rankConf = Items.instance.GetGroupItem("CLAN_RANKS", $"{rank}");
+            tagLine = data.Text("tg", "");
         }
     }
 }
