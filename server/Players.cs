@@ -1,7 +1,7 @@
 namespace Quillmoor.Server;
 
 /// <summary>What of a player's record a value belongs to.</summary>
-public enum Part { Stats, Info, Settings, Offers, Inventory, Achievements }
+public enum Part { Stats, Info, Settings, Offers, Inventory, Achievements, Waiting }
 
 /// <summary>
 /// The players' records. Each change is noted, and reaches the player by itself: with the reply to his own call,
@@ -11,7 +11,7 @@ public sealed class Players(GameServer server)
 {
     static readonly Dictionary<Part, string> _sharedKeys = new()
     {
-        [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus", [Part.Offers] = "_lof", [Part.Inventory] = "_li",
+        [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus", [Part.Offers] = "_lof", [Part.Inventory] = "_li", [Part.Waiting] = "_lat",
     };
 
     // What a player knows about himself only.

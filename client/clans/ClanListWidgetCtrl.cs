@@ -34,6 +34,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     [Part] readonly Button _previousButton = null!;
     [Part] readonly Button _ownButton = null!;
     [Part] readonly TextBlock _ownText = null!;
+    [Part] readonly Button _rewardsButton = null!;
 
     int _lastCall;
 
@@ -64,6 +65,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _previousButton.Click += (_, _) => OnClickPaginationButton(-1);
         _nextButton.Click += (_, _) => OnClickPaginationButton(1);
         _ownButton.Click += (_, _) => UIController.ShowClanWindowTabs("myclan", "myclan", "members", "ClanWiondow");
+        _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
         _searchInput.KeyDown += (_, key) =>
         {
             if (key.Key == Avalonia.Input.Key.Enter) OnClickClanSearch();
@@ -77,10 +79,17 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _pagination.IsVisible = false;
         _ShowOwn();
         Follow(User.instance.InfoChanged, _ShowOwn);
+        Follow(User.instance.AtomicChanged, _ShowOwn);
         Run(_GetList);
     }
 
-    void _ShowOwn() => _ownText.Text = LocalizationHandler.GetLocaleByKey(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
+    void _ShowOwn()
+    {
+        _ownText.Text = LocalizationHandler.GetLocaleByKey(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
+        var waiting = User.instance.atomic.clanRewardCount;
+        _rewardsButton.IsVisible = waiting > 0;
+        Badge.SetText(_rewardsButton, $"{waiting}");
+    }
 
     async Task _GetList()
     {

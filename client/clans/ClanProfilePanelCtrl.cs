@@ -27,6 +27,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
     [Part] readonly Button _clubsButton = null!;
+    [Part] readonly Button _rewardsButton = null!;
 
     ClanBase _clan = new();
 
@@ -49,6 +50,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
+        _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
         _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
     }
 
@@ -59,6 +61,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _Show();
         Follow(_clan.Changed, _Show);
         Follow(User.instance.InfoChanged, _Show);
+        Follow(User.instance.AtomicChanged, _ShowRewards);
     }
 
     static string _Text(string term) => LocalizationHandler.GetLocaleByKey(term);
@@ -110,8 +113,11 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.Content = _Text(info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
-        _clubsButton.IsVisible = isMember;
+        _clubsButton.IsVisible = _rewardsButton.IsVisible = isMember;
+        _ShowRewards();
     }
+
+    void _ShowRewards() => Badge.SetText(_rewardsButton, User.instance.atomic.clanRewardCount is > 0 and var count ? $"{count}" : null);
 
     void _ShowEntry(ClanBase.Info info, bool isMember)
     {

@@ -1,4 +1,6 @@
 using Quillmoor.Clans;
+using Quillmoor.Guidance;
+using Quillmoor.Social;
 
 namespace Quillmoor.Shell;
 
@@ -22,7 +24,7 @@ partial class UIController
         {
             case OwnClan: _ShowClanPage(OwnClan, defaultSubTab, windowId); break;
             case "hidden": _ShowClanPage(clanId, defaultSubTab, windowId); break;
-            case "stakes": NotBuilt("ShowClanWindowTabs, stakes"); break;
+            case "stakes": _ShowClanRewards(); break;
             default: ShowClanListWindow("respect"); break;
         }
     }
@@ -39,12 +41,27 @@ partial class UIController
         widgets = [new(R.data.clan.ClanHomeWidget, new ClanHomeWidgetOptions { defaultSubTab = tab })],
     });
 
+    /// <summary>Tells that the player's club has reached a level.</summary>
+    public static void ShowSideInPanelClanLevelUp(long newLevel, string rewards, double delay) =>
+        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards) });
+
     /// <summary>What a member is in the player's club, and whether he stays in it.</summary>
     public static void ShowClanMemberEditWindow(ClanBase.MemberItem member) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
     {
         windowId = "edit_clan_member",
         title = LocalizationHandler.GetLocaleByKey("clubs/edit_club_member"),
         widgets = [new(R.data.clan.ClanMembersEditItem, new ClanMembersEditItemOptions { user = member.user, tagLine = member.tagLine, clan = User.instance.info.clan })],
+    });
+
+    /// <summary>What the player's clubs have won for him; it stays his when he leaves them.</summary>
+    static void _ShowClanRewards() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "clan_rewards",
+        title = LocalizationHandler.GetLocaleByKey("clubs/stakes_title"),
+        widgets =
+        [
+            new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedType = FeedTypes.ClanRewards, feedID = User.instance.userId, feedItemTemplate = R.data.feed.FeedCollectItem, socketListen = true }),
+        ],
     });
 
     static void _ShowClanPage(string clanId, string defaultSubTab, string windowId) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowPlace, new MetroWindowOptions

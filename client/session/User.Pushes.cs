@@ -50,7 +50,7 @@ public sealed partial class User
                 var points = notification.Long("trnmp", 0);
                 _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
                 break;
-            case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
+            case "cllvr": UIController.ShowSideInPanelClanLevelUp(notification.Long("cllv", 0), rewards, delay: 0); break;
             case "pvtrminv": UIController.NotBuilt("ShowPrivateRoomInviteNotification"); break;
             case "mra": _ShowMessage(RichText.Escape(message)); break;
             default:

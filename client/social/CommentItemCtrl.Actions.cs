@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Social;
 
@@ -118,7 +119,8 @@ partial class CommentItemCtrl
     Task _Block()
     {
         var entry = Entry!;
-        User.instance.blocked.BlockUser(entry.Author, (isDone, _) =>
+        var list = _place.FeedType == FeedTypes.ClanComments ? ClanStore.instance.GetOrAddClan(_place.FeedId).blocked : User.instance.blocked;
+        list.BlockUser(entry.Author, (isDone, _) =>
         {
             UIController.Flier(LocalizationHandler.GetLocaleByKey(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
             if (isDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.Block);
@@ -130,7 +132,9 @@ partial class CommentItemCtrl
     {
         if (_actions.HasFlag(CommentActions.VisitClub))
         {
-            UIController.NotBuilt("ShowClanWindowSingle");
+            if (await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" }) is { IsDone: true } reply && JsonFields.ToText(reply.json!["clid"]) is { } clan)
+                UIController.ShowClanWindowSingle(clan, "clan_" + clan);
+            else UIController.Flier(LocalizationHandler.GetLocaleByKey("flier/clubs_not_available"));
             return;
         }
         var (entry, author) = (Entry!, Author);

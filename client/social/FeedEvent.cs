@@ -41,6 +41,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
         ["cllvup"] = e => e._ClanLine("tournament/cllvup", e._Clan, $"{e._Number("cllv")}"),
         ["clrn"] = e => e._ClanLine("tournament/clrn", e.Sender, RichText.Escape(e._Text("n_o")), RichText.Escape(e._Text("n_n"))),
         ["clavh"] = e => e._ClanLine("tournament/clavh", e.Sender),
+        ["clend_wl"] = e => e._ClanLine("tournament/clend_wl", $"{e._Number("clrnk"):N0}", _Item(e._Number("trnm_iid")), $"{e._Number("cl_trnmp"):N0}"),
         ["cldb"] = e => e._ClanLine("tournament/cldb", e.Sender),
     };
 

@@ -18,7 +18,16 @@ public sealed record Clan(string Id, JsonObject Info, JsonObject Stats)
 
     public ClanDoor Door => (ClanDoor)int.Parse(Info["rm"]!.ToString(), CultureInfo.InvariantCulture);
 
+    /// <summary>The last week whose result it has.</summary>
+    public long EndedWeek
+    {
+        get => Stat("week");
+        set => Stats["week"] = value;
+    }
+
     public long Number(string key) => (long?)Info[key] ?? 0;
+
+    public long Stat(string key) => (long?)Stats[key] ?? 0;
 }
 
 /// <summary>Somebody in a club.</summary>

@@ -6,16 +6,16 @@ namespace Quillmoor.Server.Clans;
 /// <summary>All clubs: who is in them, and how far they have come. Members hear of each change at once.</summary>
 public sealed partial class ClanRegister
 {
-    const long Day = 86_400, Week = 7 * Day, FirstMonday = 4 * Day;
-
     readonly GameServer _server;
     readonly long[] _levels;
     readonly HashSet<string> _earning = [];
+    readonly ClanWeeks _weeks;
 
     internal ClanRegister(GameServer server)
     {
         _server = server;
         _levels = [.. server.Catalogue.Group("CLAN_LEVELS").Select(level => level.Number("C", "xp"))];
+        _weeks = new ClanWeeks(server, this);
         server.SigningIn += (user, reply) =>
         {
             if (Of(user) is { } member)
@@ -31,9 +31,6 @@ public sealed partial class ClanRegister
     }
 
     public int MostMembers => (int)_server.Catalogue.Number("CLMMC");
-
-    /// <summary>The number of this week; each begins on Monday.</summary>
-    long ThisWeek => ((long)_server.Now - FirstMonday) / Week;
 
     /// <summary>A club, or null if there never was one with this id.</summary>
     public Clan? Find(string id) => Read("SELECT id, info, stats FROM clans WHERE id = ?1", id).FirstOrDefault();
@@ -74,7 +71,7 @@ public sealed partial class ClanRegister
         {
             ["n"] = name, ["cc"] = "none", ["tg"] = "", ["avh"] = _server.Catalogue.Get("CLAN_AVATAR", "DEFAULT").Key, ["avf"] = "",
             ["tc"] = at ?? (long)_server.Now, ["clcd"] = code, ["c_rq"] = 0L, ["lg_rq"] = 0L, ["rm"] = "0",
-        }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L });
+        }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L, ["week"] = _weeks.Now - 1 });
         _server.Database.Execute("INSERT INTO clans (id, name, code, info, stats) VALUES (?1, ?2, ?3, ?4, ?5)",
             clan.Id, Names.Key(name), code, clan.Info.ToJsonString(), clan.Stats.ToJsonString());
         Add(clan, founder, ClanRanks.Leader);
@@ -106,7 +103,7 @@ public sealed partial class ClanRegister
     public void Remove(ClanMember member)
     {
         Clan clan = Find(member.Clan)!;
-        clan.Stats["clxp"] = (long)clan.Stats["clxp"]! + Grown(member, member.Since);
+        clan.Stats["clxp"] = clan.Stat("clxp") + Grown(member);
         _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
         _server.Players.Set(member.User, Part.Info, "clid", "");
         if (CountMembers(clan.Id) == 0)
@@ -145,7 +142,8 @@ public sealed partial class ClanRegister
             return;
         }
 
-        _server.Database.Execute("UPDATE clan_members SET points = ?2, week = ?3 WHERE player = ?1", user, points + (member.Week == ThisWeek ? member.Points : 0), ThisWeek);
+        _weeks.Check(); // before the points of the last one are gone
+        _server.Database.Execute("UPDATE clan_members SET points = ?2, week = ?3 WHERE player = ?1", user, points + (member.Week == _weeks.Now ? member.Points : 0), _weeks.Now);
         _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, points);
 
         // later, and all hands of that time together: at once it would tell who has won
@@ -163,7 +161,7 @@ public sealed partial class ClanRegister
     /// <summary>A club that has come far enough reaches its next level, and everybody in it hears of it.</summary>
     public void CheckLevel(string id)
     {
-        if (Find(id) is not { IsOver: false } clan || LevelOf(Experience(clan)) is var level && level <= (long)clan.Stats["cllv"]!)
+        if (Find(id) is not { IsOver: false } clan || LevelOf(Experience(clan)) is var level && level <= clan.Stat("cllv"))
         {
             return;
         }
@@ -171,6 +169,25 @@ public sealed partial class ClanRegister
         clan.Stats["cllv"] = level;
         Save(clan);
         Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
+        JsonObject gift = Amounts.ToJson(_server.Catalogue.Get("CLAN_LEVELS", "LEVEL_" + Math.Min(level, _levels.Length)).Amounts("OLU", "dbup"));
+        Members(id).ForEach(member => Reward(member.User, new JsonObject { ["t"] = "cllvr", ["cllv"] = level, ["clid"] = id, ["dbup"] = gift.DeepClone() }));
+    }
+
+    /// <summary>Puts a reward where the player can collect it, and tells him. The house needs none.</summary>
+    public void Reward(string user, JsonObject facts)
+    {
+        if (!HousePlayer.IsOne(user))
+        {
+            _server.Feeds.Add("clan_rewards", user, "", new JsonObject { ["n"] = facts });
+            _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "ingamepush", ["d"] = new JsonObject { ["n"] = facts.DeepClone() } });
+        }
+    }
+
+    /// <summary>Does what the time brings: levels of clubs that went on without anybody, and the end of a week.</summary>
+    public void PassTime()
+    {
+        _weeks.Check();
+        All().ForEach(clan => CheckLevel(clan.Id));
     }
 
     /// <summary>Puts an event into the club's list.</summary>
@@ -180,7 +197,7 @@ public sealed partial class ClanRegister
         _server.Feeds.Add(FeedRules.ClanEvents, clan, author, new JsonObject { ["n"] = facts }, at);
     }
 
-    public long Experience(Clan clan) => (long)clan.Stats["clxp"]! + Members(clan.Id).Sum(member => Grown(member, member.Since));
+    public long Experience(Clan clan) => clan.Stat("clxp") + Members(clan.Id).Sum(Grown);
 
     /// <summary>A club as those see it who aren't in it.</summary>
     public JsonObject Public(Clan clan, bool hasMembers = false)
@@ -188,7 +205,8 @@ public sealed partial class ClanRegister
         List<ClanMember> members = Members(clan.Id);
         long experience = Experience(clan);
         JsonObject info = clan.Info.DeepClone().AsObject(), stats = clan.Stats.DeepClone().AsObject();
-        (stats["clxp"], stats["cllv"], stats["clmbc"]) = (experience, Math.Max((long)stats["cllv"]!, LevelOf(experience)), members.Count);
+        (stats["clxp"], stats["clmbc"]) = (experience, members.Count);
+        stats.Remove("week");
         var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats };
         if (hasMembers)
         {
@@ -265,19 +283,17 @@ public sealed partial class ClanRegister
 
     JsonObject WeekOf(List<ClanMember> members)
     {
-        var points = members.ToDictionary(member => member.User, member => (member.Week == ThisWeek ? member.Points : 0) + Grown(member, Math.Max(member.Since, FirstMonday + (ThisWeek * Week))));
+        var points = members.ToDictionary(member => member.User, member => _weeks.PointsIn(_weeks.Now, member));
         return new JsonObject
         {
-            ["trnmid"] = string.Create(CultureInfo.InvariantCulture, $"week:{ThisWeek}"), ["cl_trnmp"] = points.Values.Sum(),
+            ["trnmid"] = ClanWeeks.IdOf(_weeks.Now), ["cl_trnmp"] = points.Values.Sum(),
             ["m"] = new JsonObject(points.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)new JsonObject { ["cl_trnmp"] = entry.Value }))),
         };
     }
 
-    /// <summary>What a house player has won since then at tables that nobody has seen: each has his own pace.</summary>
-    long Grown(ClanMember member, long since) =>
-        HousePlayer.IsOne(member.User) ? Math.Max(0, (long)_server.Now - since) * (30 + (long.Parse(member.User, CultureInfo.InvariantCulture) * 37 % 170)) / Day : 0;
+    long Grown(ClanMember member) => ClanWeeks.Grown(member, member.Since, (long)_server.Now);
 
-    long LevelOf(long experience) => 1 + _levels.Count(bound => bound < experience);
+    internal long LevelOf(long experience) => 1 + _levels.Count(bound => bound < experience);
 
     List<Clan> Read(string sql, params object?[] values) =>
         _server.Database.List(sql, row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);

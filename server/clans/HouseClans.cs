@@ -62,6 +62,7 @@ sealed class HouseClans
             }
 
             _server.Database.Execute("UPDATE clan_members SET since = ?2 WHERE clan = ?1", clan.Id, (long)_server.Now - (age / 3));
+            clan.Stats["cllv"] = _clans.LevelOf(_clans.Experience(clan));
             _clans.Save(clan);
             foreach (var (place, line) in about["wall"]!.AsArray().Index())
             {
@@ -108,6 +109,7 @@ sealed class HouseClans
     void Visit()
     {
         Later(150, 600, Visit);
+        _clans.PassTime();
         foreach (Clan clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && _clans.Members(clan.Id) is [var leader, ..] && !HousePlayer.IsOne(leader.User) && _server.Players.IsOnline(leader.User)))
         {
             string[] free = [.. _server.Catalogue.HousePlayers.Select(player => player.Id)

@@ -10,14 +10,21 @@ static class FeedRules
 
     // what happened to a player or a club is open to all, what waits for him is his own, and what a club talks about is its members'
     static readonly HashSet<string> _public = [Walls, World, "profile_events", "user_game_replays", "facebook_posts", ClanWalls, ClanEvents];
-    static readonly HashSet<string> _rewards = ["tournament_rewards", "showdown_rewards", "clan_rewards", "leaderboard_rewards", "quest_rewards", "mob_gifts"];
-    static readonly HashSet<string> _own = [.. _rewards, "notifications"];
+    // each with the count of those that wait, as the game's badges know it
+    static readonly Dictionary<string, string> _rewards = new()
+    {
+        ["tournament_rewards"] = "trnm", ["showdown_rewards"] = "shdwrwc", ["clan_rewards"] = "clrwc", ["leaderboard_rewards"] = "lbrwc", ["quest_rewards"] = "", ["mob_gifts"] = "mg",
+    };
+    static readonly HashSet<string> _own = [.. _rewards.Keys, "notifications"];
     static readonly HashSet<string> _members = [ClanChats, ClanGames];
 
     /// <summary>All types but the chats at the tables, whose channels belong to the rooms.</summary>
     public static IEnumerable<string> Types => _public.Concat(_own).Concat(_members);
 
-    public static bool IsReward(string type) => _rewards.Contains(type);
+    public static bool IsReward(string type) => _rewards.ContainsKey(type);
+
+    /// <summary>The badge that counts what waits in a feed, or "".</summary>
+    public static string BadgeOf(string type) => _rewards.GetValueOrDefault(type, "");
 
     public static bool MayRead(GameServer server, string user, string type, string id) =>
         user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id : type == TableChats && IsAtTable(server, user, id));

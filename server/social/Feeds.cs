@@ -59,6 +59,7 @@ public sealed class Feeds
             DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND json_extract(entry, '$.stk') IS NOT 1
             AND k <= (SELECT k FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT 1 OFFSET ?3)
             """, type, id, MostEntries);
+        CountWaiting(type, id, 1);
         Tell(type, id, entry);
         Added?.Invoke(type, id, entry);
         return entry;
@@ -85,6 +86,15 @@ public sealed class Feeds
 
     internal void Remove(string type, string id, string key) =>
         _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND k = ?3", type, id, Number(key));
+
+    /// <summary>The player sees how many rewards wait for him.</summary>
+    internal void CountWaiting(string type, string user, int change)
+    {
+        if (FeedRules.BadgeOf(type) is { Length: > 0 } badge)
+        {
+            _server.Players.Set(user, Part.Waiting, badge, Math.Max(0, _server.Players.Number(user, Part.Waiting, badge) + change));
+        }
+    }
 
     /// <summary>Everybody whom entries name, as others see him.</summary>
     internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(Named));

@@ -80,7 +80,7 @@ sealed class FeedsApi
             return Reply.Error("rdne");
         }
 
-        JsonObject reward = Take(call.User, entry);
+        JsonObject reward = Take(call, entry);
         return Reply.Ok().With("_fdrw", reward).With("_newval", entry);
     }
 
@@ -89,7 +89,7 @@ sealed class FeedsApi
         var sum = new Dictionary<string, long>();
         foreach (JsonObject entry in _feeds.Get(call.Text("type"), call.User, call.User).OfType<JsonObject>().Where(entry => IsReward(call.Text("type"), entry)).ToArray())
         {
-            foreach (var (currency, amount) in Amounts.Read(Take(call.User, entry)["dbup"]))
+            foreach (var (currency, amount) in Amounts.Read(Take(call, entry)["dbup"]))
             {
                 sum[currency] = sum.GetValueOrDefault(currency) + amount;
             }
@@ -102,8 +102,9 @@ sealed class FeedsApi
     static bool IsReward(string type, JsonObject entry) => FeedRules.IsReward(type) && entry["_c"] == null;
 
     /// <summary>Gives a player what an entry holds, and marks it as taken.</summary>
-    JsonObject Take(string user, JsonObject entry)
+    JsonObject Take(Call call, JsonObject entry)
     {
+        string user = call.User;
         var reward = new JsonObject();
         if (entry["n"]?["dbup"] is JsonObject amounts)
         {
@@ -124,6 +125,7 @@ sealed class FeedsApi
 
         entry["_c"] = 1;
         _feeds.Store(entry);
+        _feeds.CountWaiting(call.Text("type"), user, -1);
         return reward;
     }
 

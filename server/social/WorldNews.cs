@@ -3,10 +3,10 @@ using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server.Social;
 
-/// <summary>What everybody hears of: big pots and new levels.</summary>
+/// <summary>What everybody hears of: big pots and new levels. A club hears of the smaller ones of its members, too.</summary>
 sealed class WorldNews
 {
-    const int BigPot = 40, FirstNews = 12;
+    const int BigPot = 40, GoodPot = 15, FirstNews = 12;
 
     readonly GameServer _server;
     readonly Feeds _feeds;
@@ -20,6 +20,11 @@ sealed class WorldNews
             {
                 Tell(won);
             }
+
+            if (won.Chips >= won.Table.BigBlind * GoodPot && !won.Table.IsPrivate && server.Clans.Of(won.User) is { } member)
+            {
+                feeds.Add(FeedRules.ClanGames, member.Clan, won.User, new JsonObject { ["n"] = FactsOf(won) });
+            }
         };
         if (feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 1).Count == 0)
         {
@@ -30,7 +35,9 @@ sealed class WorldNews
     /// <summary>A pot that others talk about. Those of private tables stay there.</summary>
     public static bool IsBig(HandWon won) => won.Chips >= won.Table.BigBlind * BigPot && !won.Table.IsPrivate;
 
-    void Tell(HandWon won)
+    void Tell(HandWon won) => Add(won.User, FactsOf(won));
+
+    static JsonObject FactsOf(HandWon won)
     {
         var winner = new JsonObject { ["c"] = won.Chips };
         if (won.Hand != null)
@@ -38,11 +45,11 @@ sealed class WorldNews
             winner["h"] = won.Hand;
         }
 
-        Add(won.User, new JsonObject
+        return new JsonObject
         {
             ["t"] = "rpgl", ["tbid"] = won.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = won.Room, ["rpid"] = won.Replay,
             ["winners"] = new JsonObject { [won.User] = winner },
-        });
+        };
     }
 
     /// <summary>The house players have got where they are in the last days.</summary>
