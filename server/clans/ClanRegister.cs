@@ -158,19 +158,25 @@ public sealed partial class ClanRegister
         }
     }
 
-    /// <summary>A club that has come far enough reaches its next level, and everybody in it hears of it.</summary>
+    /// <summary>A club that has come far enough reaches its next levels, and everybody in it has something of each.</summary>
     public void CheckLevel(string id)
     {
-        if (Find(id) is not { IsOver: false } clan || LevelOf(Experience(clan)) is var level && level <= clan.Stat("cllv"))
+        if (Find(id) is not { IsOver: false } clan)
         {
             return;
         }
 
-        clan.Stats["cllv"] = level;
-        Save(clan);
-        Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
-        JsonObject gift = Amounts.ToJson(_server.Catalogue.Get("CLAN_LEVELS", "LEVEL_" + Math.Min(level, _levels.Length)).Amounts("OLU", "dbup"));
-        Members(id).ForEach(member => Reward(member.User, new JsonObject { ["t"] = "cllvr", ["cllv"] = level, ["clid"] = id, ["dbup"] = gift.DeepClone() }));
+        for (long level = clan.Stat("cllv") + 1; level <= LevelOf(Experience(clan)); level++)
+        {
+            clan.Stats["cllv"] = level;
+            Save(clan);
+            Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
+            JsonObject gift = Amounts.ToJson(_server.Catalogue.Get("CLAN_LEVELS", $"LEVEL_{Math.Min(level, _levels.Length)}").Amounts("OLU", "dbup"));
+            foreach (ClanMember member in Members(id))
+            {
+                Reward(member.User, new JsonObject { ["t"] = "cllvr", ["cllv"] = level, ["clid"] = id, ["dbup"] = gift.DeepClone() });
+            }
+        }
     }
 
     /// <summary>Puts a reward where the player can collect it, and tells him. The house needs none.</summary>

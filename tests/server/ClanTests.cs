@@ -104,6 +104,50 @@ public sealed class ClanTests : ServerTests
         Assert.NotEmpty(_server.Run(() => _server.Clans.Requests(own.Id)));
     }
 
+    [Fact]
+    public async Task A_week_ends_with_a_result_and_members_share_what_their_club_wins()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        Clan owls = _server.Run(() => _server.Clans.All().MaxBy(_server.Clans.Experience)!);
+        _server.Run(() =>
+        {
+            _server.Clans.Add(owls, isla.Id);
+            _server.Clans.Earn(isla.Id, 5000);
+        });
+        _time.Advance(TimeSpan.FromSeconds(20));
+        _server.Run(() => _server.Clans.PassTime()); // the same week: nothing is won yet
+        Assert.Empty(await ResultsAsync());
+
+        _time.Advance(TimeSpan.FromDays(7));
+        _server.Run(() =>
+        {
+            _server.Clans.Earn(isla.Id, 5); // the first hand of the new week takes nothing from the old one
+            _server.Clans.PassTime();
+        });
+        JsonNode entry = (await ResultsAsync()).Single();
+        Clan after = _server.Run(() => _server.Clans.Find(owls.Id)!);
+        Assert.Equal((1, owls.Stat("trnm_rnk_1") + 1), (after.Stat("trnmbr"), after.Stat("trnm_rnk_1")));
+
+        long chips = _server.Players.Stat(isla.Id, "c"), waiting = _server.Players.Number(isla.Id, Part.Waiting, "clrwc");
+        JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", "clan_rewards"), ("k", entry["k"]!.ToString()));
+        Assert.Equal((chips + (long)entry["n"]!["dbup"]!["c"]!, waiting - 1), ((long)taken["_ls"]!["c"]!, (long)taken["_lat"]!["clrwc"]!));
+
+        async Task<JsonNode[]> ResultsAsync() => // its levels bring rewards, too
+            [.. (await isla.CallAsync("feed/get_feeds", ("type", "clan_rewards"), ("touid", isla.Id)))["clan_rewards"]!.AsArray().OfType<JsonNode>().Where(reward => reward["n"]!["t"]!.ToString() == "trnmclrw")];
+    }
+
+    [Fact]
+    public async Task Each_level_of_a_club_brings_its_members_a_reward()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        Clan clan = _server.Run(() => _server.Clans.Create("Silver Thorns", isla.Id)!);
+        _server.Run(() => _server.Clans.Earn(isla.Id, 3001));
+        _time.Advance(TimeSpan.FromSeconds(20));
+        JsonArray rewards = (await isla.CallAsync("feed/get_feeds", ("type", "clan_rewards"), ("touid", isla.Id)))["clan_rewards"]!.AsArray();
+        Assert.Equal([2, 3], rewards.Select(reward => (int)reward!["n"]!["cllv"]!));
+        Assert.Equal(3, _server.Run(() => _server.Clans.Find(clan.Id)!).Stat("cllv"));
+    }
+
     [Theory]
     [InlineData(9, 5, 9, null)]
     [InlineData(9, 8, 1, null)]

@@ -30,6 +30,13 @@ public class ClanRightsTests
     [InlineData(false, true, "events stats")]
     public void A_club_shows_its_members_more(bool isMember, bool isDisbanded, string tabs) => Assert.Equal(tabs, string.Join(' ', ClanPage.TabsFor(isMember, isDisbanded)));
 
+    [Fact]
+    public void Every_tab_and_every_rank_has_words()
+    {
+        IEnumerable<string> terms = [.. ClanPage.TabsFor(true, false).Select(tab => $"clubs/{tab}_club"), .. new[] { 9, 8, 5, 1 }.Select(rank => $"clubs/rank_{rank}_does")];
+        Assert.All(terms, term => Assert.NotEqual(term, Shell.LocalizationHandler.GetLocaleByKey(term)));
+    }
+
     [Theory]
     [InlineData("0", "0")]
     [InlineData(" 0, 100 ,x,,5 ", "0 100 5")]
