@@ -30,6 +30,9 @@ public sealed partial class ClanBase
     /// <summary>How many players wait for an answer; only those who may give one know it.</summary>
     public int requestCount;
 
+    /// <summary>The player has asked to join and waits for an answer.</summary>
+    public bool isAsked;
+
     /// <summary>Takes over the keys that are there.</summary>
     public void InitData(JsonObject data)
     {
@@ -39,6 +42,7 @@ public sealed partial class ClanBase
         if (data["members"] is JsonArray all) members.UpdateData(all);
         blocked.UpdateData(data["blocked"] as JsonArray);
         requestCount = data.Int("rqc", requestCount);
+        isAsked = data.Int("ask", isAsked ? 1 : 0) == 1;
     }
 
     /// <summary>What the club has earned since its last level, and what that level takes in all.</summary>

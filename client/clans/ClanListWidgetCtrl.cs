@@ -171,6 +171,9 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _chips.Text = Util.FormatNumber(info.requiredChips);
         _closed.IsVisible = isClosed && !isOwn;
         _buttonJoin.IsVisible = !isClosed && !isOwn;
-        _buttonJoin.Content = LocalizationHandler.GetLocaleByKey(info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
+        _ShowJoin();
+        Follow(item.clan.Changed, _ShowJoin);
     }
+
+    void _ShowJoin() => (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(_clan!), !_clan!.isAsked);
 }

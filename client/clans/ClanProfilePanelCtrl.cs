@@ -40,10 +40,19 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
             if (reply.isCancelled) return;
             if (!reply.IsDone) IOErrors.ShowError(reply);
             else if (JsonFields.ToText(reply.json?["join_type"]) == "open") _Welcome(clan, fromClanProfile);
-            else UIController.Alert(_Text("confirm/request_sent"), _Text("confirm/wait_admin_to_approve"));
+            else
+            {
+                clan.isAsked = true;
+                clan.Changed.Tell();
+                UIController.Alert(_Text("confirm/request_sent"), _Text("confirm/wait_admin_to_approve"));
+            }
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true }));
 
-    public void OnClickLeaveButton() => _Ask("confirm/leave_club_confirm", _clan, () => Run(() => this.Ask("clanaction/leave_clan")));
+    /// <summary>What the button says that leads into a club.</summary>
+    public static string JoinTextOf(ClanBase clan) => _Text(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
+
+    /// <summary>The last one who leaves ends the club.</summary>
+    public void OnClickLeaveButton() => _Ask(_clan.members.list.Count > 1 ? "confirm/leave_club_confirm" : "confirm/disband_club_confirm", _clan, () => Run(() => this.Ask("clanaction/leave_clan")));
 
     protected override void OnCreated()
     {
@@ -110,7 +119,8 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
 
         var isOpen = !info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && info.recruitMode != ClanBase.Info.Closed;
-        _joinButton.Content = _Text(info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
+        _joinButton.Content = JoinTextOf(_clan);
+        _joinButton.IsEnabled = !_clan.isAsked;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _clubsButton.IsVisible = _rewardsButton.IsVisible = isMember;

@@ -9,7 +9,7 @@ public sealed class ClanStore
     readonly HashSet<ClanBase> _changed = [];
     Action? _onClanPositionUpdate;
     string? _ownClanId;
-    bool _isOwnChanged;
+    bool _isOwnChanged, _isOwnNoted;
 
     public ClanStore()
     {
@@ -86,15 +86,15 @@ public sealed class ClanStore
             store._isOwnChanged = false;
             User.instance.TriggerOnClanDataUpdate();
         }
-        store._TellOfOwnClub(isUnasked: news.Path is null);
+        store._TellOfOwnClub(news.Path);
     }
 
-    /// <summary>Others can let the player into a club, or take him out of it.</summary>
-    void _TellOfOwnClub(bool isUnasked)
+    /// <summary>Others can let the player into a club, or take him out of it. Where he was when he signed in is no news.</summary>
+    void _TellOfOwnClub(string? path)
     {
-        var (before, now) = (_ownClanId, User.instance.info.clanId);
-        _ownClanId = now;
-        if (!isUnasked || before == now) return;
+        var (before, now, isNews) = (_ownClanId, User.instance.info.clanId, _isOwnNoted && path is null);
+        (_ownClanId, _isOwnNoted) = (now, path != "user/get");
+        if (!isNews || before == now) return;
         if (GetClan(now ?? before!) is not { info.name: { Length: > 0 } name }) return;
         UIController.Flier(LocalizationHandler.GetLocaleWithParams(now is null ? "clubs/left_message" : "clubs/joined_message", new Dictionary<string, string?> { ["club"] = RichText.Escape(name) }));
     }

@@ -45,6 +45,10 @@ partial class UIController
     public static void ShowSideInPanelClanLevelUp(long newLevel, string rewards, double delay) =>
         ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards) });
 
+    /// <summary>Tells what the player's club has won for him.</summary>
+    public static void ShowSideInPanelClanReward(string message, double delay) =>
+        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message) });
+
     /// <summary>What a member is in the player's club, and whether he stays in it.</summary>
     public static void ShowClanMemberEditWindow(ClanBase.MemberItem member) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
     {

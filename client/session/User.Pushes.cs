@@ -44,7 +44,8 @@ public sealed partial class User
                 _ShowMessage($"Division Reward Received for <b>Rank {_Rank(notification, "rnk")}</b>\n{rewards}");
                 break;
             case "trnmclrw":
-                _ShowMessage($"Club Reward Received for <b>Rank {_Rank(notification, "clrnk")}</b>\n{rewards}");
+                var result = new Dictionary<string, string?> { ["0"] = rewards, ["1"] = _Rank(notification, "clrnk") };
+                UIController.ShowSideInPanelClanReward(LocalizationHandler.GetLocaleWithParams("tournament/trnmclrw", result), delay: 0);
                 break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);

@@ -213,7 +213,7 @@ public sealed partial class ClanRegister
         JsonObject info = clan.Info.DeepClone().AsObject(), stats = clan.Stats.DeepClone().AsObject();
         (stats["clxp"], stats["clmbc"]) = (experience, members.Count);
         stats.Remove("week");
-        var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats };
+        var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats, ["ask"] = 0 };
         if (hasMembers)
         {
             info["trnmstats"] = WeekOf(members);

@@ -38,13 +38,21 @@ sealed class ClansApi
             return _clans.AddOwn(Reply.Ok(), call.User, clan);
         }
 
-        Reply reply = Reply.Ok().With("_cldata", new JsonArray(_clans.Public(clan, hasMembers: true)));
+        Reply reply = Reply.Ok().With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)));
         foreach (var (key, value) in _clans.People(clan.Id))
         {
             reply.With(key, value);
         }
 
         return reply;
+    }
+
+    /// <summary>A club as the caller sees it: he knows whether he waits for its answer.</summary>
+    JsonObject Seen(Call call, Clan clan, bool hasMembers = false)
+    {
+        JsonObject told = _clans.Public(clan, hasMembers);
+        told["ask"] = _clans.Requests(clan.Id).Exists(request => request.User == call.User) ? 1 : 0;
+        return told;
     }
 
     Reply List(Call call, Func<Clan, bool> isWanted)
@@ -57,11 +65,11 @@ sealed class ClansApi
             "stats.clxp" => clans.OrderByDescending(_clans.Experience),
             _ => clans.OrderByDescending(clan => clan.Number("tc")),
         };
-        return Reply.Ok().With("_cldata", new JsonArray([.. page.Skip(skip).Take(count).Select(clan => _clans.Public(clan))]));
+        return Reply.Ok().With("_cldata", new JsonArray([.. page.Skip(skip).Take(count).Select(clan => Seen(call, clan))]));
     }
 
     Reply GetByCode(Call call) => call.Number("clcd") is { } code && _clans.FindByCode(code) is { IsOver: false } clan
-        ? Reply.Ok().With("clid", clan.Id).With("_cldata", new JsonArray(_clans.Public(clan, hasMembers: true)))
+        ? Reply.Ok().With("clid", clan.Id).With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)))
         : Reply.Error("clnf");
 
     Reply Create(Call call)

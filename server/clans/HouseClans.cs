@@ -31,7 +31,7 @@ sealed class HouseClans
 
             server.Players.ForgetChanges();
         });
-        Later(40, 90, Visit);
+        Later(15, 60, Visit);
     }
 
     void Later(int least, int most, Action action) => _server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
