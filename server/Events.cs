@@ -53,6 +53,15 @@ public sealed class Events
     /// <summary>True while the player's game listens to a channel.</summary>
     public bool Hears(string user, string channel) => _users.Any(entry => entry.Value == user && entry.Key.IsIn(channel));
 
+    /// <summary>The player's game hears no more of a channel that he may not join any longer.</summary>
+    public void Expel(string user, string channel)
+    {
+        foreach (SocketIoConnection client in _users.Where(entry => entry.Value == user).Select(entry => entry.Key))
+        {
+            client.Leave(channel);
+        }
+    }
+
     static string PlayerChannel(string user) => "\0" + user; // No name that a client sends begins like this and is let in.
 
     void Send(string channel, string name, JsonObject data)

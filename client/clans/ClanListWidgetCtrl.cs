@@ -125,8 +125,7 @@ public sealed record ClanListWidgetItemOptions(ClanBase clan, long rank);
 public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItemOptions>
 {
     [Part] readonly Button _clanProfileButton = null!;
-    [Part] readonly ImageItemCtrl _thumb = null!;
-    [Part] readonly TextBlock _level = null!;
+    [Part] readonly ClanProfileButtonCtrl _badge = null!;
     [Part] readonly TextBlock _name = null!;
     [Part] readonly Image _flag = null!;
     [Part] readonly TextBlock _tag = null!;
@@ -157,8 +156,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         var (info, isOwn) = (item.clan.info, item.clan.clanId == User.instance.info.clanId);
         _rankValue.IsVisible = item.rank > 0;
         _rankValue.Text = $"{item.rank}";
-        _thumb.SetUrl(info.Picture);
-        _level.Text = $"{item.clan.stats.level:N0}";
+        _badge.SetClan(item.clan);
         _name.Text = Util.FilterLanguage(info.name);
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;

@@ -18,6 +18,7 @@ public static partial class R
             public static ViewTemplate<ClanMembersEditRoleItemCtrl> ClanMembersEditRoleItem { get; } = new();
             public static ViewTemplate<ClanMembersListCtrl> ClanMembersList { get; } = new();
             public static ViewTemplate<ClanMembersListItemCtrl> ClanMembersListItem { get; } = new();
+            public static ViewTemplate<ClanProfileButtonCtrl> ClanProfileButton { get; } = new();
             public static ViewTemplate<ClanProfilePanelCtrl> ClanProfilePanel { get; } = new();
             public static ViewTemplate<ClanStatsPanelCtrl> ClanStatsPanel { get; } = new();
             public static ViewTemplate<ClanTabsCtrl> ClanTabs { get; } = new();

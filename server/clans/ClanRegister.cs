@@ -104,8 +104,7 @@ public sealed partial class ClanRegister
     {
         Clan clan = Find(member.Clan)!;
         clan.Stats["clxp"] = clan.Stat("clxp") + Grown(member);
-        _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
-        _server.Players.Set(member.User, Part.Info, "clid", "");
+        Drop(member);
         if (CountMembers(clan.Id) == 0)
         {
             End(clan);
@@ -122,9 +121,16 @@ public sealed partial class ClanRegister
         _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1", clan.Id);
         foreach (ClanMember member in Members(clan.Id))
         {
-            _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
-            _server.Players.Set(member.User, Part.Info, "clid", "");
+            Drop(member);
         }
+    }
+
+    void Drop(ClanMember member)
+    {
+        _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
+        _server.Players.Set(member.User, Part.Info, "clid", "");
+        _server.Events.Expel(member.User, $"{FeedRules.ClanChats}:{member.Clan}");
+        _server.Events.Expel(member.User, $"{FeedRules.ClanGames}:{member.Clan}");
     }
 
     /// <summary>Changes rank or tag of a member.</summary>

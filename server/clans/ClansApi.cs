@@ -79,6 +79,11 @@ sealed class ClansApi
             return Reply.Error("clalm");
         }
 
+        if (IsTooEarly(call))
+        {
+            return Reply.Error("cljll");
+        }
+
         if (Names.Clean(call.Text("n")) is not { } name)
         {
             return Reply.Error("clinvn");
@@ -102,7 +107,7 @@ sealed class ClansApi
     Reply RequestJoin(Call call)
     {
         Clan? clan = _clans.Find(call.Text("clid"));
-        string? refusal = clan == null ? "clnf" : clan.IsOver ? "cldb" : _clans.Of(call.User) != null ? "clalm" : clan.Door == ClanDoor.Closed ? "clnoaf"
+        string? refusal = clan == null ? "clnf" : clan.IsOver ? "cldb" : _clans.Of(call.User) != null ? "clalm" : IsTooEarly(call) ? "cljll" : clan.Door == ClanDoor.Closed ? "clnoaf"
             : _server.Players.Stat(call.User, "c") < clan.Number("c_rq") ? "c_rq" : _server.Players.Number(call.User, Part.Info, "trnmlg") < clan.Number("lg_rq") ? "lg_rq"
             : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc" : null;
         if (refusal != null)
@@ -119,6 +124,9 @@ sealed class ClansApi
 
         return _clans.TryAsk(clan, call.User) ? Reply.Ok().With("join_type", "request") : Reply.Error("clinve");
     }
+
+    /// <summary>Clubs open at a level; everybody can look at them before.</summary>
+    bool IsTooEarly(Call call) => _server.Players.Stat(call.User, "l") < _server.Catalogue.Number("CLMML");
 
     Reply GetRequests(Call call)
     {

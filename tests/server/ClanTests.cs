@@ -37,7 +37,16 @@ public sealed class ClanTests : ServerTests
     public async Task A_founded_club_takes_names_requests_and_ranks_by_its_rules()
     {
         using TestPlayer leader = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server), third = await TestPlayer.SignInAsync(_server);
-        _server.Run(() => _server.Players.Set(leader.Id, Part.Stats, "sc", 35));
+        Assert.Equal("cljll", _Error(await leader.CallAsync("clans/create", ("n", "Silver Thorns")))); // clubs open at a level
+        _server.Run(() =>
+        {
+            foreach (TestPlayer player in new[] { leader, other, third })
+            {
+                _server.Players.Set(player.Id, Part.Stats, "l", 5);
+            }
+
+            _server.Players.Set(leader.Id, Part.Stats, "sc", 35);
+        });
         Assert.Equal("clinvn", _Error(await leader.CallAsync("clans/create", ("n", "  "))));
         Assert.Equal("clnex", _Error(await leader.CallAsync("clans/create", ("n", "night  HERONS"))));
         JsonObject founded = await leader.CallAsync("clans/create", ("n", "Silver Thorns"));
@@ -83,6 +92,7 @@ public sealed class ClanTests : ServerTests
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server);
         Clan lamps = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Lamplighters"));
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "l", 5));
         await isla.CallAsync("claninvite/request_join", ("clid", lamps.Id));
         await _RestartAsync(); // the request is answered all the same
         _time.Advance(TimeSpan.FromMinutes(1));
@@ -102,6 +112,25 @@ public sealed class ClanTests : ServerTests
         }
 
         Assert.NotEmpty(_server.Run(() => _server.Clans.Requests(own.Id)));
+    }
+
+    [Fact]
+    public async Task Who_leaves_hears_no_more_of_the_clubs_chat()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, isla);
+        Clan clan = _server.Run(() => _server.Clans.All()[0]);
+        string chat = "clan_messages:" + clan.Id;
+        await socket.EmitAsync("join_room", chat);
+        await socket.CatchUpAsync();
+        Assert.False(_server.Events.Hears(isla.Id, chat)); // he isn't in it
+
+        _server.Run(() => _server.Clans.Add(clan, isla.Id));
+        await socket.EmitAsync("join_room", chat);
+        await socket.CatchUpAsync();
+        Assert.True(_server.Events.Hears(isla.Id, chat));
+        await isla.CallAsync("clanaction/leave_clan");
+        Assert.False(_server.Events.Hears(isla.Id, chat));
     }
 
     [Fact]

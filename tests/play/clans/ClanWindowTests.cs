@@ -13,7 +13,7 @@ public sealed class ClanWindowTests
     [AvaloniaFact]
     public async Task A_player_founds_a_club_lets_others_in_and_his_window_stays_right()
     {
-        await using var player = await GamePlayer.EnterLobbyAsync();
+        await using var player = await _EnterAsync();
         var (isla, clans) = (User.instance.userId, player.Server.Clans);
         await player.PressAsync("PokerClubsButton");
         await _Until(player, "Velvet Owls");
@@ -52,7 +52,7 @@ public sealed class ClanWindowTests
     [AvaloniaFact]
     public async Task An_open_club_is_joined_at_once_and_one_that_is_gone_says_so()
     {
-        await using var player = await GamePlayer.EnterLobbyAsync();
+        await using var player = await _EnterAsync();
         UIController.ShowClanWindowSingle("gone", null);
         await _Until(player, "This club isn't there any more");
 
@@ -65,6 +65,14 @@ public sealed class ClanWindowTests
         await player.PressAsync("JoinButton");
         await player.PressAsync("Yes, continue");
         await player.Stage.Until(() => player.Find<Button>("LeaveButton") is not null && _Texts(player).Contains("Chat"));
+    }
+
+    /// <summary>A player whose level opens clubs to him.</summary>
+    static async Task<GamePlayer> _EnterAsync()
+    {
+        var player = await GamePlayer.EnterLobbyAsync();
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 5));
+        return player;
     }
 
     static Task _Until(GamePlayer player, string text) => player.Stage.Until(() => _Texts(player).Contains(text));
