@@ -23,6 +23,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly TextBlock _league = null!;
     [Part] readonly Amount _requiredChips = null!;
     [Part] readonly TextBlock _extraClanInfo = null!;
+    [Part] readonly TextBlock _tooEarly = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
@@ -34,19 +35,11 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>Asks to join a club; an open one is joined at once.</summary>
     /// <param name="clan">The club.</param>
     /// <param name="fromClanProfile">True where its page is open already.</param>
-    public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile) => _Ask("confirm/send_join_request_confirm", clan, () =>
-        IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
-        {
-            if (reply.isCancelled) return;
-            if (!reply.IsDone) IOErrors.ShowError(reply);
-            else if (JsonFields.ToText(reply.json?["join_type"]) == "open") _Welcome(clan, fromClanProfile);
-            else
-            {
-                clan.isAsked = true;
-                clan.Changed.Tell();
-                UIController.Alert(_Text("confirm/request_sent"), _Text("confirm/wait_admin_to_approve"));
-            }
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true }));
+    public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
+    {
+        if (ClanRights.WhyTooEarly is { } reason) UIController.Alert(_Text("clubs/clubs_title"), reason);
+        else _Ask("confirm/send_join_request_confirm", clan, () => _SendRequest(clan, fromClanProfile));
+    }
 
     /// <summary>What the button says that leads into a club.</summary>
     public static string JoinTextOf(ClanBase clan) => _Text(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
@@ -70,6 +63,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _Show();
         Follow(_clan.Changed, _Show);
         Follow(User.instance.InfoChanged, _Show);
+        Follow(User.instance.StatsChanged, _Show);
         Follow(User.instance.AtomicChanged, _ShowRewards);
     }
 
@@ -80,6 +74,24 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         {
             if (pressed == 1) onYes();
         }, closableOnExitButton: true);
+
+    static void _SendRequest(ClanBase clan, bool isPageOpen) => IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
+    {
+        if (reply.isCancelled) return;
+        if (!reply.IsDone)
+        {
+            IOErrors.ShowError(reply);
+            return;
+        }
+        if (JsonFields.ToText(reply.json?["join_type"]) == "open")
+        {
+            _Welcome(clan, isPageOpen);
+            return;
+        }
+        clan.isAsked = true;
+        clan.Changed.Tell();
+        UIController.Alert(_Text("confirm/request_sent"), _Text("confirm/wait_admin_to_approve"));
+    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
 
     static void _Welcome(ClanBase clan, bool isPageOpen)
     {
@@ -120,7 +132,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var isOpen = !info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && info.recruitMode != ClanBase.Info.Closed;
         _joinButton.Content = JoinTextOf(_clan);
-        _joinButton.IsEnabled = !_clan.isAsked;
+        _tooEarly.Text = ClanRights.WhyTooEarly;
+        _tooEarly.IsVisible = _joinButton.IsVisible && _tooEarly.Text is not null;
+        _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _clubsButton.IsVisible = _rewardsButton.IsVisible = isMember;

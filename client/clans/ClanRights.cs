@@ -5,6 +5,16 @@ public static class ClanRights
 {
     public const int Leader = 9, Deputy = 8, Manager = 5, Member = 1;
 
+    /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
+    public static string? WhyTooEarly
+    {
+        get
+        {
+            var level = Items.instance.GetGameConfig("CLMML", 0);
+            return User.instance.stats.level >= level ? null : LocalizationHandler.GetLocaleWithParams("alert/cljll_else", new Dictionary<string, string?> { ["0"] = $"{level}" });
+        }
+    }
+
     /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
     public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
 

@@ -14,6 +14,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     [Part] readonly TextBlock _cost = null!;
     [Part] readonly Control _token = null!;
     [Part] readonly Button _clubsButton = null!;
+    [Part] readonly TextBlock _tooEarly = null!;
 
     long _diamondCost;
 
@@ -50,6 +51,15 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
         _diamondCost = Math.Max(0, -Util.GetLong(Items.instance.GetGroupItem("USER_ACTIONS", "CREATE_CLAN")?.data, ["OB", "dbue", "sc"]));
         _token.IsVisible = _diamondCost > 0;
         _cost.Text = _diamondCost > 0 ? $"{_diamondCost:N0}" : LocalizationHandler.GetLocaleByKey("common/free_text");
+        _ShowLock();
+        Follow(User.instance.StatsChanged, _ShowLock);
+    }
+
+    void _ShowLock()
+    {
+        _tooEarly.Text = ClanRights.WhyTooEarly;
+        _tooEarly.IsVisible = _tooEarly.Text is not null;
+        _createButton.IsEnabled = !_tooEarly.IsVisible;
     }
 
     /// <summary>The page around shows the new club by itself.</summary>
