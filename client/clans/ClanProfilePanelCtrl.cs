@@ -109,8 +109,17 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
 
     void _Show()
     {
-        var (info, viewer) = (_clan.info, User.instance.userId);
+        var viewer = User.instance.userId;
         var (isMember, isAdmin) = (_clan.members.isMember(viewer), _clan.members.isAdmin(viewer));
+        _ShowName(isAdmin);
+        _ShowLevel(isMember);
+        _ShowEntry(_clan.info, isMember);
+        _ShowButtons(isMember, isAdmin);
+    }
+
+    void _ShowName(bool isAdmin)
+    {
+        var info = _clan.info;
         _clanThumb.SetUrl(info.Picture);
         _clanName.Text = Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + _Text("clubs/disbanded_upper") : "");
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
@@ -118,19 +127,24 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
         _tag.IsVisible = line != "" || isAdmin;
         RichText.Show(_tag, line != "" ? RichText.Escape(Util.FilterLanguage(line)) : _Text("clubs/edit_club_tag_line"));
+        _clubCode.Text = $"{_Text("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
+    }
 
-        _clanLevel.Text = LocalizationHandler.GetLocaleWithParams("clubs/clan_level_label", new Dictionary<string, string?> { ["0"] = $"{_clan.stats.level:N0}" });
-        var status = _clan.GetCurrentXPStatus();
+    void _ShowLevel(bool isMember)
+    {
+        var (stats, status) = (_clan.stats, _clan.GetCurrentXPStatus());
+        _clanLevel.Text = LocalizationHandler.GetLocaleWithParams("clubs/clan_level_label", new Dictionary<string, string?> { ["0"] = $"{stats.level:N0}" });
         _clanXP.Text = $"{status["xpPassedInCurrentLevel"]:N0} / {status["xpNeededInCurrentLevel"]:N0}";
         _levelProgress.Value = _clan.GetLevelProgress() * 100;
         _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
-        _clubCode.Text = $"{_Text("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
-        _extraClanInfo.IsVisible = _clan.stats.tournamentBestRank > 0;
-        _extraClanInfo.Text = $"{_Text("profile_panel/best_world_rank")} #{_clan.stats.tournamentBestRank:N0}";
-        _ShowEntry(info, isMember);
+        _extraClanInfo.IsVisible = stats.tournamentBestRank > 0;
+        _extraClanInfo.Text = $"{_Text("profile_panel/best_world_rank")} #{stats.tournamentBestRank:N0}";
+    }
 
-        var isOpen = !info.isDisbanded;
-        _joinButton.IsVisible = isOpen && !isMember && info.recruitMode != ClanBase.Info.Closed;
+    void _ShowButtons(bool isMember, bool isAdmin)
+    {
+        var isOpen = !_clan.info.isDisbanded;
+        _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
         _joinButton.Content = JoinTextOf(_clan);
         _tooEarly.Text = ClanRights.WhyTooEarly;
         _tooEarly.IsVisible = _joinButton.IsVisible && _tooEarly.Text is not null;

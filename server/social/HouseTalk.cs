@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Quillmoor.Server.Social;
 
-/// <summary>What the house players say, and where they talk: in the world chat and in the chats of their clubs.</summary>
+/// <summary>What the house players say, and where they talk: in the world chat, where all clubs meet, and in the chats of their own.</summary>
 sealed class HouseTalk
 {
     readonly GameServer _server;
-    readonly string _worldChat;
+    readonly string _worldChat, _hangout;
     readonly string[][] _talks;
     readonly (Regex Asked, string[] Answers)[] _answers;
     readonly string[] _wins;
@@ -14,7 +14,7 @@ sealed class HouseTalk
 
     public HouseTalk(GameServer server, Feeds feeds)
     {
-        (_server, _worldChat) = (server, server.Catalogue.Setting("SHOUTBOX_UID"));
+        (_server, _worldChat, _hangout) = (server, server.Catalogue.Setting("SHOUTBOX_UID"), server.Catalogue.Setting("CLANSHOUTUID"));
         JsonObject lines = Json.Object(File.ReadAllText(server.TalkFile)) ?? throw new InvalidDataException(server.TalkFile);
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
         _answers = [.. lines["answers"]!.AsObject().Select(entry => (new Regex($@"(?<!\p{{L}})({entry.Key})(?!\p{{L}})", RegexOptions.IgnoreCase), Lines(entry.Value)))];
@@ -56,7 +56,7 @@ sealed class HouseTalk
     {
         Func<IEnumerable<string>>? people = type switch
         {
-            FeedRules.Walls when id == _worldChat => () => _server.Catalogue.HousePlayers.Select(player => player.Id),
+            FeedRules.Walls when id == _worldChat || id == _hangout => () => _server.Catalogue.HousePlayers.Select(player => player.Id),
             FeedRules.ClanChats => () => _server.Clans.Members(id).Select(member => member.User).Where(HousePlayer.IsOne),
             _ => null,
         };

@@ -39,7 +39,7 @@ public sealed class ProfileTests
         UserBase? met = null;
         UserStore.instance.GetOrFetchUser(isla, user => met = user);
         await game.Stage.Until(() => met is not null);
-        UIController.ShowProfile(met!, "wall");
+        UIController.ShowProfile(met!, "stats");
         await game.Stage.Until(() => game.Texts.Contains("40%"));
         Assert.Contains("<b>Isla & Co", game.Texts);
 
