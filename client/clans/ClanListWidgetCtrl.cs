@@ -108,7 +108,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         });
         _scroll.Offset = default;
         _label.IsVisible = clans.Length == 0;
-        _label.Text = LocalizationHandler.GetLocaleByKey(search == "" ? "clubs/no_clubs_here" : "clubs/no_matching_club_found");
+        _label.Text = LocalizationHandler.GetLocaleByKey(reply.isCancelled ? "confirm/unable_to_reach_server" : search == "" ? "clubs/no_clubs_here" : "clubs/no_matching_club_found");
         _previousButton.IsEnabled = page > 0;
         _nextButton.IsEnabled = clans.Length == PageSize && page < MaxPageCount - 1;
         _pagination.IsVisible = _previousButton.IsEnabled || _nextButton.IsEnabled;

@@ -46,7 +46,8 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
             return;
         }
         _loadingLabel.Text = LocalizationHandler.GetLocaleByKey("common/loading_please_wait");
-        ClanStore.instance.GetOrFetchclan(id, clan => _Show(id, clan), forceRefresh: true, _ => _Show(id, null));
+        ClanStore.instance.GetOrFetchclan(id, clan => _Show(id, clan), forceRefresh: true,
+            reply => _Fail(id, reply.isCancelled ? "confirm/unable_to_reach_server" : "flier/clubs_not_available"));
     }
 
     void _Show(string id, ClanBase? clan)
@@ -54,13 +55,18 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         if (IsDestroyed || id != _shownId) return;
         if (clan is null)
         {
-            _loadingLabel.Text = LocalizationHandler.GetLocaleByKey("flier/clubs_not_available");
+            _Fail(id, "flier/clubs_not_available");
             return;
         }
         _loadingLabel.IsVisible = false;
         _clan = clan;
         _Render(Options!.defaultSubTab);
         Follow(clan.Changed, _OnClanChanged);
+    }
+
+    void _Fail(string id, string reason)
+    {
+        if (!IsDestroyed && id == _shownId) _loadingLabel.Text = LocalizationHandler.GetLocaleByKey(reason);
     }
 
     void _Render(string tab)
