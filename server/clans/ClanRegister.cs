@@ -159,7 +159,7 @@ public sealed partial class ClanRegister
             {
                 _earning.Remove(member.Clan);
                 CheckLevel(member.Clan);
-                Tell(member.Clan);
+                TellPoints(member.Clan);
             });
         }
     }
@@ -252,12 +252,24 @@ public sealed partial class ClanRegister
     {
         if (Find(id) is { } clan)
         {
-            foreach (ClanMember member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
-            {
-                JsonObject changes = Own(member.User, clan);
-                changes["a"] = "changes";
-                _server.Events.ToPlayer(member.User, "user_update", changes);
-            }
+            TellMembers(id, user => Own(user, clan));
+        }
+    }
+
+    /// <summary>Tells them only what hands change.</summary>
+    void TellPoints(string id)
+    {
+        JsonObject clan = Public(Find(id)!, hasMembers: true);
+        TellMembers(id, _ => new JsonObject { ["_cls"] = clan["stats"]!.DeepClone(), ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() } });
+    }
+
+    void TellMembers(string id, Func<string, JsonObject> news)
+    {
+        foreach (ClanMember member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
+        {
+            JsonObject changes = news(member.User);
+            changes["a"] = "changes";
+            _server.Events.ToPlayer(member.User, "user_update", changes);
         }
     }
 

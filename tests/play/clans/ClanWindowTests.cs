@@ -36,6 +36,10 @@ public sealed class ClanWindowTests
         await player.PressAsync("AcceptButton");
         await _Until(player, "3 of 50 members");
 
+        // what members win at tables shows soon
+        player.Server.Run(() => clans.Earn(isla, 700));
+        await _Until(player, "700 / 1,001");
+
         // the club gets another leader, who removes him while he looks on
         var member = User.instance.info.clan!.members.GetMemberItem(house[0])!;
         player.Server.Run(() =>
