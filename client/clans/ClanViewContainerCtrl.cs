@@ -22,7 +22,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     ClanBase? _clan;
     string? _shownId;
     (bool IsMember, bool IsAdmin, bool IsDisbanded) _viewer;
-    ClanTabsCtrl? _tabs;
+    PlaceTabsCtrl? _tabs;
 
     protected override void _SetOptions(ClanViewContainerOptions options)
     {
@@ -75,7 +75,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         _viewer = _WhoLooks();
         Up<ClosableWindowCtrl>()?.SetTitle(LocalizationHandler.GetLocaleByKey(_viewer.IsMember ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"));
         Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
-        _tabs = Util.CreateInstance(R.data.clan.ClanTabs, _tabsPlace);
+        _tabs = Util.CreateInstance(R.data.metro.PlaceTabs, _tabsPlace);
         _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
         _ShowRequests();
     }

@@ -21,7 +21,6 @@ public static partial class R
             public static ViewTemplate<ClanProfileButtonCtrl> ClanProfileButton { get; } = new();
             public static ViewTemplate<ClanProfilePanelCtrl> ClanProfilePanel { get; } = new();
             public static ViewTemplate<ClanStatsPanelCtrl> ClanStatsPanel { get; } = new();
-            public static ViewTemplate<ClanTabsCtrl> ClanTabs { get; } = new();
             public static ViewTemplate<ClanViewContainerCtrl> ClanViewContainer { get; } = new();
             public static ViewTemplate<CreateClanWidgetCtrl> CreateClanWidget { get; } = new();
         }
