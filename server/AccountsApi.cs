@@ -178,7 +178,7 @@ sealed class AccountsApi
     Reply ShowWhereabouts(Call call)
     {
         string user = call.Text("user_id"), room = _players.Info(user, "rmid");
-        Reply reply = Reply.Ok().With("_uonline", new JsonObject { [user] = _players.IsOnline(user) ? (long)_server.Now : 0 });
+        Reply reply = Reply.Ok().With("_uonline", _players.Online([user]));
         return _server.Catalogue.TableOfRoom(room) is { IsPrivate: false } table
             ? reply.With("active_rmid", room).With("active_tbid", table.Item.Id.ToString(CultureInfo.InvariantCulture))
             : reply;

@@ -29,6 +29,9 @@ public sealed class Events
     /// <summary>Raised when a player's game is connected.</summary>
     public event Action<string>? Come;
 
+    /// <summary>Sees each event before it leaves.</summary>
+    public event Action<string, JsonObject>? Sending;
+
     /// <summary>Raised when a player's last connection has ended.</summary>
     public event Action<string>? Gone;
 
@@ -68,11 +71,21 @@ public sealed class Events
     /// <summary>True while the player's game listens to a channel.</summary>
     public bool Hears(string user, string channel) => _users.Any(entry => entry.Value == user && entry.Key.IsIn(channel));
 
+    /// <summary>The player's game hears no more of a channel that he may not join any longer.</summary>
+    public void Expel(string user, string channel)
+    {
+        foreach (SocketIoConnection client in _users.Where(entry => entry.Value == user).Select(entry => entry.Key))
+        {
+            client.Leave(channel);
+        }
+    }
+
     static string PlayerChannel(string user) => "\0" + user; // No name that a client sends begins like this and is let in.
 
     void Send(string channel, string name, JsonObject data)
     {
-        JsonNode sent = data.DeepClone();
+        JsonObject sent = data.DeepClone().AsObject();
+        Sending?.Invoke(name, sent);
         _server.WhenSaved(() => _sockets.Broadcast(channel, name, sent));
     }
 

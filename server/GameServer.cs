@@ -2,6 +2,7 @@ using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Quillmoor.Server.Casino;
+using Quillmoor.Server.Clans;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
 using Quillmoor.Server.Social;
@@ -69,6 +70,7 @@ public sealed class GameServer : IAsyncDisposable
         Feeds = new Feeds(this);
         Showdowns = new Showdowns(this);
         Tournaments = new Tournaments(this);
+        Clans = new ClanRegister(this);
         _ = new Leaderboards(this);
     }
 
@@ -112,12 +114,19 @@ public sealed class GameServer : IAsyncDisposable
 
     internal DailyTasks DailyTasks { get; }
 
+    internal ProfileApi Profile { get; private set; } = null!;
+
     internal Showdowns Showdowns { get; }
 
     internal Tournaments Tournaments { get; }
 
+    public ClanRegister Clans { get; }
+
     /// <summary>What the house players say.</summary>
     internal string TalkFile => Path.Combine(_options.ContentFolder, "talk.json");
+
+    /// <summary>The clubs of the house players.</summary>
+    internal string ClansFile => Path.Combine(_options.ContentFolder, "clubs.json");
 
     /// <summary>While it is true, players are told to come back later, at the game's start and in the middle of it.</summary>
     public bool IsUnderMaintenance
@@ -270,7 +279,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
         Accounts = new AccountsApi(this);
-        _ = new ProfileApi(this);
+        Profile = new ProfileApi(this);
         _ = new LikesApi(this);
         _ = new LevelsApi(this);
         _ = new BuddiesApi(this);

@@ -45,6 +45,9 @@ public sealed class Players(GameServer server)
     /// <summary>True while the player's game is connected, or while a house player is about.</summary>
     public bool IsOnline(string user) => server.Events.IsOnline(user) || server.HousePlayers.IsAbout(user);
 
+    /// <summary>Who of several players is about, for "_uonline".</summary>
+    public JsonObject Online(IEnumerable<string> users) => new(users.Select(user => KeyValuePair.Create(user, (JsonNode?)(IsOnline(user) ? (long)server.Now : 0))));
+
     /// <summary>Removes all that is known about a player; others still see that there was one.</summary>
     public void Erase(string user)
     {

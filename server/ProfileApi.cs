@@ -30,6 +30,9 @@ sealed partial class ProfileApi
             Reply.Ok().With("avh", "gr:" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(call.Text("t").Trim().ToLowerInvariant())))));
     }
 
+    /// <summary>Adds a change. It gets the player, the text and the option, and answers with an error code or null.</summary>
+    public void Allow(string item, Func<string, string, string, string?> edit) => _edits.Add(item, edit);
+
     Reply Edit(Call call)
     {
         if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { Group: "USER_ACTIONS" } item || !_edits.TryGetValue(item.Name, out var edit))

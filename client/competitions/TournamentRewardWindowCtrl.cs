@@ -64,7 +64,8 @@ public sealed class TournamentRewardWindowCtrl : ClosableWindowCtrl<TournamentRe
     /// <summary>What the server calls done is done, whatever else it says: the player must never be stuck here.</summary>
     void _OnCollected(TournamentRewardWindowOptions options, IOResponse reply)
     {
-        if (!reply.IsDone)
+        var isTaken = JsonFields.ToText(reply.json?["err"]) == "rdne"; // from the list of rewards, meanwhile
+        if (!reply.IsDone && !isTaken)
         {
             if (!IsDestroyed) _collectButton.IsEnabled = true;
             return;

@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
 using Quillmoor.Lobby;
+using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions;
@@ -45,7 +46,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         {
             if (_tabs.SelectedIndex > WorldTab)
             {
-                UIController.NotBuilt(_tabs.SelectedIndex == ClubTab ? "TournamentClubRanks" : "TournamentRewardList");
+                if (_tabs.SelectedIndex == ClubTab) UIController.ShowClans();
+                else UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label"));
                 _tabs.SelectedIndex = 0;
                 return;
             }

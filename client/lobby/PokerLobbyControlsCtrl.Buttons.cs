@@ -37,9 +37,10 @@ partial class PokerLobbyControlsCtrl
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();
         _leaderBoardButton.Click += (_, _) => UIController.ShowLeaderboardWindowNew("global", "wc", "today");
+        _pokerClubsButton.Click += (_, _) => UIController.ShowClans();
         foreach (var (button, opener) in new[]
         {
-            (_notificationButton, "ShowNotificationWindow"), (_pokerClubsButton, "ShowClanWindowTabs"),
+            (_notificationButton, "ShowNotificationWindow"),
         })
         {
             button.Click += (_, _) => UIController.NotBuilt(opener);

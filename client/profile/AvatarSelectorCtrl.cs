@@ -1,8 +1,14 @@
+using Quillmoor.Clans;
+
 namespace Quillmoor.Profile;
 
-public sealed record AvatarSelectorOptions : WidgetItemOptions;
+public sealed record AvatarSelectorOptions : WidgetItemOptions
+{
+    /// <summary>"user" or "clan".</summary>
+    public string avatarType { get; init; } = "user";
+}
 
-/// <summary>The pictures that every player may have.</summary>
+/// <summary>The pictures that every player, or every club, may have.</summary>
 public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
 {
     [Part] readonly ButtonSetCtrl _buttonSet = null!;
@@ -14,22 +20,20 @@ public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
         if (index >= 0) Up<EditProfileItemCtrl>()?.SetSelectedAvatarHash(_avatarConfigs[index].name == "AVATAR_NONE" ? "na" : $"item:{_avatarConfigs[index].itemId}");
     }
 
-    protected override void OnCreated()
-    {
-        _buttonSet.OnButtonClick += (index, _) => OnClickAvatar(index);
-        SetOptions(new AvatarSelectorOptions());
-    }
+    protected override void OnCreated() => _buttonSet.OnButtonClick += (index, _) => OnClickAvatar(index);
 
     protected override void _SetOptions(AvatarSelectorOptions options)
     {
-        _avatarConfigs = [.. ProfilePictures.Of("USER_AVATAR")];
+        var isClan = options.avatarType == "clan";
+        var present = isClan ? User.instance.info.clan?.info.avatarHash : User.instance.info.avatarHash;
+        _avatarConfigs = [.. ProfilePictures.Of(isClan ? "CLAN_AVATAR" : "USER_AVATAR")];
         _buttonSet.SetOptions(new ButtonSetOptions
         {
             buttonTemplate = R.data.profile.AvatarSelectorButtonItem,
             autoSelectDefault = false,
             buttons = [.. _avatarConfigs.Select((item, index) => new ButtonSetButtonOptions
             {
-                index = index, iconUrl = item.info.thumbUrl, selected = User.instance.info.avatarHash == $"item:{item.itemId}",
+                index = index, iconUrl = item.info.thumbUrl, selected = present == $"item:{item.itemId}",
             })],
         });
     }

@@ -1,8 +1,13 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Profile;
 
-public sealed record CountryListWidgetOptions : WidgetItemOptions;
+public sealed record CountryListWidgetOptions : WidgetItemOptions
+{
+    /// <summary>For the player's club, which may also have none.</summary>
+    public bool IsClanItem { get; init; }
+}
 
 /// <summary>Countries to choose from; typing narrows them down.</summary>
 public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOptions>
@@ -14,22 +19,21 @@ public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOpti
 
     public void OnClickButtonSelect(string countryCode) => Up<EditProfileItemCtrl>()?.SubmitUpdate(countryCode);
 
-    protected override void OnCreated()
-    {
-        _searchBox.TextChanged += (_, _) => _RenderList(_searchBox.Text ?? "");
-        SetOptions(new CountryListWidgetOptions());
-    }
+    protected override void OnCreated() => _searchBox.TextChanged += (_, _) => _RenderList(_searchBox.Text ?? "");
 
     protected override void _SetOptions(CountryListWidgetOptions options) => _RenderList("");
+
+    string? _Picked => Options is { IsClanItem: true } ? User.instance.info.clan?.info.countryCode : User.instance.info.countryCode;
 
     void _RenderList(string nameFilter) => _list.RenderItems(new DataListOptions
     {
         componentTemplate = R.data.profile.CountryListItem,
         itemsList =
         [
+            .. Options is { IsClanItem: true } && nameFilter == "" ? [new() { country_key = "none", country_value = Term("profile_panel/country_not_assigned"), isPicked = _Picked == "none" }] : Array.Empty<CountryListItemOptions>(),
             .. Items.instance.GetCountryNamesListSoretd()
                 .Where(country => country.Name.Contains(nameFilter.Trim(), StringComparison.OrdinalIgnoreCase)).Take(MostRows)
-                .Select(country => new CountryListItemOptions { country_key = country.Code, country_value = country.Name }),
+                .Select(country => new CountryListItemOptions { country_key = country.Code, country_value = country.Name, isPicked = country.Code == _Picked }),
         ],
     });
 }
@@ -38,6 +42,7 @@ public sealed record CountryListItemOptions : DataListItemOptions
 {
     public string country_key { get; init; } = "";
     public string country_value { get; init; } = "";
+    public bool isPicked { get; init; }
 }
 
 /// <summary>A country with its flag.</summary>
@@ -55,6 +60,6 @@ public sealed class CountryListItemCtrl : DataListItemCtrl<CountryListItemOption
     {
         (_countryKey, _label.Text) = (item.country_key, item.country_value);
         _flag.Source = TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(item.country_key));
-        Classes.Set("own", item.country_key == User.instance.info.countryCode);
+        Classes.Set("own", item.isPicked);
     }
 }

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Profile;
 
@@ -6,33 +7,38 @@ public sealed record EditProfileItemOptions : WidgetItemOptions
 {
     /// <summary>The change in the catalogue, with its price.</summary>
     public Items.ItemConf? itemConf { get; init; }
+    /// <summary>The member of the club whom it is about, if any.</summary>
+    public ClanBase.MemberItem? clanMemberItem { get; init; }
 }
 
-/// <summary>Changes one thing about the player: his name, what he says of himself, his picture, frame or country, or whether he stays.</summary>
-public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOptions>, IEmojiInput
+/// <summary>Changes one thing about the player, or about his club.</summary>
+public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOptions>, IEmojiInput
 {
     const int LongestName = 30, LongestTagLine = 140;
     const double SecondsToReload = 1;
 
     [Part] readonly TextBlock? _description = null;
     [Part] readonly FramedAvatar? _playerThumb = null;
+    [Part] readonly ImageItemCtrl? _clanThumb = null;
     [Part] readonly TextBlock? _previewText = null;
     [Part] readonly TextBox? _textBox = null;
     [Part] readonly Button? _updateButton = null;
     [Part] readonly EmojisWidgetCtrl? _emojis = null;
+    [Part] readonly AvatarSelectorCtrl? _avatars = null;
+    [Part] readonly CountryListWidgetCtrl? _countries = null;
     [Part] readonly Control? _costContainer = null;
     [Part] readonly TextBlock? _cost = null;
 
-    string _selectedAvatarHash = "", _selectedAvatarFrameHash = "";
+    string _selectedAvatarHash = "", _selectedAvatarFrameHash = "", _selectedLeagueLevel = "";
+    long _selectedClanRecruitMode;
     bool _isSending;
 
     string _Name => Options?.itemConf?.name ?? "";
 
+    bool _IsClan => _Name.Contains("CLAN", StringComparison.Ordinal) && Options?.clanMemberItem is null;
+
     /// <summary>In VIP tokens; 0 for nothing.</summary>
     long _DiamondCost => Math.Max(0, -Util.GetLong(Options?.itemConf?.data, ["OB", "dbue", "sc"]));
-
-    /// <summary>The text that the player had before.</summary>
-    string _Present => _Name == "RENAME_PLAYER" ? User.instance.info.nameOrg : User.instance.info.tagLineOrg;
 
     public void SetSelectedAvatarHash(string hash)
     {
@@ -46,6 +52,18 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         _ShowPreview();
     }
 
+    public void SetSelectedLeagueLevel(string name)
+    {
+        _selectedLeagueLevel = name;
+        _ShowPreview();
+    }
+
+    public void SetSelectedClanRectuitMode(long mode)
+    {
+        _selectedClanRecruitMode = mode;
+        _ShowPreview();
+    }
+
     public void AppendEmoji(string emoji)
     {
         if (_textBox is not null) EmojisWidgetCtrl.Insert(_textBox, emoji);
@@ -56,25 +74,28 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     /// <summary>Asks where it costs something or can't be taken back, and sends the change.</summary>
     public void SubmitUpdate(string? textFieldText)
     {
-        var info = User.instance.info;
         var text = _CleanUp(textFieldText);
-        switch (_Name)
+        if (_Name == "SET_COUNTRY_CODE" && text == User.instance.info.countryCode)
         {
-            case "RENAME_PLAYER":
-                _Confirm("confirm/rename_account_confirm", [RichText.Escape(info.name), RichText.Escape(text), $"{_DiamondCost:N0}"], _DiamondCost > 0, text);
-                break;
-            case "SET_TAG_LINE": _Send(Uri.EscapeDataString(text)); break;
-            case "SET_AVATAR": _Send(_selectedAvatarHash); break;
-            case "SET_AVATAR_FRAME": _Send(_selectedAvatarFrameHash); break;
-            case "SET_COUNTRY_CODE" when text == info.countryCode:
-                UIController.Flier(Term("flier/country_already_selected"));
-                break;
-            case "SET_COUNTRY_CODE": _Confirm("confirm/set_country_confirm", [Items.instance.GetCountryNameFromCode(text), text], true, text); break;
-            case "ERASE_ACCOUNT" when info.clanId is not null:
-                UIController.Alert(Term("common/oops"), Term("alert/error_account_deletion_club"));
-                break;
-            case "ERASE_ACCOUNT": _Confirm("confirm/initiate_account_delete_process", [], true, "", "request"); break;
+            UIController.Flier(Term("flier/country_already_selected"));
+            return;
         }
+        if (_Name == "ERASE_ACCOUNT" && User.instance.info.clanId is not null)
+        {
+            UIController.Alert(Term("common/oops"), Term("alert/error_account_deletion_club"));
+            return;
+        }
+        var change = _ChangeTo(text);
+        if (change.Question is null)
+        {
+            _Send(change);
+            return;
+        }
+        UIController.Confirm(Term("common/confirm"), change.Question,
+            [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
+            {
+                if (pressed == 1 && !IsDestroyed) _Send(change);
+            }, closableOnExitButton: true);
     }
 
     protected override void OnCreated()
@@ -96,62 +117,56 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     protected override void _SetOptions(EditProfileItemOptions options)
     {
         if (options.itemConf is not { } item) return;
-        var info = User.instance.info;
-        (_selectedAvatarHash, _selectedAvatarFrameHash) = (info.avatarHash, info.avatarFrameHash);
+        var (info, clan) = (User.instance.info, User.instance.info.clan?.info);
+        (_selectedAvatarHash, _selectedAvatarFrameHash) = (_IsClan ? clan?.avatarHash ?? "" : info.avatarHash, info.avatarFrameHash);
+        (_selectedLeagueLevel, _selectedClanRecruitMode) = (clan?.requiredLeagueConf?.name ?? "", clan?.recruitMode ?? 0);
         if (_description is not null) RichText.Show(_description, LocalizationHandler.GetLocaleDynaConf(item, "d"));
         if (_costContainer is not null) _costContainer.IsVisible = _DiamondCost > 0;
         if (_cost is not null) _cost.Text = $"{_DiamondCost:N0}";
-        if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Name == "RENAME_PLAYER" ? LongestName : LongestTagLine, _Present);
+        if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Name is "RENAME_PLAYER" or "RENAME_CLAN" ? LongestName : LongestTagLine, _Present);
         _emojis?.SetOptions(new EmojisWidgetOptions());
+        _avatars?.SetOptions(new AvatarSelectorOptions { avatarType = _IsClan ? "clan" : "user" });
+        _countries?.SetOptions(new CountryListWidgetOptions { IsClanItem = _IsClan });
+        if (_clanThumb is not null) _clanThumb.IsVisible = _IsClan;
+        if (_playerThumb is not null) _playerThumb.IsVisible = !_IsClan;
         _ShowPreview();
     }
 
     static string _CleanUp(string? text) => string.Join(' ', (text ?? "").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 
-    /// <summary>Shows the player as the others will see him. What is as before can't be saved.</summary>
+    /// <summary>Shows the player or the club as others will see them. What is as before can't be saved.</summary>
     void _ShowPreview()
     {
-        var info = User.instance.info;
-        _playerThumb?.ShowFrame(_selectedAvatarFrameHash);
-        _playerThumb?.ShowPicture(User.instance.userId, Util.GetThumbUrlFromAvatarHash(_selectedAvatarHash));
+        if (_IsClan)
+        {
+            _clanThumb?.SetUrl(Util.GetThumbUrlFromAvatarHash(_selectedAvatarHash, "CLAN_AVATAR", "DEFAULT"), assignEmptyWhileLoading: false);
+        }
+        else if (Options?.clanMemberItem is { } member)
+        {
+            _playerThumb?.ShowPlayer(member.user);
+        }
+        else
+        {
+            _playerThumb?.ShowFrame(_selectedAvatarFrameHash);
+            _playerThumb?.ShowPicture(User.instance.userId, Util.GetThumbUrlFromAvatarHash(_selectedAvatarHash));
+        }
         var text = _CleanUp(_textBox?.Text);
         if (_previewText is not null) RichText.Show(_previewText, text == "" ? " " : RichText.Escape(text));
-        if (_updateButton is null || _isSending) return;
-        _updateButton.IsEnabled = _Name switch
-        {
-            "RENAME_PLAYER" => text != "" && text != _Present,
-            "SET_TAG_LINE" => text != _Present,
-            "SET_AVATAR" => _selectedAvatarHash != info.avatarHash,
-            "SET_AVATAR_FRAME" => _selectedAvatarFrameHash != info.avatarFrameHash,
-            _ => true,
-        };
+        if (_updateButton is not null && !_isSending) _updateButton.IsEnabled = _IsNew(text);
     }
 
-    void _Confirm(string question, string[] values, bool isAsked, string text, string option = "")
+    void _Send(ProfileChange change)
     {
-        if (!isAsked)
-        {
-            _Send(text, option);
-            return;
-        }
-        var message = LocalizationHandler.GetLocaleWithParams(question, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
-        UIController.Confirm(Term("common/confirm"), message,
-            [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-            {
-                if (pressed == 1 && !IsDestroyed) _Send(text, option);
-            }, closableOnExitButton: true);
+        if (!_isSending) Run(() => _Save(change));
     }
 
-    void _Send(string text, string option = "")
-    {
-        if (!_isSending) Run(() => _Save(text, option));
-    }
-
-    async Task _Save(string text, string option)
+    async Task _Save(ProfileChange change)
     {
         _isSending = true;
         if (_updateButton is not null) _updateButton.IsEnabled = false;
-        var reply = await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{Options!.itemConf!.itemId}", ["t"] = text, ["o"] = option });
+        var reply = Options!.clanMemberItem is { } member
+            ? await this.Ask("clanaction/update_member_tag", new() { ["ouid"] = member.user.userId, ["tg"] = change.Text })
+            : await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{Options.itemConf!.itemId}", ["t"] = change.Text, ["o"] = change.Option });
         _isSending = false;
         _ShowPreview();
         if (reply is null) return;

@@ -1,54 +1,113 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Profile;
 
 public sealed record EditProfilePanelOptions : WidgetItemOptions
 {
-    /// <summary>"profile"; clubs have "clan" and "clanmember".</summary>
+    /// <summary>"profile", "clan" or "clanmember".</summary>
     public string editType { get; init; } = "profile";
+    /// <summary>Who is changed, for "clanmember".</summary>
+    public ClanBase.MemberItem? clanMemberItem { get; init; }
 }
 
-/// <summary>What a player can change about himself. The catalogue says what there is.</summary>
+/// <summary>What a player can change about himself, his club or a member of it. The catalogue says what there is.</summary>
 public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOptions>
 {
     static readonly string[] _ownItems = ["RENAME_PLAYER", "SET_TAG_LINE", "SET_AVATAR", "SET_AVATAR_FRAME", "SET_COUNTRY_CODE", "SET_LANGUAGE"];
+    static readonly string[] _clanItems =
+        ["RENAME_CLAN", "SET_TAG_LINE_CLAN", "SET_AVATAR_CLAN", "SET_COUNTRY_CODE_CLAN", "SET_CLAN_REQUIRED_CHIPS", "SET_REQUIRED_LEAGUE", "SET_CLAN_RECRUIT_MODE"];
 
     [Part] readonly FramedAvatar _playerThumb = null!;
+    [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Button _eraseButton = null!;
 
-    protected override void OnCreated() => _eraseButton.Click += (_, _) => _Open("ERASE_ACCOUNT");
+    /// <summary>What can't be taken back stands apart from the rest.</summary>
+    string? _LastItem => Options!.editType switch
+    {
+        "profile" => "ERASE_ACCOUNT",
+        "clan" when User.instance.info.clan?.members.GetMemberItem(User.instance.userId)?.rank == ClanRights.Leader => "DISBAND_CLAN",
+        _ => null,
+    };
+
+    /// <summary>What the viewer can change about a member: his rank, and the words beside his name.</summary>
+    public static IReadOnlyList<string> ItemsFor(int viewer, int member, bool isViewer) =>
+    [
+        .. member < viewer ? ["EDIT_CLAN_MEMBER"] : Array.Empty<string>(),
+        .. ClanRights.MayEdit(viewer, member, isViewer) ? ["SET_TAG_LINE_CLAN_MEMBER"] : Array.Empty<string>(),
+    ];
+
+    protected override void OnCreated() => _eraseButton.Click += (_, _) =>
+    {
+        if (_LastItem is { } last) _Open(last);
+    };
 
     protected override void _SetOptions(EditProfilePanelOptions options)
     {
         _Show();
         Follow(User.instance.InfoChanged, _Show);
+        if (options.editType != "profile") Follow(User.instance.info.clan?.Changed, _Show);
     }
 
     static Items.ItemConf? _Find(string name) => Items.instance.GetGroupItem("USER_ACTIONS", name);
 
-    static string? _NoteOf(string item) => item switch
-    {
-        "RENAME_PLAYER" => User.instance.info.name,
-        "SET_TAG_LINE" => User.instance.info.tagLine,
-        "SET_COUNTRY_CODE" => Items.instance.GetCountryNameFromCode(User.instance.info.countryCode),
-        "SET_LANGUAGE" => Term("settings/language_name"),
-        _ => null,
-    };
+    static string? _ReadableLine(string? line) => Util.DecodeEncodedNonAsciiCharacters(line);
 
-    static void _Open(string item)
+    string? _NoteOf(string item)
     {
-        if (_Find(item) is { } found) UIController.ShowProfileEditItem(found);
+        var (info, clan, member) = (User.instance.info, User.instance.info.clan?.info, Options!.clanMemberItem);
+        return item switch
+        {
+            "RENAME_PLAYER" => info.name,
+            "SET_TAG_LINE" => info.tagLine,
+            "SET_COUNTRY_CODE" => Items.instance.GetCountryNameFromCode(info.countryCode),
+            "SET_LANGUAGE" => Term("settings/language_name"),
+            "RENAME_CLAN" => clan?.name,
+            "SET_TAG_LINE_CLAN" => _ReadableLine(clan?.tagLine),
+            "SET_COUNTRY_CODE_CLAN" when clan?.countryCode is not (null or "" or "none") => Items.instance.GetCountryNameFromCode(clan.countryCode),
+            "SET_CLAN_REQUIRED_CHIPS" => Util.FormatNumber(clan?.requiredChips ?? 0),
+            "SET_REQUIRED_LEAGUE" when clan?.requiredLeagueConf is { } league => LocalizationHandler.GetLocaleDynaConf(league, "n"),
+            "SET_CLAN_RECRUIT_MODE" => Util.GetClanRecruitModeText(clan?.recruitMode ?? 0),
+            "EDIT_CLAN_MEMBER" => member?.RankName,
+            "SET_TAG_LINE_CLAN_MEMBER" => _ReadableLine(member?.tagLine),
+            _ => null,
+        };
+    }
+
+    void _Open(string item)
+    {
+        var member = Options!.clanMemberItem;
+        if (item == "EDIT_CLAN_MEMBER") UIController.ShowClanMemberEditWindow(member!);
+        else if (_Find(item) is { } found) UIController.ShowProfileEditItem(found, member);
+    }
+
+    IReadOnlyList<string> _ItemsNow()
+    {
+        if (Options!.editType == "profile") return _ownItems;
+        if (Options.editType == "clan") return _clanItems;
+        if (User.instance.info.clan is not { } clan || Options.clanMemberItem is not { } member) return [];
+        return ItemsFor(clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0, member.rank, member.user.userId == User.instance.userId);
     }
 
     void _Show()
     {
-        _playerThumb.ShowPlayer(User.instance);
-        _eraseButton.IsVisible = _Find("ERASE_ACCOUNT") is not null;
+        if (Options!.editType == "clan" && User.instance.info.clan is null)
+        {
+            Close(); // he is in it no more
+            return;
+        }
+        _playerThumb.IsVisible = Options.editType != "clan";
+        _clanThumb.IsVisible = !_playerThumb.IsVisible;
+        _playerThumb.ShowPlayer(Options.clanMemberItem?.user ?? User.instance);
+        if (_clanThumb.IsVisible) _clanThumb.SetUrl(User.instance.info.clan!.info.Picture);
+        var last = _LastItem is { } name ? _Find(name) : null;
+        _eraseButton.IsVisible = last is not null;
+        if (last is not null) _eraseButton.Content = LocalizationHandler.GetLocaleDynaConf(last, "n");
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.profile.EditProfileRow,
-            itemsList = [.. from name in _ownItems let item = _Find(name) where item is not null select new EditProfileRowOptions(item, _NoteOf(name), () => _Open(name))],
+            itemsList = [.. from item in _ItemsNow() let found = _Find(item) where found is not null select new EditProfileRowOptions(found, _NoteOf(item), () => _Open(item))],
         });
     }
 }
@@ -77,10 +136,16 @@ public sealed class EditProfileRowCtrl : DataListItemCtrl<EditProfileRowOptions>
         Icon.SetData(_button, IconNames.Find(item.item.name switch
         {
             "RENAME_PLAYER" => "Account",
-            "SET_TAG_LINE" => "FormatQuoteClose",
+            "RENAME_CLAN" => "Shield",
+            "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => "FormatQuoteClose",
             "SET_AVATAR" => "AccountBox",
+            "SET_AVATAR_CLAN" => "ShieldStar",
             "SET_AVATAR_FRAME" => "CircleOutline",
-            "SET_COUNTRY_CODE" => "Flag",
+            "SET_COUNTRY_CODE" or "SET_COUNTRY_CODE_CLAN" => "Flag",
+            "SET_CLAN_REQUIRED_CHIPS" => "PokerChip",
+            "SET_REQUIRED_LEAGUE" => "Trophy",
+            "SET_CLAN_RECRUIT_MODE" => "Door",
+            "EDIT_CLAN_MEMBER" => "ShieldAccount",
             _ => "Web",
         }));
     }

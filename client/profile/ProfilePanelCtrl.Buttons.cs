@@ -45,6 +45,10 @@ partial class ProfilePanelCtrl
     {
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
         _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
+        _clanButton.Click += (_, _) =>
+        {
+            if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
+        };
         _reportUserButton.Click += (_, _) => OnClickReportUserButton();
         _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
     }

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Profile;
 
@@ -20,6 +21,9 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
     [Part] readonly Amount _chips = null!;
     [Part] readonly TextBlock _chipsVisiblityMsg = null!;
     [Part] readonly TextBlock _tag = null!;
+    [Part] readonly Button _clanButton = null!;
+    [Part] readonly ImageItemCtrl _clanThumb = null!;
+    [Part] readonly TextBlock _clanName = null!;
 
     UserBase _user = User.instance;
 
@@ -55,6 +59,15 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
         _tag.IsVisible = !info.deleted && (line != "" || _IsOwn);
         RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("profile_panel/edit_tag_line"));
         _tag.Classes.Set("faint", line == "");
+        _ShowClan();
+    }
+
+    void _ShowClan()
+    {
+        var clan = _user.info.deleted ? null : _user.info.clan?.info;
+        _clanButton.IsVisible = clan?.name is { Length: > 0 };
+        _clanThumb.SetUrl(clan?.Picture);
+        _clanName.Text = Util.FilterLanguage(clan?.name ?? "");
     }
 
     void _ShowStats()

@@ -36,7 +36,7 @@ public static class ProfileRecords
                 _Plain("rank_one", stats.tournamentRankOne), _Plain("rank_two", stats.tournamentRankTwo), _Plain("rank_three", stats.tournamentRankThree),
                 _Plain("top_ten", stats.tournamentRankTopTen), _Plain("top_hundred", stats.tournamentRankTopHundred),
             ]),
-            .. _Leagues(info),
+            .. OfTournaments(info.tournamentStats),
         ];
     }
 
@@ -79,8 +79,9 @@ public static class ProfileRecords
             groupItems = items,
         };
 
-    static IEnumerable<ProfileStatsGroupOptions> _Leagues(User.Info info) =>
-        from league in info.tournamentStats ?? []
+    /// <summary>The best results in each kind of tournament, of a player or a club.</summary>
+    public static IEnumerable<ProfileStatsGroupOptions> OfTournaments(JsonObject? results) =>
+        from league in results ?? []
         let items = _Known(league.Value as JsonObject, ("br", "best_world_rank"), ("bp", "best_points"), ("r1", "rank_one"), ("r2", "rank_two"), ("r3", "rank_three"), ("r10", "top_ten"), ("r100", "top_hundred"))
         where items.Count > 0
         select new ProfileStatsGroupOptions

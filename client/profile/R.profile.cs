@@ -11,13 +11,17 @@ public static partial class R
         {
             public static ViewTemplate<AvatarFrameSelectorButtonItemCtrl> AvatarFrameSelectorButtonItem { get; } = new();
             public static ViewTemplate<AvatarSelectorButtonItemCtrl> AvatarSelectorButtonItem { get; } = new();
+            public static ViewTemplate<ClanRecruitTypeSelectionButtonItemCtrl> ClanRecruitTypeSelectionButtonItem { get; } = new();
             public static ViewTemplate<CountryListItemCtrl> CountryListItem { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Avatar { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_AvatarFrame { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Country { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Delete { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Emoji { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_League { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_RecruitMode { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Rename { get; } = new();
+            public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_RequiredChips { get; } = new();
             public static ViewTemplate<EditProfileRowCtrl> EditProfileRow { get; } = new();
             public static ViewTemplate<EraseAccountWindowCtrl> EraseAccountWindow { get; } = new();
             public static ViewTemplate<LikeButtonCtrl> LikeButton { get; } = new();

@@ -35,23 +35,27 @@ partial class UIController
     }
 
     /// <summary>What the player can change about himself ("profile"), his club ("clan") or a member of it ("clanmember").</summary>
-    public static void ShowProfileEditWindow(string editType)
+    /// <param name="editType">What is changed.</param>
+    /// <param name="member">The member, for "clanmember".</param>
+    public static void ShowProfileEditWindow(string editType, Clans.ClanBase.MemberItem? member = null)
     {
-        if (editType is not "profile")
-        {
-            NotBuilt($"ShowProfileEditWindow, {editType}");
-            return;
-        }
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
         {
-            windowId = "edit_profile",
-            title = Term("profile_panel/edit_profile_upper"),
-            widgets = [new(R.data.profile.ProfileEditPanel, new EditProfilePanelOptions { editType = editType })],
+            windowId = "edit_" + editType,
+            title = Term(editType switch
+            {
+                "clan" => "clubs/edit_club_prof_title",
+                "clanmember" => "clubs/club_memeber_options_title",
+                _ => "profile_panel/edit_profile_upper",
+            }),
+            widgets = [new(R.data.profile.ProfileEditPanel, new EditProfilePanelOptions { editType = editType, clanMemberItem = member })],
         });
     }
 
     /// <summary>Opens one change, which the catalogue describes.</summary>
-    public static void ShowProfileEditItem(Items.ItemConf item)
+    /// <param name="item">The change.</param>
+    /// <param name="member">The member of the club whom it is about, if any.</param>
+    public static void ShowProfileEditItem(Items.ItemConf item, Clans.ClanBase.MemberItem? member = null)
     {
         if (item.name == "SET_LANGUAGE")
         {
@@ -66,13 +70,16 @@ partial class UIController
             [
                 new(item.name switch
                 {
-                    "SET_TAG_LINE" => R.data.profile.EditProfileItem_Emoji,
-                    "SET_AVATAR" => R.data.profile.EditProfileItem_Avatar,
+                    "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => R.data.profile.EditProfileItem_Emoji,
+                    "SET_AVATAR" or "SET_AVATAR_CLAN" => R.data.profile.EditProfileItem_Avatar,
                     "SET_AVATAR_FRAME" => R.data.profile.EditProfileItem_AvatarFrame,
-                    "SET_COUNTRY_CODE" => R.data.profile.EditProfileItem_Country,
-                    "ERASE_ACCOUNT" => R.data.profile.EditProfileItem_Delete,
+                    "SET_COUNTRY_CODE" or "SET_COUNTRY_CODE_CLAN" => R.data.profile.EditProfileItem_Country,
+                    "SET_CLAN_REQUIRED_CHIPS" => R.data.profile.EditProfileItem_RequiredChips,
+                    "SET_REQUIRED_LEAGUE" => R.data.profile.EditProfileItem_League,
+                    "SET_CLAN_RECRUIT_MODE" => R.data.profile.EditProfileItem_RecruitMode,
+                    "ERASE_ACCOUNT" or "DISBAND_CLAN" => R.data.profile.EditProfileItem_Delete,
                     _ => R.data.profile.EditProfileItem_Rename,
-                }, new EditProfileItemOptions { itemConf = item }),
+                }, new EditProfileItemOptions { itemConf = item, clanMemberItem = member }),
             ],
         });
     }

@@ -24,7 +24,6 @@ public sealed partial class User
         var isCounted = (json["_lat"] as JsonObject)?.ContainsKey("n") == true;
         if (!isCounted && json["pc"] is JsonValue number && number.GetValueKind() == System.Text.Json.JsonValueKind.Number)
             UpdateAtomicNotificationCount((int)JsonFields.ToLong(number)!);
-        if (json["_cls"] is JsonObject && info.clanId is not null) _onClanDataUpdate?.Invoke();
 
         var message = JsonFields.ToText(json["m"]);
         if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
@@ -46,13 +45,14 @@ public sealed partial class User
                 _ShowMessage($"Division Reward Received for <b>Rank {_Rank(notification, "rnk")}</b>\n{rewards}");
                 break;
             case "trnmclrw":
-                _ShowMessage($"Club Reward Received for <b>Rank {_Rank(notification, "clrnk")}</b>\n{rewards}");
+                var result = new Dictionary<string, string?> { ["0"] = rewards, ["1"] = _Rank(notification, "clrnk") };
+                UIController.ShowSideInPanelClanReward(LocalizationHandler.GetLocaleWithParams("tournament/trnmclrw", result), delay: 0);
                 break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
                 _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
                 break;
-            case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
+            case "cllvr": UIController.ShowSideInPanelClanLevelUp(notification.Long("cllv", 0), rewards, delay: 0); break;
             default:
                 if (message is not null && notification.ContainsKey("vid") && sender is not null)
                     UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {RichText.Escape(user?.info.GetName())} Posted a voice note"));

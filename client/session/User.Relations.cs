@@ -12,9 +12,15 @@ public sealed partial class User
         /// <summary>Names the feed that later requests are about.</summary>
         public void SetOptions(string feedType, string feedId) => (this.feedType, this.feedId) = (feedType, feedId);
 
-        public void UpdateData(JsonArray? data) => list.AddRange(_Texts(data));
+        public void UpdateData(JsonArray? data)
+        {
+            foreach (var userId in _Texts(data)) Add(userId);
+        }
 
-        public void Add(string userId) => list.Add(userId);
+        public void Add(string userId)
+        {
+            if (!IsUserBlocked(userId)) list.Add(userId);
+        }
 
         public void Remove(string userId) => list.Remove(userId);
 

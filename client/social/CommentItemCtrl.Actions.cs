@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Social;
@@ -47,7 +48,7 @@ partial class CommentItemCtrl
             _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", _Block);
         _pinButton.Click += (_, _) => Run(() => _Pin(true));
         _unPinButton.Click += (_, _) => Run(() => _Pin(false));
-        _useCodeButton.Click += (_, _) => _UseCode();
+        _useCodeButton.Click += (_, _) => Run(_UseCode);
     }
 
     void _ShowActions(CommentActions actions)
@@ -119,7 +120,8 @@ partial class CommentItemCtrl
     Task _Block()
     {
         var entry = Entry!;
-        User.instance.blocked.BlockUser(entry.Author, (isDone, _) =>
+        var list = _place.FeedType == FeedTypes.ClanComments ? ClanStore.instance.GetOrAddClan(_place.FeedId).blocked : User.instance.blocked;
+        list.BlockUser(entry.Author, (isDone, _) =>
         {
             UIController.Flier(Term(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
             if (isDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.Block);
@@ -127,11 +129,13 @@ partial class CommentItemCtrl
         return Task.CompletedTask;
     }
 
-    void _UseCode()
+    async Task _UseCode()
     {
         if (_actions.HasFlag(CommentActions.VisitClub))
         {
-            UIController.NotBuilt("ShowClanWindowSingle");
+            if (await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" }) is { IsDone: true } reply && JsonFields.ToText(reply.json!["clid"]) is { } clan)
+                UIController.ShowClanWindowSingle(clan, "clan_" + clan);
+            else UIController.Flier(Term("flier/clubs_not_available"));
             return;
         }
         var entry = Entry!;

@@ -1,3 +1,5 @@
+using Quillmoor.Clans;
+
 namespace Quillmoor.Social;
 
 /// <summary>Where a comment is read, and by whom.</summary>
@@ -37,6 +39,7 @@ public sealed record CommentPlace(string FeedType, string FeedId, string Viewer)
         WorldChat = Items.instance.GetGameConfig("SHOUTBOX_UID", "0") ?? "0",
         ClubHangout = Items.instance.GetGameConfig("CLANSHOUTUID", "") ?? "",
         ViewersClan = User.instance.info.clanId,
+        IsClanAdmin = User.instance.info.clan?.members.isAdmin(User.instance.userId) == true,
         MostReports = Items.instance.GetGameConfig("FRMC", 0),
         ViewersCode = User.instance.info.mobCode,
     };

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Social;
 
@@ -44,6 +45,17 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
             null or "ko_zc" => "show_down/events_shdw_kozc",
             _ => "show_down/events_shdw_ko",
         }, _Name(e._Text("u"))),
+        ["clc"] = e => e._ClanLine("tournament/clcgl", e.Sender, RichText.Escape(e._Text("n"))),
+        ["cljn"] = e => e._ClanLine("tournament/cljn", e.Sender, e._Other),
+        ["cljn_auto"] = e => e._ClanLine("tournament/cljn_auto", e._Other),
+        ["cllv"] = e => e._ClanLine("tournament/cllv", e.Sender, e._Clan),
+        ["clko"] = e => e._ClanLine("tournament/clko", e.Sender, e._Other, e._Clan),
+        ["clrnk"] = e => e._ClanLine("tournament/clrnk", e.Sender, e._Other, _Rank(e._Number("r_o")), _Rank(e._Number("r"))),
+        ["cllvup"] = e => e._ClanLine("tournament/cllvup", e._Clan, $"{e._Number("cllv")}"),
+        ["clrn"] = e => e._ClanLine("tournament/clrn", e.Sender, RichText.Escape(e._Text("n_o")), RichText.Escape(e._Text("n_n"))),
+        ["clavh"] = e => e._ClanLine("tournament/clavh", e.Sender),
+        ["clend_wl"] = e => e._ClanLine("tournament/clend_wl", $"{e._Number("clrnk"):N0}", _Item(e._Number("trnm_iid")), $"{e._Number("cl_trnmp"):N0}"),
+        ["cldb"] = e => e._ClanLine("tournament/cldb", e.Sender),
     };
 
     readonly JsonObject _facts = entry.Facts ?? [];
@@ -61,6 +73,10 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>Whether the cards of a hand belong to it.</summary>
     public bool HasHands => Code is "rpu" or "rpgl" && feedType != FeedTypes.ClanGameEvents;
 
+    string _Other => _Name(_Text("ou"));
+
+    string _Clan => $"<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.name ?? "")}</b>";
+
     string _Rewards => Util.SerializeRewards(_facts["dbup"] as JsonObject);
 
     static string _Say(string term, params string[] values) =>
@@ -74,6 +90,8 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
 
     static string _Item(long? id) => id is { } known ? Items.instance.GetItem((int)known)?.locale.name ?? "" : "";
 
+    static string _Rank(long? rank) => Items.instance.GetGroupItem("CLAN_RANKS", $"{rank}") is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
+
     /// <summary>" (Flush)", or nothing when the hand wasn't shown.</summary>
     static string _Hand(JsonNode? hand) => _Item(JsonFields.ToLong((hand as JsonObject)?["h"])) is { Length: > 0 } name ? $" ({name})" : "";
 
@@ -85,6 +103,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
 
     /// <summary>A line that leads nowhere.</summary>
     static EventLine _Notice(string term, params string[] values) => new(_Say(term, values), "gg_icon_event_notes");
+    EventLine _ClanLine(string term, params string[] values) => new(_Say(term, values), "icon_color_clan_member");
 
     /// <summary>Who won what at a table.</summary>
     EventLine _GameResult()

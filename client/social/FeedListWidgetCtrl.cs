@@ -68,6 +68,13 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     /// <summary>Forgets an entry. Its row stays and tells that it is gone.</summary>
     public void RemoveFeedItem(FeedEntry entry) => _feed.Remove(entry.Key);
 
+    /// <summary>Takes the new form of a reward that was collected.</summary>
+    public void OnCollectFeedItem(FeedEntry entry)
+    {
+        _feed.Replace(entry);
+        _RenderFeed();
+    }
+
     /// <summary>Notes that the player has reported an entry.</summary>
     public void Report(FeedEntry entry) => _feed.Report(entry.Key, User.instance.userId);
 

@@ -13,6 +13,7 @@ public static partial class R
             public static ViewTemplate<EventItemCtrl> EventItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItemGlobal { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem_NoButton { get; } = new();
+            public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItem { get; } = new();
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();

@@ -56,7 +56,7 @@ partial class PokerSeatItemCtrl
         Pose.Of(_frame).Scale = string.IsNullOrEmpty(user?.info.frameUrlRounded) ? 1 : Util.GetAvatarFrameScale(user.info.avatarFrameHash, roundFrame: true);
 
         _club.IsVisible = user?.info.clan is not null;
-        ((ImageItemCtrl)_club.Content!).SetUrl(user?.info.clan is { } clan ? clan.thumbUrl ?? Items.instance.GetGroupItem("CLAN_AVATAR", "DEFAULT")?.info.thumbUrl : null);
+        ((ImageItemCtrl)_club.Content!).SetUrl(user?.info.clan is { } clan ? clan.info.Picture : null);
     }
 
     /// <summary>The viewer sees changes of his own profile at once.</summary>
@@ -83,5 +83,8 @@ partial class PokerSeatItemCtrl
         else if (GetSeatInfo()?.userId is { } userId) UIController.ShowPokerProfileSlider(userId);
     }
 
-    void _OnClickClanItem() => UIController.NotBuilt("ShowClanWindowTabs");
+    void _OnClickClanItem()
+    {
+        if ((IsViewer ? User.instance : GetSeatInfo()?.GetUser())?.info.clanId is { } clan) UIController.ShowClanWindowTabs("hidden", clan, "members", "ClanWiondow");
+    }
 }

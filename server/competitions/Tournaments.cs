@@ -52,6 +52,9 @@ sealed class Tournaments
         server.Run(GoOn);
     }
 
+    /// <summary>Raised when a tournament has ended or begun.</summary>
+    public event Action? Turned;
+
     public TournamentWeek Week => _plan.At(_server.Now);
 
     public bool IsRunning => _server.Now < Week.End;
@@ -118,6 +121,9 @@ sealed class Tournaments
     CatalogueItem League(int league) => _server.Catalogue.Get("TOURNAMENT_LEAGUES", Text(league));
 
     long BasePool(Division division) => League(division.League).Amounts("OW", "dbup")["c"];
+
+    /// <summary>The time of a tournament.</summary>
+    public TournamentWeek WeekOf(long number) => _plan.Of(number);
 
     TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
 
@@ -230,6 +236,11 @@ sealed class Tournaments
                 news.Json["a"] = "changes";
                 _server.Events.ToPlayer(user, "user_update", news.Json);
             }
+        }
+
+        if (_told != state)
+        {
+            Turned?.Invoke();
         }
 
         _told = state;
@@ -380,7 +391,7 @@ sealed class Tournaments
             .With("_trnm_milestones", MilestonesJson(user));
         foreach (JsonObject reward in _server.Feeds.Rewards.Waiting(user, RewardFeed))
         {
-            reply.With($"_l{reward["n"]!["t"]}", reward);
+            reply.With($"_l{reward["n"]!["t"]}", reward.DeepClone());
         }
 
         if (DivisionOf(user) is not { } division)

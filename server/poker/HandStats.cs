@@ -18,11 +18,11 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         int best = dealt.Keys.MaxBy(hand.Result!.WonBy);
         foreach (var (id, seat) in dealt)
         {
-            long xp = Count(seat);
+            long earned = Count(seat);
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
                 hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
             {
-                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn,
+                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned,
             });
             if (seat.House != null)
             {
@@ -30,9 +30,9 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
                 continue;
             }
 
-            told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = xp } };
+            told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = earned } };
             JsonObject changes = _players.TakeChanges(seat.User);
-            changes["_ls_delta"] = new JsonObject { ["xp"] = xp };
+            changes["_ls_delta"] = new JsonObject { ["xp"] = earned };
             server.After(TimeSpan.FromSeconds(show - 1), () => server.Events.ToPlayer(seat.User, "user_update", new JsonObject
             {
                 ["a"] = "changes", ["_lupdates"] = new JsonObject { [seat.User] = changes },
@@ -77,10 +77,10 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             Keep(user, "bh", won, shown);
         }
 
-        // Who lets the time run out learns nothing, and the house knows the game.
-        long xp = seat.HasMissed || seat.House != null ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
-        _players.Add(user, "xp", xp);
-        return xp;
+        // Who lets the time run out learns nothing, and the house knows the game. Clubs have their points from everybody.
+        long earned = seat.HasMissed ? 0 : PlayedXp + (won > 0 ? WonXp : 0);
+        _players.Add(user, "xp", seat.House != null ? 0 : earned);
+        return earned;
     }
 
     /// <summary>What the tasks of the day may ask for.</summary>

@@ -1,23 +1,27 @@
+using Quillmoor.Server.Clans;
+
 namespace Quillmoor.Server.Social;
 
 /// <summary>Who may read a feed, and who may write there.</summary>
 static class FeedRules
 {
     public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", Feedback = "feedback_window",
-        ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments";
+        ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
+        ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events";
 
-    // what happened to a player is open to all, what waits for him is his own
-    static readonly HashSet<string> _public = [Walls, World, "profile_events", "user_game_replays", "facebook_posts", ShowdownEvents, ShowdownTalk];
+    // what happened to a player or a club is open to all, what waits for him is his own, and what a club talks about is its members'
+    static readonly HashSet<string> _public = [Walls, World, "profile_events", "user_game_replays", "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents];
     static readonly HashSet<string> _rewards = ["tournament_rewards", "showdown_rewards", "clan_rewards", "leaderboard_rewards", "quest_rewards", "mob_gifts"];
     static readonly HashSet<string> _own = [.. _rewards, "notifications"];
+    static readonly HashSet<string> _members = [ClanChats, ClanGames];
 
     /// <summary>All types but the chats at the tables, whose channels belong to the rooms.</summary>
-    public static IEnumerable<string> Types => _public.Concat(_own);
+    public static IEnumerable<string> Types => _public.Concat(_own).Concat(_members);
 
     public static bool IsReward(string type) => _rewards.Contains(type);
 
     public static bool MayRead(GameServer server, string user, string type, string id) =>
-        user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : type == TableChats && IsAtTable(server, user, id));
+        user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id : type == TableChats && IsAtTable(server, user, id));
 
     /// <summary>Why a player may not write in a feed, or null if he may.</summary>
     public static string? WhyNot(GameServer server, string user, string type, string id) => type switch
@@ -25,16 +29,28 @@ static class FeedRules
         TableChats => IsAtTable(server, user, id) ? null : "normid",
         ShowdownTalk => server.Showdowns.Find(id) != null ? null : "rdne",
         Walls when id == Feedback || id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
+        Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) == null ? "rdne" : null,
         Walls when !server.Players.Exists(id) => "rdne",
         Walls => IsBlocked(server, type, id, user) ? "blku" : IsBlocked(server, type, user, id) ? "blkself" : null,
+        ClanWalls => server.Clans.Find(id) is not { IsOver: false } ? "cldb" : IsBlocked(server, type, id, user) ? "blku" : null,
+        ClanChats => server.Clans.Of(user)?.Clan == id ? null : "rdne",
         _ => "rdne",
     };
 
-    /// <summary>True for a wall's owner, who may pin and delete what others wrote there.</summary>
-    public static bool IsOwner(string user, string type, string id) => type == Walls && id == user;
+    /// <summary>True for a wall's owner and those who run a club, who may pin and delete what others wrote there.</summary>
+    public static bool IsOwner(GameServer server, string user, string type, string id) => type switch
+    {
+        Walls => id == user,
+        ClanWalls or ClanChats => server.Clans.Of(user) is { } member && member.Clan == id && ClanRanks.IsAdmin(member.Rank),
+        _ => false,
+    };
 
     public static bool IsBlocked(GameServer server, string type, string id, string user) =>
         server.Database.Get<long>("SELECT count(*) FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3", type, id, user) > 0;
+
+    /// <summary>Who may not write on a wall.</summary>
+    public static IEnumerable<JsonNode> Blocked(GameServer server, string type, string id) =>
+        server.Database.List("SELECT player FROM blocked WHERE type = ?1 AND id = ?2", row => (JsonNode)row.GetString(0), type, id);
 
     static bool IsAtTable(GameServer server, string user, string room) => server.Rooms.Find(room)?.MayEnter(user) == true;
 }

@@ -20,8 +20,8 @@ sealed class FeedsApi
         server.Api.Add("feed/make_sticky", call => Change(call, Pin));
         server.Api.Add("feed/block_user", call => Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)"));
         server.Api.Add("feed/unblock_user", call => Block(call, "DELETE FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3"));
-        server.Api.Add("feed/get_blocked_list", call => Reply.Ok().With("blocked", Blocked(call.User)).With("_lsui", server.Players.Public(Blocked(call.User).Select(user => user!.ToString()))));
-        server.SigningIn += (user, reply) => reply.With("blocked", Blocked(user));
+        server.Api.Add("feed/get_blocked_list", GetBlocked);
+        server.SigningIn += (user, reply) => reply.With("blocked", new JsonArray([.. FeedRules.Blocked(server, FeedRules.Walls, user)]));
     }
 
     Reply Get(Call call)
@@ -85,7 +85,7 @@ sealed class FeedsApi
 
     string? Delete(Call call, JsonObject entry)
     {
-        if (!IsBy(entry, call.User) && !FeedRules.IsOwner(call.User, call.Text("type"), call.Text("touid")))
+        if (!IsBy(entry, call.User) && !FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid")))
         {
             return "ign";
         }
@@ -114,7 +114,7 @@ sealed class FeedsApi
 
     string? Pin(Call call, JsonObject entry)
     {
-        if (!FeedRules.IsOwner(call.User, call.Text("type"), call.Text("touid")))
+        if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid")))
         {
             return "ign";
         }
@@ -124,21 +124,25 @@ sealed class FeedsApi
         return null;
     }
 
-    /// <summary>A player decides about his own wall only.</summary>
+    /// <summary>A player decides about his own wall and that of a club which he runs.</summary>
     Reply Block(Call call, string sql)
     {
         string other = call.Text("ouid");
-        if (!FeedRules.IsOwner(call.User, call.Text("type"), call.Text("touid")) || other == call.User || !_server.Players.Exists(other))
+        if (!FeedRules.IsOwner(_server, call.User, call.Text("type"), call.Text("touid")) || other == call.User || !_server.Players.Exists(other))
         {
             return Reply.Error("ign");
         }
 
-        _server.Database.Execute(sql, call.Text("type"), call.User, other);
+        _server.Database.Execute(sql, call.Text("type"), call.Text("touid"), other);
         return Reply.Ok();
     }
 
-    JsonArray Blocked(string user) =>
-        new([.. _server.Database.List("SELECT player FROM blocked WHERE type = ?1 AND id = ?2", row => (JsonNode)row.GetString(0), FeedRules.Walls, user)]);
+    Reply GetBlocked(Call call)
+    {
+        (string type, string id) = call.Text("type") == FeedRules.ClanWalls ? (FeedRules.ClanWalls, call.Text("touid")) : (FeedRules.Walls, call.User);
+        JsonNode[] blocked = FeedRules.IsOwner(_server, call.User, type, id) ? [.. FeedRules.Blocked(_server, type, id)] : [];
+        return Reply.Ok().With("blocked", new JsonArray(blocked)).With("_lsui", _server.Players.Public(blocked.Select(user => user.ToString())));
+    }
 
     static bool IsBy(JsonObject entry, string user) => entry["f"]?.ToString() == user;
 }

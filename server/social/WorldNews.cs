@@ -3,10 +3,10 @@ using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server.Social;
 
-/// <summary>What everybody hears of: big pots and new levels.</summary>
+/// <summary>What everybody hears of: big pots and new levels. A club hears of the smaller ones of its members, too.</summary>
 sealed class WorldNews
 {
-    const int BigPot = 40, FirstNews = 12;
+    const int BigPot = 40, GoodPot = 15, FirstNews = 12;
 
     readonly GameServer _server;
     readonly Feeds _feeds;
@@ -20,6 +20,11 @@ sealed class WorldNews
             {
                 server.After(hand.Shown, () => Tell(hand));
             }
+
+            if (hand.Won >= hand.Table.BigBlind * GoodPot && hand.Table is { IsPrivate: false, Mode: GameMode.TexasHoldem } && server.Clans.Of(hand.User) is { } member)
+            {
+                server.After(hand.Shown, () => feeds.Add(FeedRules.ClanGames, member.Clan, hand.User, new JsonObject { ["n"] = FactsOf(hand) }));
+            }
         });
         server.On<LevelReached>(reached => Tell(reached.User, reached.Level));
         if (feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 1).Count == 0)
@@ -31,7 +36,9 @@ sealed class WorldNews
     /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
     public static bool IsBig(HandPlayed hand) => hand.IsBest && hand.Won >= hand.Table.BigBlind * BigPot && hand.Table is { IsPrivate: false, Mode: GameMode.TexasHoldem };
 
-    void Tell(HandPlayed hand)
+    void Tell(HandPlayed hand) => Add(hand.User, FactsOf(hand));
+
+    JsonObject FactsOf(HandPlayed hand)
     {
         var winner = new JsonObject { ["c"] = hand.Won };
         if (hand.Hand is { } kind)
@@ -45,7 +52,7 @@ sealed class WorldNews
             ["winners"] = new JsonObject { [hand.User] = winner },
         };
         AddCards(hand, facts, winner);
-        Add(hand.User, facts);
+        return facts;
     }
 
     /// <summary>Tells the cards that everybody at the table has seen.</summary>

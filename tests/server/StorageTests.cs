@@ -11,7 +11,8 @@ public sealed class StorageTests : ServerTests
             _server.Players.Set(bram.Id, Part.Stats, "wc", 4242);
             _server.Database.Execute("UPDATE players SET id = 'npc:' || CAST(substr(id, 4) AS INTEGER) WHERE length(id) = 13");
             _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
-            foreach (string table in new[] { "purchases", "promo_codes", "feeds", "blocked", "likes", "buddies", "met", "machines" })
+            string[] first = ["players", "logins", "tokens", "records", "answers", "table_chips", "hands", "dealt_cards", "versions"];
+            foreach (string table in _server.Database.List("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'", row => row.GetString(0)).Except(first))
             {
                 _server.Database.Execute("DROP TABLE " + table);
             }

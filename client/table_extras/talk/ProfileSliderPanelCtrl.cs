@@ -68,11 +68,11 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
 
     void _ShowClub(UserBase player)
     {
-        var club = player.info.clan;
-        _clan.IsVisible = club is not null;
+        var club = player.info.clan?.info;
+        _clan.IsVisible = club?.name is { Length: > 0 };
         if (club is null) return;
-        _clanThumb.SetUrl(club.thumbUrl ?? Items.instance.GetGroupItem("CLAN_AVATAR", "DEFAULT")?.info.thumbUrl);
-        _clanName.Text = Util.ShortString(club.clanId, LongestClub);
+        _clanThumb.SetUrl(club.Picture);
+        _clanName.Text = Util.ShortString(Util.FilterLanguage(club.name), LongestClub);
     }
 
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>

@@ -12,7 +12,7 @@ partial class MetroButtonsPanelCtrl
             case "world": UIController.ShowWorldChatWindow("chat"); break;
             case "tournament_hall_of_fame": UIController.ShowHallOfFame(); break;
             case "profile": UIController.ShowProfile(User.instance, "wall"); break;
-            case "pokerclubs": UIController.NotBuilt("ShowClanWindowTabs"); break;
+            case "pokerclubs": UIController.ShowClans(); break;
             case "fullscreen": _ToggleFullScreen(); break;
             case "settings": UIController.ShowSettingsWindow(); break;
             case "achievements": UIController.ShowAchievementWindowNew(); break;

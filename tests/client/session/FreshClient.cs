@@ -26,6 +26,7 @@ sealed class FreshClient : IDisposable
         _ = new Login();
         _ = new User();
         _ = new UserStore();
+        _ = new Clans.ClanStore();
     }
 
     /// <summary>Puts a text into the store of the first player, whatever it is.</summary>

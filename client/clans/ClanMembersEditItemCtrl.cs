@@ -1,0 +1,159 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Clans;
+
+public sealed record ClanMembersEditItemOptions : MetroWidgetItemOptions
+{
+    public UserBase? user { get; init; }
+    public string tagLine { get; init; } = "";
+    public ClanBase? clan { get; init; }
+}
+
+/// <summary>Gives a member another rank, or takes him out of the club.</summary>
+public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEditItemOptions>
+{
+    const int LongestName = 20;
+
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Avatar _face = null!;
+    [Part] readonly ButtonSetCtrl _rolesContainer = null!;
+    [Part] readonly Button _kickoutButton = null!;
+    [Part] readonly Button _saveButton = null!;
+
+    readonly List<Items.ItemConf> _ranks = [];
+    ClanBase.MemberItem? _memberItem;
+    int _selectedRank;
+
+    public void OnClickRank(int index)
+    {
+        if (index >= 0) _selectedRank = _RankOf(_ranks[index]);
+        _saveButton.IsEnabled = _selectedRank != _memberItem?.rank;
+    }
+
+    public void OnClickSaveButton()
+    {
+        if (_memberItem is not { } member) return;
+        var chosen = _ranks.First(rank => _RankOf(rank) == _selectedRank);
+        var question = Term("confirm/user_rank_confirm", ("0", RichText.Escape(member.user.info.name)), ("1", member.RankName), ("2", _NameOf(chosen)));
+        if (_selectedRank == ClanRights.Leader) question += Term("confirm/demoted_to_manager_confirm") + Term("confirm/admin_rank_assigns");
+        _Confirm(question, () => Run(() => _UpdateClanMemberRank(member.user.userId, chosen)));
+    }
+
+    public void OnClickKickoutButton()
+    {
+        if (_memberItem is { } member) _Confirm(Term("confirm/kick_from_club", ("0", RichText.Escape(member.user.info.name))), () => Run(() => _Remove(member.user.userId)));
+    }
+
+    protected override void OnCreated()
+    {
+        _rolesContainer.OnButtonClick += (index, _) => OnClickRank(index);
+        _saveButton.Click += (_, _) => OnClickSaveButton();
+        _kickoutButton.Click += (_, _) => OnClickKickoutButton();
+    }
+
+    protected override void _SetOptions(ClanMembersEditItemOptions options)
+    {
+        _Show();
+        if (options.clan is { } clan) Follow(clan.Changed, _Show);
+    }
+
+    static string _NameOf(Items.ItemConf rank) => LocalizationHandler.GetLocaleDynaConf(rank, "n");
+
+    static int _RankOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrv"]);
+
+    static void _Confirm(string question, Action onYes) =>
+        UIController.Confirm(Term("common/confirm"), question, [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
+        {
+            if (pressed == 1) onYes();
+        }, closableOnExitButton: true);
+
+    /// <summary>Who has left the club meanwhile can't be changed any more.</summary>
+    void _Show()
+    {
+        if (Options is not { clan: { } clan, user: { } user }) return;
+        _memberItem = clan.members.GetMemberItem(user.userId);
+        if (_memberItem is not { } member || clan.members.GetMemberItem(User.instance.userId) is not { } viewer)
+        {
+            GoBack();
+            return;
+        }
+        _name.Text = Util.ShortString(user.info.name, LongestName);
+        _face.ShowPlayer(user);
+        _selectedRank = member.rank;
+        _saveButton.IsEnabled = false;
+        var isViewer = member == viewer;
+        _kickoutButton.IsVisible = ClanRights.MayRemove(viewer.rank, member.rank, isViewer);
+        _ranks.Clear();
+        _ranks.AddRange(Items.instance.GetClanRanks().Where(rank => ClanRights.MayGive(viewer.rank, member.rank, _RankOf(rank), isViewer)));
+        _rolesContainer.SetOptions(new ButtonSetOptions
+        {
+            buttonTemplate = R.data.clan.ClanMembersEditRoleItem,
+            autoSelectDefault = false,
+            defferedInit = false,
+            defferedRefresh = false,
+            buttons = [.. _ranks.Select((rank, index) => new ClanRankButtonOptions
+            {
+                index = index,
+                text = _NameOf(rank),
+                rights = Term($"clubs/rank_{rank.name}_does"),
+                count = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
+                changeTextStyle = false,
+                selected = _RankOf(rank) == member.rank,
+            })],
+        });
+        if (_ranks.FindIndex(rank => _RankOf(rank) == member.rank) is >= 0 and var present) _rolesContainer.SelectButton(present);
+    }
+
+    async Task _UpdateClanMemberRank(string userId, Items.ItemConf rank)
+    {
+        var reply = await this.Call("clanaction/update_member_rank", new() { ["ouid"] = userId, ["r"] = $"{_RankOf(rank)}" });
+        if (reply.isCancelled) return;
+        if (reply.IsDone)
+        {
+            GoBack();
+            return;
+        }
+        var deputy = Items.instance.GetGroupItem("CLAN_RANKS", $"{ClanRights.Deputy}");
+        var message = JsonFields.ToText(reply.json?["err"]) switch
+        {
+            "clury" => Term("alert/clury"),
+            "clurs" => Term("alert/clurs"),
+            "clurinv" => Term("alert/clurinv"),
+            "clurml" => Term("alert/clurml", ("0", $"{Util.GetInt(rank.data, ["C", "clrml"])}"), ("1", _NameOf(rank))),
+            "clurubc" when deputy is not null => Term("alert/clurubc", ("0", _NameOf(deputy)), ("1", $"{Util.GetInt(deputy.data, ["C", "clrml"])}")),
+            _ => null,
+        };
+        if (message is null) IOErrors.ShowError(reply);
+        else UIController.Alert(Term("common/oops"), message);
+    }
+
+    async Task _Remove(string userId)
+    {
+        if (await this.Ask("clanaction/remove_member", new() { ["ouid"] = userId }) is not null && !IsDestroyed) GoBack();
+    }
+}
+
+/// <summary>A rank to give.</summary>
+public sealed record ClanRankButtonOptions : ButtonSetButtonOptions
+{
+    /// <summary>What one may do with it.</summary>
+    public string rights { get; init; } = "";
+    /// <summary>How many have it, and how many can.</summary>
+    public string count { get; init; } = "";
+}
+
+public sealed class ClanMembersEditRoleItemCtrl : ButtonSetButtonCtrl
+{
+    [Part] readonly Border _row = null!;
+    [Part] readonly TextBlock _rights = null!;
+    [Part] readonly TextBlock _count = null!;
+    [Part] readonly Control _picked = null!;
+
+    protected override void _SetOptions(ButtonSetButtonOptions item)
+    {
+        base._SetOptions(item);
+        if (item is ClanRankButtonOptions rank) (_rights.Text, _count.Text) = (rank.rights, rank.count);
+        _row.Classes.Set("own", item.selected);
+        _picked.IsVisible = item.selected;
+    }
+}

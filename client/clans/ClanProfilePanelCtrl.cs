@@ -1,0 +1,167 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Clans;
+
+public sealed record ClanProfilePanelOptions : WidgetItemOptions
+{
+    public ClanBase? clan { get; init; }
+}
+
+/// <summary>What a club is, and what the viewer can do with it.</summary>
+public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOptions>
+{
+    [Part] readonly ImageItemCtrl _clanThumb = null!;
+    [Part] readonly TextBlock _clanName = null!;
+    [Part] readonly Image _flag = null!;
+    [Part] readonly TextBlock _tag = null!;
+    [Part] readonly TextBlock _clanLevel = null!;
+    [Part] readonly TextBlock _clanXP = null!;
+    [Part] readonly ProgressBar _levelProgress = null!;
+    [Part] readonly TextBlock _clubCode = null!;
+    [Part] readonly TextBlock _clanTypeText = null!;
+    [Part] readonly Control _requirements = null!;
+    [Part] readonly TextBlock _league = null!;
+    [Part] readonly Amount _requiredChips = null!;
+    [Part] readonly TextBlock _extraClanInfo = null!;
+    [Part] readonly TextBlock _tooEarly = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _leaveButton = null!;
+    [Part] readonly Button _editButton = null!;
+    [Part] readonly Button _clubsButton = null!;
+    [Part] readonly Button _rewardsButton = null!;
+
+    ClanBase _clan = new();
+
+    /// <summary>Asks to join a club; an open one is joined at once.</summary>
+    /// <param name="clan">The club.</param>
+    /// <param name="fromClanProfile">True where its page is open already.</param>
+    public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
+    {
+        if (ClanRights.WhyTooEarly is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
+        else _Ask("confirm/send_join_request_confirm", clan, () => _SendRequest(clan, fromClanProfile));
+    }
+
+    /// <summary>What the button says that leads into a club.</summary>
+    public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
+
+    /// <summary>The last one who leaves ends the club.</summary>
+    public void OnClickLeaveButton() => _Ask(_clan.members.list.Count > 1 ? "confirm/leave_club_confirm" : "confirm/disband_club_confirm", _clan, () => Run(() => this.Ask("clanaction/leave_clan")));
+
+    protected override void OnCreated()
+    {
+        _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
+        _leaveButton.Click += (_, _) => OnClickLeaveButton();
+        _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
+        _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
+    }
+
+    protected override void _SetOptions(ClanProfilePanelOptions options)
+    {
+        if (options.clan is null) return;
+        _clan = options.clan;
+        _Show();
+        Follow(_clan.Changed, _Show);
+        Follow(User.instance.InfoChanged, _Show);
+        Follow(User.instance.StatsChanged, _Show);
+        Follow(User.instance.AtomicChanged, _ShowRewards);
+    }
+
+    static void _Ask(string question, ClanBase clan, Action onYes) => UIController.Confirm(Term("common/confirm"),
+        Term(question, ("0", RichText.Escape(clan.info.name))), [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
+        {
+            if (pressed == 1) onYes();
+        }, closableOnExitButton: true);
+
+    static void _SendRequest(ClanBase clan, bool isPageOpen) => IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
+    {
+        if (reply.isCancelled) return;
+        if (!reply.IsDone)
+        {
+            IOErrors.ShowError(reply);
+            return;
+        }
+        if (JsonFields.ToText(reply.json?["join_type"]) == "open")
+        {
+            _Welcome(clan, isPageOpen);
+            return;
+        }
+        clan.isAsked = true;
+        clan.Changed.Tell();
+        UIController.Alert(Term("confirm/request_sent"), Term("confirm/wait_admin_to_approve"));
+    }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+
+    static void _Welcome(ClanBase clan, bool isPageOpen)
+    {
+        var message = Term("clubs/joined_message", ("club", RichText.Escape(clan.info.name)));
+        if (isPageOpen)
+        {
+            UIController.Alert(Term("clubs/joined_title"), message);
+            return;
+        }
+        UIController.Confirm(Term("clubs/joined_title"), message, [Term("common/ok_text"), Term("profile_panel/visit_club_text")], pressed =>
+        {
+            if (pressed == 1) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        }, closableOnExitButton: true);
+    }
+
+    void _Show()
+    {
+        var viewer = User.instance.userId;
+        var (isMember, isAdmin) = (_clan.members.isMember(viewer), _clan.members.isAdmin(viewer));
+        _ShowName(isAdmin);
+        _ShowLevel(isMember);
+        _ShowEntry(_clan.info, isMember);
+        _ShowButtons(isMember, isAdmin);
+    }
+
+    void _ShowName(bool isAdmin)
+    {
+        var info = _clan.info;
+        _clanThumb.SetUrl(info.Picture);
+        _clanName.Text = Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "");
+        _flag.Source = TextPictures.FindFlag(info.CountryFlag);
+        _flag.IsVisible = _flag.Source is not null;
+        var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
+        _tag.IsVisible = line != "" || isAdmin;
+        RichText.Show(_tag, line != "" ? RichText.Escape(Util.FilterLanguage(line)) : Term("clubs/edit_club_tag_line"));
+        _clubCode.Text = $"{Term("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
+    }
+
+    void _ShowLevel(bool isMember)
+    {
+        var (stats, status) = (_clan.stats, _clan.GetCurrentXPStatus());
+        _clanLevel.Text = Term("clubs/clan_level_label", ("0", $"{stats.level:N0}"));
+        _clanXP.Text = $"{status["xpPassedInCurrentLevel"]:N0} / {status["xpNeededInCurrentLevel"]:N0}";
+        _levelProgress.Value = _clan.GetLevelProgress() * 100;
+        _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
+        _extraClanInfo.IsVisible = stats.tournamentBestRank > 0;
+        _extraClanInfo.Text = $"{Term("profile_panel/best_world_rank")} #{stats.tournamentBestRank:N0}";
+    }
+
+    void _ShowButtons(bool isMember, bool isAdmin)
+    {
+        var isOpen = !_clan.info.isDisbanded;
+        _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
+        _joinButton.Content = JoinTextOf(_clan);
+        _tooEarly.Text = ClanRights.WhyTooEarly;
+        _tooEarly.IsVisible = _joinButton.IsVisible && _tooEarly.Text is not null;
+        _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
+        _leaveButton.IsVisible = isOpen && isMember;
+        _editButton.IsVisible = isOpen && isAdmin;
+        _clubsButton.IsVisible = _rewardsButton.IsVisible = isMember;
+        _ShowRewards();
+    }
+
+    void _ShowRewards() => Badge.SetText(_rewardsButton, User.instance.atomic.clanRewardCount is > 0 and var count ? $"{count}" : null);
+
+    void _ShowEntry(ClanBase.Info info, bool isMember)
+    {
+        _clanTypeText.Text = Util.GetClanRecruitModeText(info.recruitMode);
+        _requirements.IsVisible = !isMember && info.recruitMode != ClanBase.Info.Closed && (info.requiredLeague > 0 || info.requiredChips > 0);
+        _league.Text = info.requiredLeague > 0 && info.requiredLeagueConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "";
+        _league.IsVisible = _league.Text != "";
+        _requiredChips.Text = Util.FormatNumber(info.requiredChips);
+        _requiredChips.IsVisible = info.requiredChips > 0;
+    }
+}

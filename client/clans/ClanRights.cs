@@ -1,0 +1,29 @@
+namespace Quillmoor.Clans;
+
+/// <summary>What a member of a club may do, by the ranks of both. The server decides; this says which buttons there are.</summary>
+public static class ClanRights
+{
+    public const int Leader = 9, Deputy = 8, Manager = 5, Member = 1;
+
+    /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
+    public static string? WhyTooEarly
+    {
+        get
+        {
+            var level = Items.instance.GetGameConfig("CLMML", 0);
+            return User.instance.stats.level >= level ? null : Term("alert/cljll_else", ("0", level));
+        }
+    }
+
+    /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
+    public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
+
+    /// <summary>Changes what stands beside a member's name.</summary>
+    public static bool MayEdit(int viewer, int member, bool isViewer) => IsAdmin(viewer) && (isViewer || member < viewer);
+
+    /// <summary>Gives a member a rank. Only a leader gives his own away.</summary>
+    public static bool MayGive(int viewer, int member, int rank, bool isViewer) =>
+        isViewer ? rank == viewer : viewer == Leader || IsAdmin(viewer) && rank < viewer && member < viewer;
+
+    public static bool MayRemove(int viewer, int member, bool isViewer) => IsAdmin(viewer) && !isViewer && member != Leader && member < viewer;
+}

@@ -1,0 +1,152 @@
+using Avalonia.Controls;
+using Quillmoor.Social;
+
+namespace Quillmoor.Clans;
+
+public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
+{
+    /// <summary>"myclan" for the player's own club, whichever that is.</summary>
+    public string? clanId { get; init; }
+    public string defaultSubTab { get; init; } = "members";
+}
+
+/// <summary>The page of a club. What it shows depends on who looks at it, and changes when he joins, leaves or is removed.</summary>
+public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContainerOptions>
+{
+    const string Own = "myclan";
+
+    [Part] readonly TextBlock _loadingLabel = null!;
+    [Part] readonly Panel _contentGroup = null!;
+    [Part] readonly Panel _tabsPlace = null!;
+
+    ClanBase? _clan;
+    string? _shownId;
+    (bool IsMember, bool IsAdmin, bool IsDisbanded) _viewer;
+    PlaceTabsCtrl? _tabs;
+
+    protected override void _SetOptions(ClanViewContainerOptions options)
+    {
+        _shownId = null;
+        _Resolve();
+        if (options.clanId == Own) Follow(User.instance.InfoChanged, _Resolve);
+    }
+
+    /// <summary>Shows the club that it is about now; without one the player can found his own.</summary>
+    void _Resolve()
+    {
+        var id = Options!.clanId == Own ? User.instance.info.clanId ?? "" : Options.clanId;
+        if (id is null || id == _shownId) return;
+        _shownId = id;
+        _clan = null;
+        _Clear();
+        _loadingLabel.IsVisible = id != "";
+        if (id == "")
+        {
+            Util.CreateInstance(R.data.clan.CreateClanWidget, _contentGroup).SetOptions(new CreateClanWidgetOptions());
+            return;
+        }
+        _loadingLabel.Text = Term("common/loading_please_wait");
+        ClanStore.instance.GetOrFetchclan(id, clan => _Show(id, clan), forceRefresh: true,
+            reply => _Fail(id, reply.isCancelled ? "confirm/unable_to_reach_server" : "flier/clubs_not_available"));
+    }
+
+    void _Show(string id, ClanBase? clan)
+    {
+        if (IsDestroyed || id != _shownId) return;
+        if (clan is null)
+        {
+            _Fail(id, "flier/clubs_not_available");
+            return;
+        }
+        _loadingLabel.IsVisible = false;
+        _clan = clan;
+        _Render(Options!.defaultSubTab);
+        Follow(clan.Changed, _OnClanChanged);
+    }
+
+    void _Fail(string id, string reason)
+    {
+        if (!IsDestroyed && id == _shownId) _loadingLabel.Text = Term(reason);
+    }
+
+    void _Render(string tab)
+    {
+        _Clear();
+        _viewer = _WhoLooks();
+        Up<ClosableWindowCtrl>()?.SetTitle(Term(_viewer.IsMember ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"));
+        Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
+        _tabs = Util.CreateInstance(R.data.metro.PlaceTabs, _tabsPlace);
+        _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
+        _ShowRequests();
+    }
+
+    void _OnClanChanged()
+    {
+        if (_clan is null) return;
+        if (_viewer == _WhoLooks()) _ShowRequests();
+        else _Render("members");
+    }
+
+    void _ShowRequests() => _tabs?.UpdateTabBadge("members", _clan!.requestCount);
+
+    (bool, bool, bool) _WhoLooks()
+    {
+        var viewer = User.instance.userId;
+        return (_clan!.members.isMember(viewer), _clan.members.isAdmin(viewer), _clan.info.isDisbanded);
+    }
+
+    void _Clear()
+    {
+        _tabs = null;
+        Util.RemoveAllChildObjects(_contentGroup);
+        Util.RemoveAllChildObjects(_tabsPlace);
+    }
+}
+
+/// <summary>What the page of a club holds.</summary>
+public static class ClanPage
+{
+    static readonly ClosableWindowOptionsWidget _space = new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 18 });
+
+    /// <summary>The tabs that somebody sees. A disbanded club has no members and no wall; chat and games are for members.</summary>
+    public static IReadOnlyList<string> TabsFor(bool isMember, bool isDisbanded) =>
+        [.. new[] { ("members", !isDisbanded), ("chat", isMember), ("wall", !isDisbanded), ("events", true), ("games", isMember), ("stats", true) }.Where(tab => tab.Item2).Select(tab => tab.Item1)];
+
+    internal static IReadOnlyList<ButtonSetButtonOptions> TabsOf(ClanBase clan, bool isMember, bool isAdmin, string selected) =>
+    [
+        .. TabsFor(isMember, clan.info.isDisbanded).Select((tab, index) => new TabsWidgetTabOptionsMultiContent
+        {
+            index = index,
+            buttonId = tab,
+            text = Term($"clubs/{tab}_club"),
+            selected = tab == selected,
+            widgets = _WidgetsOf(tab, clan, isAdmin),
+            widgetsMultiContent = tab switch
+            {
+                "chat" => [[_Post(clan, FeedTypes.ClanMessages, "clubs/private_club_chat", isLive: true), _space]],
+                "wall" => [[_Post(clan, FeedTypes.ClanComments, "clubs/public_club_wall", isLive: false), _space]],
+                _ => [],
+            },
+        }),
+    ];
+
+    static IReadOnlyList<ClosableWindowOptionsWidget> _WidgetsOf(string tab, ClanBase clan, bool isAdmin) => tab switch
+    {
+        "members" =>
+        [
+            new(R.data.clan.ClanInvitesWidget, new ClanInvitesWidgetOptions { isAdminUser = isAdmin }),
+            new(R.data.clan.ClanMembersList, new ClanMembersListOptions { renderPanel = "clan", clan = clan, memberPrefab = R.data.clan.ClanMembersListItem }),
+        ],
+        "chat" => [_Feed(clan, FeedTypes.ClanMessages, R.data.feed.CommentItem)],
+        "wall" => [_Feed(clan, FeedTypes.ClanComments, R.data.feed.CommentItem)],
+        "events" => [_Feed(clan, FeedTypes.ClanEvents, R.data.feed.EventItem_NoButton)],
+        "games" => [_Feed(clan, FeedTypes.ClanGameEvents, R.data.feed.EventItemGlobal)],
+        _ => [new(R.data.clan.ClanStatsPanel, new ClanStatsPanelOptions { clan = clan })],
+    };
+
+    static ClosableWindowOptionsWidget _Feed(ClanBase clan, string type, IViewTemplate<DataListItemCtrl> row) =>
+        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedType = type, feedID = clan.clanId, feedItemTemplate = row, socketListen = true });
+
+    static ClosableWindowOptionsWidget _Post(ClanBase clan, string type, string placeholder, bool isLive) =>
+        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions { feedType = type, feedId = clan.clanId, socketPush = isLive, showEmojiHelper = true, placeholder = Term(placeholder) });
+}

@@ -1,0 +1,78 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Clans;
+
+public sealed record CreateClanWidgetOptions : WidgetItemOptions;
+
+/// <summary>Founds a club: a name, a price, and it is there.</summary>
+public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetOptions>
+{
+    const int LongestName = 30;
+
+    [Part] readonly Button _createButton = null!;
+    [Part] readonly TextBox _textBox = null!;
+    [Part] readonly TextBlock _cost = null!;
+    [Part] readonly Control _token = null!;
+    [Part] readonly Button _clubsButton = null!;
+    [Part] readonly TextBlock _tooEarly = null!;
+
+    long _diamondCost;
+
+    public void OnClickUpdateButton()
+    {
+        var name = (_textBox.Text ?? "").Trim();
+        if (name == "")
+        {
+            UIController.Flier(Term("flier/enter_new_club_name"));
+            _textBox.Focus();
+            return;
+        }
+        var question = Term("confirm/create_club_confirm", ("0", RichText.Escape(name)), ("1", $"{_diamondCost:N0}"));
+        UIController.Confirm(Term("common/confirm"), question,
+            [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
+            {
+                if (pressed == 1 && !IsDestroyed) Run(() => _SendApiUpdate(name));
+            }, closableOnExitButton: true);
+    }
+
+    protected override void OnCreated()
+    {
+        _createButton.Click += (_, _) => OnClickUpdateButton();
+        _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
+        _textBox.MaxLength = LongestName;
+        _textBox.KeyDown += (_, key) =>
+        {
+            if (key.Key == Avalonia.Input.Key.Enter && _createButton.IsEnabled) OnClickUpdateButton();
+        };
+    }
+
+    protected override void _SetOptions(CreateClanWidgetOptions options)
+    {
+        _diamondCost = Math.Max(0, -Util.GetLong(Items.instance.GetGroupItem("USER_ACTIONS", "CREATE_CLAN")?.data, ["OB", "dbue", "sc"]));
+        _token.IsVisible = _diamondCost > 0;
+        _cost.Text = _diamondCost > 0 ? $"{_diamondCost:N0}" : Term("common/free_text");
+        _ShowLock();
+        Follow(User.instance.StatsChanged, _ShowLock);
+    }
+
+    void _ShowLock()
+    {
+        _tooEarly.Text = ClanRights.WhyTooEarly;
+        _tooEarly.IsVisible = _tooEarly.Text is not null;
+        _createButton.IsEnabled = !_tooEarly.IsVisible;
+    }
+
+    /// <summary>The page around shows the new club by itself.</summary>
+    async Task _SendApiUpdate(string name)
+    {
+        _createButton.IsEnabled = false;
+        try
+        {
+            await this.Ask("clans/create", new() { ["n"] = name });
+        }
+        finally
+        {
+            _createButton.IsEnabled = true;
+        }
+    }
+}

@@ -1,0 +1,28 @@
+using Quillmoor.Clans;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        /// <summary>Clubs: lists of them, the page of one, and what its members do there.</summary>
+        public static partial class clan
+        {
+            public static ViewTemplate<ClanHomeWidgetCtrl> ClanHomeWidget { get; } = new();
+            public static ViewTemplate<ClanInvitesItemCtrl> ClanInvitesItem { get; } = new();
+            public static ViewTemplate<ClanInvitesWidgetCtrl> ClanInvitesWidget { get; } = new();
+            public static ViewTemplate<ClanListWidgetCtrl> ClanListWidget { get; } = new();
+            public static ViewTemplate<ClanListWidgetItemCtrl> ClanListWidgetItem { get; } = new();
+            public static ViewTemplate<ClanMembersEditItemCtrl> ClanMembersEditItem { get; } = new();
+            public static ViewTemplate<ClanMembersEditRoleItemCtrl> ClanMembersEditRoleItem { get; } = new();
+            public static ViewTemplate<ClanMembersListCtrl> ClanMembersList { get; } = new();
+            public static ViewTemplate<ClanMembersListItemCtrl> ClanMembersListItem { get; } = new();
+            public static ViewTemplate<ClanProfileButtonCtrl> ClanProfileButton { get; } = new();
+            public static ViewTemplate<ClanProfilePanelCtrl> ClanProfilePanel { get; } = new();
+            public static ViewTemplate<ClanStatsPanelCtrl> ClanStatsPanel { get; } = new();
+            public static ViewTemplate<ClanViewContainerCtrl> ClanViewContainer { get; } = new();
+            public static ViewTemplate<CreateClanWidgetCtrl> CreateClanWidget { get; } = new();
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Quillmoor.Clans;
+
+namespace Quillmoor.Profile;
+
+/// <summary>What is sent to change something.</summary>
+/// <param name="Text">What was typed or picked.</param>
+/// <param name="Option">The same for changes that the server knows as options.</param>
+/// <param name="Question">Asked before; none where nothing is lost.</param>
+readonly record struct ProfileChange(string Text, string Option = "", string? Question = null);
+
+// Each change: what is there now, whether it is another one, what is asked and what is sent.
+partial class EditProfileItemCtrl
+{
+    /// <summary>The text that was there before.</summary>
+    string _Present
+    {
+        get
+        {
+            var (info, clan) = (User.instance.info, User.instance.info.clan?.info);
+            return _Name switch
+            {
+                "RENAME_PLAYER" => info.nameOrg,
+                "RENAME_CLAN" => clan?.name ?? "",
+                "SET_TAG_LINE_CLAN" => _CleanUp(Util.DecodeEncodedNonAsciiCharacters(clan?.tagLine)),
+                "SET_TAG_LINE_CLAN_MEMBER" => _CleanUp(Util.DecodeEncodedNonAsciiCharacters(Options?.clanMemberItem?.tagLine)),
+                _ => info.tagLineOrg,
+            };
+        }
+    }
+
+    static string _AskForMode(long mode) => Term("confirm/" + mode switch
+    {
+        ClanBase.Info.Open => "set_club_type_open_msg",
+        ClanBase.Info.Closed => "set_club_type_close_msg",
+        _ => "set_club_type_request_msg",
+    });
+
+    bool _IsNew(string text)
+    {
+        var (info, clan) = (User.instance.info, User.instance.info.clan?.info);
+        return _Name switch
+        {
+            "RENAME_PLAYER" or "RENAME_CLAN" => text != "" && text != _Present,
+            "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => text != _Present,
+            "SET_AVATAR" => _selectedAvatarHash != info.avatarHash,
+            "SET_AVATAR_CLAN" => _selectedAvatarHash != clan?.avatarHash,
+            "SET_AVATAR_FRAME" => _selectedAvatarFrameHash != info.avatarFrameHash,
+            "SET_REQUIRED_LEAGUE" => _selectedLeagueLevel != clan?.requiredLeagueConf?.name,
+            "SET_CLAN_RECRUIT_MODE" => _selectedClanRecruitMode != clan?.recruitMode,
+            _ => true,
+        };
+    }
+
+    ProfileChange _ChangeTo(string text) => _Name switch
+    {
+        "RENAME_PLAYER" => new(text, Question: _DiamondCost > 0 ? _AskForName("rename_account_confirm", User.instance.info.name, text) : null),
+        "RENAME_CLAN" => new(text, Question: _AskForName("rename_club_confirm", _Present, text)),
+        "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => new(Uri.EscapeDataString(text)),
+        "SET_AVATAR" or "SET_AVATAR_CLAN" => new(_selectedAvatarHash),
+        "SET_AVATAR_FRAME" => new(_selectedAvatarFrameHash),
+        "SET_COUNTRY_CODE" => new(text, Question: Term("confirm/set_country_confirm", ("0", Items.instance.GetCountryNameFromCode(text)), ("1", text))),
+        "SET_COUNTRY_CODE_CLAN" when text == "none" => new("", text, Term("confirm/rmv_club_selected_country_msg")),
+        "SET_COUNTRY_CODE_CLAN" => new("", text, Term("confirm/set_club_selected_country_msg", ("countryCode", Items.instance.GetCountryNameFromCode(text)), ("optionValue", text))),
+        "SET_CLAN_REQUIRED_CHIPS" => new("", text, Term("confirm/set_club_req_chips_msg", ("optionValue", long.TryParse(text, out var chips) ? Util.FormatNumber(chips) : text))),
+        "SET_REQUIRED_LEAGUE" => new("", _selectedLeagueLevel, Term("confirm/set_club_req_league_msg",
+            ("leagueConf", Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", _selectedLeagueLevel) is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : ""))),
+        "SET_CLAN_RECRUIT_MODE" => new("", $"{_selectedClanRecruitMode}", _AskForMode(_selectedClanRecruitMode)),
+        "DISBAND_CLAN" => new("", "", Term("confirm/disband_club_confirm")),
+        _ => new("", "request", Term("confirm/initiate_account_delete_process")),
+    };
+
+    string _AskForName(string term, string before, string after) => Term("confirm/" + term, ("0", RichText.Escape(before)), ("1", RichText.Escape(after)), ("2", $"{_DiamondCost:N0}"));
+}

@@ -1,0 +1,77 @@
+using System.Globalization;
+
+namespace Quillmoor.Server.Clans;
+
+/// <summary>What those who run a club change about it.</summary>
+sealed class ClanEdits
+{
+    readonly GameServer _server;
+    readonly ClanRegister _clans;
+
+    public ClanEdits(GameServer server, ClanRegister clans)
+    {
+        (_server, _clans) = (server, clans);
+        Allow("RENAME_CLAN", (user, clan, text, _) => Rename(user, clan, text));
+        Allow("SET_TAG_LINE_CLAN", (_, clan, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(clan, "tg", Uri.EscapeDataString(line)) : "clinvtg");
+        Allow("SET_AVATAR_CLAN", (user, clan, text, _) => SetPicture(user, clan, text));
+        Allow("SET_COUNTRY_CODE_CLAN", (_, clan, _, option) =>
+            option == "none" ? Set(clan, "cc", option) : option.Length == 2 && option.All(char.IsAsciiLetter) ? Set(clan, "cc", option.ToUpperInvariant()) : "inbi");
+        Allow("SET_CLAN_REQUIRED_CHIPS", (_, clan, _, option) => server.Catalogue.Setting("CRCL").Split(',').Contains(option) ? Set(clan, "c_rq", long.Parse(option, CultureInfo.InvariantCulture)) : "inbi");
+        Allow("SET_REQUIRED_LEAGUE", (_, clan, _, option) =>
+            server.Catalogue.Group("TOURNAMENT_LEAGUES").Any(league => league.Name == option) ? Set(clan, "lg_rq", long.Parse(option, CultureInfo.InvariantCulture)) : "inbi");
+        Allow("SET_CLAN_RECRUIT_MODE", (_, clan, _, option) => option is "0" or "1" or "2" ? Set(clan, "rm", option) : "inbi");
+        Allow("DISBAND_CLAN", (user, clan, _, _) => Disband(user, clan), ClanRanks.Leader);
+        server.Api.Answered += (call, reply) =>
+        {
+            if (call.Path == "edit_profile/edit_profile" && reply.IsOk && clans.Of(call.User) is { } member)
+            {
+                clans.AddOwn(reply, call.User, clans.Find(member.Clan)!);
+            }
+        };
+    }
+
+    void Allow(string item, Func<string, Clan, string, string, string?> edit, int leastRank = ClanRanks.Manager) => _server.Profile.Allow(item, (user, text, option) =>
+        _clans.Of(user) is { } member && member.Rank >= leastRank ? edit(user, _clans.Find(member.Clan)!, text, option) : "clyrnk");
+
+    string? Rename(string user, Clan clan, string text)
+    {
+        if (Names.Clean(text) is not { } name)
+        {
+            return "clinvn";
+        }
+
+        if (_clans.IsTaken(name, by: clan.Id))
+        {
+            return "clnex";
+        }
+
+        _clans.Note(clan.Id, user, new JsonObject { ["t"] = "clrn", ["n_o"] = clan.Name, ["n_n"] = name });
+        return Set(clan, "n", name);
+    }
+
+    string? SetPicture(string user, Clan clan, string text)
+    {
+        if (_server.Catalogue.Get(text) is not { Group: "CLAN_AVATAR" })
+        {
+            return "clavsm";
+        }
+
+        _clans.Note(clan.Id, user, new JsonObject { ["t"] = "clavh", ["avh"] = text, ["avh_o"] = clan.Info["avh"]!.ToString() });
+        return Set(clan, "avh", text);
+    }
+
+    string? Disband(string user, Clan clan)
+    {
+        _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cldb" });
+        _clans.End(clan);
+        _clans.Save(clan);
+        return null;
+    }
+
+    string? Set(Clan clan, string key, JsonNode value)
+    {
+        clan.Info[key] = value;
+        _clans.Save(clan);
+        return null;
+    }
+}

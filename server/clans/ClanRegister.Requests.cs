@@ -1,0 +1,38 @@
+namespace Quillmoor.Server.Clans;
+
+// Who asks to join a club, and what becomes of it.
+partial class ClanRegister
+{
+    /// <summary>Raised with a club and a player who asks to join it.</summary>
+    public event Action<Clan, string>? Asked;
+
+    /// <summary>Who waits for an answer, the latest first.</summary>
+    public List<(string User, long At)> Requests(string clan) =>
+        _server.Database.List("SELECT player, at FROM clan_requests WHERE clan = ?1 ORDER BY at DESC, player", row => (row.GetString(0), row.GetInt64(1)), clan);
+
+    /// <summary>Notes that a player would like to join.</summary>
+    /// <returns>False when he has asked before.</returns>
+    public bool TryAsk(Clan clan, string user)
+    {
+        if (_server.Database.Execute("INSERT OR IGNORE INTO clan_requests (clan, player, at) VALUES (?1, ?2, ?3)", clan.Id, user, (long)_server.Now) == 0)
+        {
+            return false;
+        }
+
+        Tell(clan.Id);
+        Asked?.Invoke(clan, user);
+        return true;
+    }
+
+    public void Accept(Clan clan, string user, string by)
+    {
+        Add(clan, user);
+        Note(clan.Id, by, new JsonObject { ["t"] = "cljn", ["ou"] = user });
+    }
+
+    public void Reject(Clan clan, string user)
+    {
+        _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1 AND player = ?2", clan.Id, user);
+        Tell(clan.Id);
+    }
+}

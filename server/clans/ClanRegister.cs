@@ -1,0 +1,338 @@
+using System.Globalization;
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server.Clans;
+
+/// <summary>All clubs: who is in them, and how far they have come. Members hear of each change at once.</summary>
+public sealed partial class ClanRegister
+{
+    readonly GameServer _server;
+    readonly long[] _levels;
+    readonly HashSet<string> _earning = [];
+    readonly ClanWeeks _weeks;
+
+    internal ClanRegister(GameServer server)
+    {
+        _server = server;
+        server.Database.Update("clubs", """
+            CREATE TABLE clans (id TEXT PRIMARY KEY, name TEXT UNIQUE, code INTEGER NOT NULL UNIQUE, info TEXT NOT NULL, stats TEXT NOT NULL) WITHOUT ROWID;
+            CREATE TABLE clan_members (player TEXT PRIMARY KEY, clan TEXT NOT NULL, rank INTEGER NOT NULL, tag TEXT NOT NULL, since INTEGER NOT NULL, week INTEGER NOT NULL, points INTEGER NOT NULL) WITHOUT ROWID;
+            CREATE INDEX members_of_clan ON clan_members (clan);
+            CREATE TABLE clan_requests (clan TEXT, player TEXT, at INTEGER NOT NULL, PRIMARY KEY (clan, player)) WITHOUT ROWID;
+            """);
+        _levels = [.. server.Catalogue.Group("CLAN_LEVELS").Select(level => level.Number("C", "xp"))];
+        _weeks = new ClanWeeks(server, this);
+        server.Tournaments.Turned += _weeks.Check;
+        server.On<HandPlayed>(hand => Earn(hand.User, hand.Experience));
+        server.SigningIn += (user, reply) =>
+        {
+            if (Of(user) is { } member)
+            {
+                AddOwn(reply, user, Find(member.Clan)!);
+            }
+        };
+        server.Api.Answered += (_, reply) => NameClansOf(reply.Json, "_cldata");
+        server.Events.Sending += (name, message) => NameClansOf(message, name == "room_update" ? "_lsci" : "_cldata");
+        _ = new ClansApi(server, this);
+        _ = new ClanEdits(server, this);
+        _ = new HouseClans(server, this);
+    }
+
+    public int MostMembers => (int)_server.Catalogue.Number("CLMMC");
+
+    /// <summary>A club, or null if there never was one with this id.</summary>
+    public Clan? Find(string id) => Read("SELECT id, info, stats FROM clans WHERE id = ?1", id).FirstOrDefault();
+
+    public Clan? FindByCode(long code) => Read("SELECT id, info, stats FROM clans WHERE code = ?1", code).FirstOrDefault();
+
+    /// <summary>All clubs that somebody is in.</summary>
+    public List<Clan> All() => Read("SELECT id, info, stats FROM clans WHERE name IS NOT NULL");
+
+    /// <summary>A player's place in his club, or null if he is in none.</summary>
+    public ClanMember? Of(string user) => ReadMembers("SELECT player, clan, rank, tag, since, week, points FROM clan_members WHERE player = ?1", user).FirstOrDefault();
+
+    /// <summary>The members, the highest first.</summary>
+    public List<ClanMember> Members(string clan) =>
+        ReadMembers("SELECT player, clan, rank, tag, since, week, points FROM clan_members WHERE clan = ?1 ORDER BY rank DESC, since, player", clan);
+
+    public long CountMembers(string clan) => _server.Database.Get<long>("SELECT count(*) FROM clan_members WHERE clan = ?1", clan);
+
+    /// <summary>Founds a club. Its founder leads it.</summary>
+    /// <param name="name">What it is called.</param>
+    /// <param name="founder">Who leads it.</param>
+    /// <param name="at">When it was; now if nothing is said.</param>
+    /// <returns>None if the name is taken.</returns>
+    public Clan? Create(string name, string founder, long? at = null)
+    {
+        if (IsTaken(name))
+        {
+            return null;
+        }
+
+        long code;
+        do
+        {
+            code = Random.Shared.NextInt64(100_000, 1_000_000);
+        }
+        while (FindByCode(code) != null);
+        var clan = new Clan(Guid.NewGuid().ToString("N"), new JsonObject
+        {
+            ["n"] = name, ["cc"] = "none", ["tg"] = "", ["avh"] = _server.Catalogue.Get("CLAN_AVATAR", "DEFAULT").Key, ["avf"] = "",
+            ["tc"] = at ?? (long)_server.Now, ["clcd"] = code, ["c_rq"] = 0L, ["lg_rq"] = 0L, ["rm"] = "0",
+        }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L, ["week"] = _weeks.Now - 1 });
+        _server.Database.Execute("INSERT INTO clans (id, name, code, info, stats) VALUES (?1, ?2, ?3, ?4, ?5)",
+            clan.Id, Names.Key(name), code, clan.Info.ToJsonString(), clan.Stats.ToJsonString());
+        Add(clan, founder, ClanRanks.Leader);
+        Note(clan.Id, founder, new JsonObject { ["t"] = "clc", ["n"] = name }, at);
+        return Find(clan.Id);
+    }
+
+    public bool IsTaken(string name, string? by = null) =>
+        _server.Database.Get<string>("SELECT id FROM clans WHERE name = ?1", Names.Key(name)) is { } owner && owner != by;
+
+    /// <summary>Keeps a changed club.</summary>
+    public void Save(Clan clan)
+    {
+        _server.Database.Execute("UPDATE clans SET name = ?2, info = ?3, stats = ?4 WHERE id = ?1",
+            clan.Id, clan.IsOver ? null : Names.Key(clan.Name), clan.Info.ToJsonString(), clan.Stats.ToJsonString());
+        Tell(clan.Id);
+    }
+
+    /// <summary>Lets a player in. His requests to other clubs are gone.</summary>
+    public void Add(Clan clan, string user, int rank = ClanRanks.Member)
+    {
+        _server.Database.Execute("INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)", user, clan.Id, rank, (long)_server.Now);
+        _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
+        _server.Players.Set(user, Part.Info, "clid", clan.Id);
+        Tell(clan.Id);
+    }
+
+    /// <summary>Takes a member out. The last one ends the club; what it has won with him stays with it.</summary>
+    public void Remove(ClanMember member)
+    {
+        Clan clan = Find(member.Clan)!;
+        clan.Stats["clxp"] = clan.Stat("clxp") + Grown(member);
+        Drop(member);
+        if (CountMembers(clan.Id) == 0)
+        {
+            End(clan);
+        }
+
+        Save(clan);
+    }
+
+    public void End(Clan clan)
+    {
+        // its name is free for others, and can't be mistaken for theirs
+        clan.Info["n"] = string.Create(CultureInfo.InvariantCulture, $"{clan.Name}_{(long)_server.Now:0000000000}");
+        clan.Info["st"] = "db";
+        _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1", clan.Id);
+        foreach (ClanMember member in Members(clan.Id))
+        {
+            Drop(member);
+        }
+    }
+
+    void Drop(ClanMember member)
+    {
+        _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
+        _server.Players.Set(member.User, Part.Info, "clid", "");
+        _server.Events.Expel(member.User, $"{FeedRules.ClanChats}:{member.Clan}");
+        _server.Events.Expel(member.User, $"{FeedRules.ClanGames}:{member.Clan}");
+    }
+
+    /// <summary>Changes rank or tag of a member.</summary>
+    public void Change(ClanMember member)
+    {
+        _server.Database.Execute("UPDATE clan_members SET rank = ?2, tag = ?3 WHERE player = ?1", member.User, member.Rank, member.Tag);
+        Tell(member.Clan);
+    }
+
+    /// <summary>A player has won points at a table: his club has them, too.</summary>
+    public void Earn(string user, long points)
+    {
+        if (points <= 0 || Of(user) is not { } member)
+        {
+            return;
+        }
+
+        _weeks.Check(); // before the points of the last one are gone
+        if (_server.Tournaments.IsRunning)
+        {
+            _server.Database.Execute("UPDATE clan_members SET points = ?2, week = ?3 WHERE player = ?1", user, points + (member.Week == _weeks.Now ? member.Points : 0), _weeks.Now);
+        }
+
+        _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, points);
+
+        // later, and all hands of that time together: at once it would tell who has won
+        if (_earning.Add(member.Clan))
+        {
+            _server.After(TimeSpan.FromSeconds(20), () =>
+            {
+                _earning.Remove(member.Clan);
+                CheckLevel(member.Clan);
+                TellPoints(member.Clan);
+            });
+        }
+    }
+
+    /// <summary>A club that has come far enough reaches its next levels, and everybody in it has something of each.</summary>
+    public void CheckLevel(string id)
+    {
+        if (Find(id) is not { IsOver: false } clan)
+        {
+            return;
+        }
+
+        for (long level = clan.Stat("cllv") + 1; level <= LevelOf(Experience(clan)); level++)
+        {
+            clan.Stats["cllv"] = level;
+            Save(clan);
+            Note(id, "", new JsonObject { ["t"] = "cllvup", ["cllv"] = level });
+            JsonObject gift = Amounts.ToJson(_server.Catalogue.Get("CLAN_LEVELS", $"LEVEL_{Math.Min(level, _levels.Length)}").Amounts("OLU", "dbup"));
+            foreach (ClanMember member in Members(id))
+            {
+                Reward(member.User, new JsonObject { ["t"] = "cllvr", ["cllv"] = level, ["clid"] = id, ["dbup"] = gift.DeepClone() });
+            }
+        }
+    }
+
+    /// <summary>Puts a reward where the player can collect it, and tells him. The house needs none.</summary>
+    public void Reward(string user, JsonObject facts)
+    {
+        if (!HousePlayer.IsOne(user))
+        {
+            _server.Feeds.Rewards.Add(user, "clan_rewards", from: "", facts);
+        }
+    }
+
+    /// <summary>Does what the time brings: levels of clubs that went on without anybody, and the end of a week.</summary>
+    public void PassTime()
+    {
+        _weeks.Check();
+        All().ForEach(clan => CheckLevel(clan.Id));
+    }
+
+    /// <summary>Puts an event into the club's list.</summary>
+    public void Note(string clan, string author, JsonObject facts, double? at = null)
+    {
+        facts["clid"] = clan;
+        _server.Feeds.Add(FeedRules.ClanEvents, clan, author, new JsonObject { ["n"] = facts }, at);
+    }
+
+    public long Experience(Clan clan) => clan.Stat("clxp") + Members(clan.Id).Sum(Grown);
+
+    /// <summary>A club as those see it who aren't in it.</summary>
+    public JsonObject Public(Clan clan, bool hasMembers = false)
+    {
+        List<ClanMember> members = Members(clan.Id);
+        long experience = Experience(clan);
+        JsonObject info = clan.Info.DeepClone().AsObject(), stats = clan.Stats.DeepClone().AsObject();
+        (stats["clxp"], stats["clmbc"]) = (experience, members.Count);
+        stats.Remove("week");
+        var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats, ["ask"] = 0 };
+        if (hasMembers)
+        {
+            info["trnmstats"] = WeekOf(members);
+            told["members"] = new JsonArray([.. members.Select(member => new JsonObject { ["u"] = member.User, ["r"] = member.Rank, ["tg"] = member.Tag })]);
+        }
+
+        return told;
+    }
+
+    /// <summary>The members as players, and who of them is about.</summary>
+    public IEnumerable<KeyValuePair<string, JsonNode?>> People(string clan)
+    {
+        string[] users = [.. Members(clan).Select(member => member.User)];
+        return [new("_lsui", _server.Players.Public(users)), new("_uonline", _server.Players.Online(users))];
+    }
+
+    /// <summary>Adds a player's own club, with all that its members know.</summary>
+    public Reply AddOwn(Reply reply, string user, Clan clan)
+    {
+        foreach (var (key, value) in Own(user, clan))
+        {
+            reply.With(key, value?.DeepClone());
+        }
+
+        return reply;
+    }
+
+    /// <summary>Tells everybody in a club how it is now.</summary>
+    public void Tell(string id)
+    {
+        if (Find(id) is { } clan)
+        {
+            TellMembers(id, user => Own(user, clan));
+        }
+    }
+
+    /// <summary>Tells them only what hands change.</summary>
+    void TellPoints(string id)
+    {
+        JsonObject clan = Public(Find(id)!, hasMembers: true);
+        TellMembers(id, _ => new JsonObject { ["_cls"] = clan["stats"]!.DeepClone(), ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() } });
+    }
+
+    void TellMembers(string id, Func<string, JsonObject> news)
+    {
+        foreach (ClanMember member in Members(id).Where(member => _server.Events.IsOnline(member.User)))
+        {
+            JsonObject changes = news(member.User);
+            changes["a"] = "changes";
+            _server.Events.ToPlayer(member.User, "user_update", changes);
+        }
+    }
+
+    /// <summary>Whoever is named in a message may be in a club: it is named there as well.</summary>
+    internal void NameClansOf(JsonObject message, string key)
+    {
+        if (message["_lsui"] is not JsonArray people)
+        {
+            return;
+        }
+
+        JsonArray named = message[key] as JsonArray ?? [];
+        HashSet<string> known = [.. named.Concat(message["_cldata_full"] as JsonArray ?? []).Select(clan => clan!["clid"]!.ToString())];
+        foreach (string id in people.Select(person => person?["info"]?["clid"]?.ToString() ?? "").Where(id => id != "").ToArray())
+        {
+            if (known.Add(id) && Find(id) is { } clan)
+            {
+                named.Add(Public(clan));
+            }
+        }
+
+        if (named.Count > 0 && named.Parent == null)
+        {
+            message[key] = named;
+        }
+    }
+
+    JsonObject Own(string user, Clan clan)
+    {
+        JsonObject told = Public(clan, hasMembers: true);
+        told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
+        told["rqc"] = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank) ? Requests(clan.Id).Count : 0;
+        return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told) };
+    }
+
+    JsonObject WeekOf(List<ClanMember> members)
+    {
+        var points = members.ToDictionary(member => member.User, member => _weeks.PointsIn(_weeks.Now, member));
+        return new JsonObject
+        {
+            ["trnmid"] = _weeks.IdOf(_weeks.Now), ["cl_trnmp"] = points.Values.Sum(),
+            ["m"] = new JsonObject(points.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)new JsonObject { ["cl_trnmp"] = entry.Value }))),
+        };
+    }
+
+    long Grown(ClanMember member) => ClanWeeks.Grown(member, member.Since, (long)_server.Now);
+
+    internal long LevelOf(long experience) => 1 + _levels.Count(bound => bound < experience);
+
+    List<Clan> Read(string sql, params object?[] values) =>
+        _server.Database.List(sql, row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);
+
+    List<ClanMember> ReadMembers(string sql, string value) => _server.Database.List(sql,
+        row => new ClanMember(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetInt64(4), row.GetInt64(5), row.GetInt64(6)), value);
+}

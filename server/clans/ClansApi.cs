@@ -1,0 +1,262 @@
+namespace Quillmoor.Server.Clans;
+
+/// <summary>What players do with clubs: find them, found them, come and go, and run them.</summary>
+sealed class ClansApi
+{
+    const int MostAtOnce = 50;
+
+    readonly GameServer _server;
+    readonly ClanRegister _clans;
+
+    public ClansApi(GameServer server, ClanRegister clans)
+    {
+        (_server, _clans) = (server, clans);
+        server.Api.Add("clans/get", Get);
+        server.Api.Add("clans/get_clans", call => List(call, _ => true));
+        server.Api.Add("clans/search", call => List(call, clan => Names.Key(clan.Name).Contains(Names.Key(call.Text("n").Trim()), StringComparison.Ordinal)));
+        server.Api.Add("clans/get_by_clan_code", GetByCode);
+        server.Api.Add("clans/create", Create);
+        server.Api.Add("claninvite/request_join", RequestJoin);
+        server.Api.Add("claninvite/get_invites", GetRequests);
+        server.Api.Add("claninvite/accept_invite", call => Answer(call, Accept));
+        server.Api.Add("claninvite/reject_invite", call => Answer(call, Reject));
+        server.Api.Add("clanaction/leave_clan", Leave);
+        server.Api.Add("clanaction/update_member_rank", call => Change(call, ChangeRank));
+        server.Api.Add("clanaction/update_member_tag", call => Change(call, ChangeTag));
+        server.Api.Add("clanaction/remove_member", call => Change(call, RemoveMember));
+    }
+
+    Reply Get(Call call)
+    {
+        if (_clans.Find(call.Text("clid")) is not { } clan)
+        {
+            return Reply.Error("clnf");
+        }
+
+        if (_clans.Of(call.User)?.Clan == clan.Id)
+        {
+            return _clans.AddOwn(Reply.Ok(), call.User, clan);
+        }
+
+        Reply reply = Reply.Ok().With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)));
+        foreach (var (key, value) in _clans.People(clan.Id))
+        {
+            reply.With(key, value);
+        }
+
+        return reply;
+    }
+
+    /// <summary>A club as the caller sees it: he knows whether he waits for its answer.</summary>
+    JsonObject Seen(Call call, Clan clan, bool hasMembers = false)
+    {
+        JsonObject told = _clans.Public(clan, hasMembers);
+        told["ask"] = _clans.Requests(clan.Id).Exists(request => request.User == call.User) ? 1 : 0;
+        return told;
+    }
+
+    Reply List(Call call, Func<Clan, bool> isWanted)
+    {
+        int count = (int)Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), skip = (int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue);
+        IEnumerable<Clan> clans = _clans.All().Where(isWanted);
+        IEnumerable<Clan> page = call.Text("stat") switch
+        {
+            "info.rm" => clans.Where(clan => clan.Door == ClanDoor.Open && _clans.CountMembers(clan.Id) < _clans.MostMembers).OrderByDescending(_clans.Experience),
+            "stats.clxp" => clans.OrderByDescending(_clans.Experience),
+            _ => clans.OrderByDescending(clan => clan.Number("tc")),
+        };
+        return Reply.Ok().With("_cldata", new JsonArray([.. page.Skip(skip).Take(count).Select(clan => Seen(call, clan))]));
+    }
+
+    Reply GetByCode(Call call) => call.Number("clcd") is { } code && _clans.FindByCode(code) is { IsOver: false } clan
+        ? Reply.Ok().With("clid", clan.Id).With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)))
+        : Reply.Error("clnf");
+
+    Reply Create(Call call)
+    {
+        if (_clans.Of(call.User) != null)
+        {
+            return Reply.Error("clalm");
+        }
+
+        if (IsTooEarly(call))
+        {
+            return Reply.Error("cljll");
+        }
+
+        if (Names.Clean(call.Text("n")) is not { } name)
+        {
+            return Reply.Error("clinvn");
+        }
+
+        IReadOnlyDictionary<string, long> price = _server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue");
+        if (_server.Players.Missing(call.User, price) is { } currency)
+        {
+            return Reply.Error("dbue").With("errp", currency);
+        }
+
+        if (_clans.Create(name, call.User) is not { } clan)
+        {
+            return Reply.Error("clnex");
+        }
+
+        _server.Players.Give(call.User, price);
+        return _clans.AddOwn(Reply.Ok().With("_clcr", new JsonObject { ["dbue"] = Amounts.ToJson(price) }), call.User, clan);
+    }
+
+    Reply RequestJoin(Call call)
+    {
+        Clan? clan = _clans.Find(call.Text("clid"));
+        string? refusal = clan == null ? "clnf" : clan.IsOver ? "cldb" : _clans.Of(call.User) != null ? "clalm" : IsTooEarly(call) ? "cljll" : clan.Door == ClanDoor.Closed ? "clnoaf"
+            : _server.Players.Stat(call.User, "c") < clan.Number("c_rq") ? "c_rq" : _server.Players.Number(call.User, Part.Info, "trnmlg") < clan.Number("lg_rq") ? "lg_rq"
+            : _clans.CountMembers(clan.Id) >= _clans.MostMembers ? "clmaxmc" : null;
+        if (refusal != null)
+        {
+            return Reply.Error(refusal);
+        }
+
+        if (clan!.Door == ClanDoor.Open)
+        {
+            _clans.Add(clan, call.User);
+            _clans.Note(clan.Id, call.User, new JsonObject { ["t"] = "cljn_auto", ["ou"] = call.User });
+            return _clans.AddOwn(Reply.Ok().With("join_type", "open"), call.User, clan);
+        }
+
+        return _clans.TryAsk(clan, call.User) ? Reply.Ok().With("join_type", "request") : Reply.Error("clinve");
+    }
+
+    /// <summary>Clubs open at a level; everybody can look at them before.</summary>
+    bool IsTooEarly(Call call) => _server.Players.Stat(call.User, "l") < _server.Catalogue.Number("CLMML");
+
+    Reply GetRequests(Call call)
+    {
+        if (_clans.Of(call.User) is not { } admin || !ClanRanks.IsAdmin(admin.Rank))
+        {
+            return Reply.Error("clyrnk");
+        }
+
+        List<(string User, long At)> requests = _clans.Requests(admin.Clan);
+        return Reply.Ok().With("invites", new JsonObject(requests.Select(request => KeyValuePair.Create(request.User, (JsonNode?)new JsonObject { ["t"] = request.At }))))
+            .With("_lsui", _server.Players.Public(requests.Select(request => request.User)));
+    }
+
+    /// <summary>Only who may answer does, and only a request that waits: two may answer at once.</summary>
+    Reply Answer(Call call, Func<Call, Clan, string, Reply> answer)
+    {
+        string user = call.Text("ouid");
+        if (_clans.Of(call.User) is not { } admin || !ClanRanks.IsAdmin(admin.Rank))
+        {
+            return Reply.Error("clyrnk");
+        }
+
+        if (_clans.Of(user) is { } member)
+        {
+            return Reply.Error(member.Clan == admin.Clan ? "mbexists" : "cloucle");
+        }
+
+        return _clans.Requests(admin.Clan).Exists(request => request.User == user) ? answer(call, _clans.Find(admin.Clan)!, user) : Reply.Error("clinnf");
+    }
+
+    Reply Accept(Call call, Clan clan, string user)
+    {
+        if (_clans.CountMembers(clan.Id) >= _clans.MostMembers)
+        {
+            return Reply.Error("clmaxmc");
+        }
+
+        if (call.Text("frqa") != "1" && _server.Players.Stat(user, "c") is var chips && chips < clan.Number("c_rq"))
+        {
+            return Reply.Error("c_rqa").With("ou_c", chips);
+        }
+
+        _clans.Accept(clan, user, call.User);
+        return _clans.AddOwn(Reply.Ok(), call.User, clan);
+    }
+
+    Reply Reject(Call call, Clan clan, string user)
+    {
+        _clans.Reject(clan, user);
+        return _clans.AddOwn(Reply.Ok(), call.User, clan);
+    }
+
+    /// <summary>A leader hands the club over first; who is alone in it ends it.</summary>
+    Reply Leave(Call call)
+    {
+        if (_clans.Of(call.User) is not { } member)
+        {
+            return Reply.Error("clnf");
+        }
+
+        if (member.Rank == ClanRanks.Leader && _clans.CountMembers(member.Clan) > 1)
+        {
+            return Reply.Error("clshm");
+        }
+
+        _clans.Remove(member);
+        _clans.Note(member.Clan, call.User, new JsonObject { ["t"] = "cllv" });
+        return Reply.Ok().With("_cldata_full", new JsonArray(_clans.Public(_clans.Find(member.Clan)!, hasMembers: true)));
+    }
+
+    /// <summary>What is done with another member, or with oneself.</summary>
+    Reply Change(Call call, Func<Call, ClanMember, ClanMember, string?> change)
+    {
+        if (_clans.Of(call.User) is not { } own || _clans.Of(call.Text("ouid")) is not { } member || member.Clan != own.Clan)
+        {
+            return Reply.Error("clury");
+        }
+
+        return change(call, own, member) is { } refusal ? Reply.Error(refusal) : _clans.AddOwn(Reply.Ok(), call.User, _clans.Find(own.Clan)!);
+    }
+
+    string? ChangeRank(Call call, ClanMember own, ClanMember member)
+    {
+        int rank = (int)(call.Number("r") ?? 0);
+        if (ClanRanks.WhyNotGive(own.Rank, member.Rank, rank) is { } refusal)
+        {
+            return refusal;
+        }
+
+        // there is one leader: who makes another member the leader takes a step back
+        if (rank != ClanRanks.Leader && _clans.Members(own.Clan).Count(other => other.Rank == rank) >= _server.Catalogue.Get("CLAN_RANKS", $"{rank}").Number("C", "clrml"))
+        {
+            return "clurml";
+        }
+
+        _clans.Change(member with { Rank = rank });
+        if (rank == ClanRanks.Leader)
+        {
+            _clans.Change(own with { Rank = ClanRanks.Manager });
+        }
+
+        _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clrnk", ["ou"] = member.User, ["r_o"] = member.Rank, ["r"] = rank });
+        return null;
+    }
+
+    string? ChangeTag(Call call, ClanMember own, ClanMember member)
+    {
+        if (!ClanRanks.IsAdmin(own.Rank) || (own.User != member.User && own.Rank <= member.Rank))
+        {
+            return "clury";
+        }
+
+        if (Names.CleanTagLine(Uri.UnescapeDataString(call.Text("tg"))) is not { } tag)
+        {
+            return "clinvtg";
+        }
+
+        _clans.Change(member with { Tag = Uri.EscapeDataString(tag) });
+        return null;
+    }
+
+    string? RemoveMember(Call call, ClanMember own, ClanMember member)
+    {
+        if (!ClanRanks.IsAdmin(own.Rank) || own.Rank <= member.Rank)
+        {
+            return "clury";
+        }
+
+        _clans.Remove(member);
+        _clans.Note(own.Clan, own.User, new JsonObject { ["t"] = "clko", ["ou"] = member.User });
+        return null;
+    }
+}

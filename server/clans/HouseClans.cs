@@ -1,0 +1,133 @@
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server.Clans;
+
+/// <summary>
+/// The house players' own clubs. Their leaders answer who asks to join, and house players without a club ask to join
+/// those that players have founded.
+/// </summary>
+sealed class HouseClans
+{
+    const int MostWaiting = 3;
+
+    readonly GameServer _server;
+    readonly ClanRegister _clans;
+
+    public HouseClans(GameServer server, ClanRegister clans)
+    {
+        (_server, _clans) = (server, clans);
+        clans.Asked += (clan, user) => AnswerSoon(clan.Id, user);
+        server.Run(() =>
+        {
+            if (clans.All().Count == 0)
+            {
+                Found(Json.Object(File.ReadAllText(server.ClansFile)) ?? throw new InvalidDataException(server.ClansFile));
+            }
+
+            foreach (Clan clan in clans.All())
+            {
+                clans.Requests(clan.Id).ForEach(request => AnswerSoon(clan.Id, request.User)); // from before the server ended
+            }
+
+            server.Players.ForgetChanges();
+        });
+        Later(15, 60, Visit);
+    }
+
+    void Later(int least, int most, Action action) => _server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
+
+    /// <summary>The house's clubs have a past: members, a wall, and what happened last.</summary>
+    void Found(JsonObject content)
+    {
+        Queue<string> free = new(_server.Catalogue.HousePlayers.Select(player => player.Id).OrderBy(id => (long.Parse(id) * 7919) % 1009));
+        foreach (var (name, value) in content)
+        {
+            JsonObject about = value!.AsObject();
+            string[] members = [.. Enumerable.Range(0, (int)about["members"]!).Select(_ => free.Dequeue()).OrderByDescending(id => _server.Players.Stat(id, "l"))];
+            long age = (long)about["days"]! * 86_400;
+            Clan clan = _clans.Create(name, members[0], (long)_server.Now - age)!;
+            foreach (string key in new[] { "cc", "c_rq", "lg_rq", "rm" })
+            {
+                clan.Info[key] = about[key]!.DeepClone();
+            }
+
+            clan.Info["tg"] = Uri.EscapeDataString(about["tg"]!.ToString());
+            clan.Info["avh"] = _server.Catalogue.Get("CLAN_AVATAR", about["avh"]!.ToString()).Key;
+            clan.Stats["clxp"] = about["clxp"]!.DeepClone();
+            SetRecords(clan, (long)about["clxp"]!);
+            foreach (var (place, member) in members.Skip(1).Index())
+            {
+                _clans.Add(clan, member, place == 0 ? ClanRanks.Deputy : place == 1 ? ClanRanks.Manager : ClanRanks.Member);
+                _clans.Note(clan.Id, member, new JsonObject { ["t"] = "cljn_auto", ["ou"] = member }, _server.Now - (age / (place + 2)));
+            }
+
+            _server.Database.Execute("UPDATE clan_members SET since = ?2 WHERE clan = ?1", clan.Id, (long)_server.Now - (age / 3));
+            clan.Stats["cllv"] = _clans.LevelOf(_clans.Experience(clan));
+            _clans.Save(clan);
+            foreach (var (place, line) in about["wall"]!.AsArray().Index())
+            {
+                _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, members[(place + 1) % members.Length], new JsonObject { ["m"] = Uri.EscapeDataString(line!.ToString()) },
+                    _server.Now - (86_400 * (5 - place)) + (place * 4000));
+            }
+        }
+    }
+
+    /// <summary>What it has won in the weeks before: the older, the more.</summary>
+    void SetRecords(Clan clan, long experience)
+    {
+        (string Key, long Value)[] records =
+        [
+            ("trnm_rnk_1", experience / 30_000), ("trnm_rnk_2", experience / 22_000), ("trnm_rnk_3", experience / 15_000), ("trnm_rnk_10", experience / 5_000),
+            ("trnm_rnk_100", experience / 1_800), ("trnmbr", experience > 30_000 ? 1 : 1 + (200_000 / experience)), ("trnmpb", experience / 12),
+        ];
+        foreach (var (key, value) in records)
+        {
+            clan.Stats[key] = value;
+        }
+    }
+
+    /// <summary>A house leader takes his time, as people do. Clubs that players lead answer themselves.</summary>
+    void AnswerSoon(string id, string user) => Later(12, 40, () =>
+    {
+        if (_clans.Find(id) is not { IsOver: false } clan || _clans.Members(id) is not [{ Rank: ClanRanks.Leader } leader, ..] members || !HousePlayer.IsOne(leader.User)
+            || !_clans.Requests(id).Exists(request => request.User == user))
+        {
+            return;
+        }
+
+        if (members.Count < _clans.MostMembers)
+        {
+            _clans.Accept(clan, user, leader.User);
+        }
+        else
+        {
+            _clans.Reject(clan, user);
+        }
+    });
+
+    /// <summary>Somebody looks for a club while its leader plays. An open one is joined, the others are asked.</summary>
+    void Visit()
+    {
+        Later(150, 600, Visit);
+        _clans.PassTime();
+        foreach (Clan clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && _clans.Members(clan.Id) is [var leader, ..] && !HousePlayer.IsOne(leader.User) && _server.Players.IsOnline(leader.User)))
+        {
+            string[] free = [.. _server.Catalogue.HousePlayers.Select(player => player.Id)
+                .Where(id => _server.HousePlayers.IsAbout(id) && _clans.Of(id) == null && _server.Players.Stat(id, "c") >= clan.Number("c_rq") && _server.Players.Number(id, Part.Info, "trnmlg") >= clan.Number("lg_rq"))];
+            if (free.Length == 0 || _clans.Requests(clan.Id).Count >= MostWaiting || _clans.CountMembers(clan.Id) >= _clans.MostMembers)
+            {
+                continue;
+            }
+
+            string user = free[Random.Shared.Next(free.Length)];
+            if (clan.Door == ClanDoor.OnRequest)
+            {
+                _clans.TryAsk(clan, user);
+                continue;
+            }
+
+            _clans.Add(clan, user);
+            _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cljn_auto", ["ou"] = user });
+        }
+    }
+}

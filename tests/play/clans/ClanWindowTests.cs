@@ -1,0 +1,88 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Clans;
+using Quillmoor.Server.Clans;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui;
+
+namespace Quillmoor.Tests;
+
+public sealed class ClanWindowTests
+{
+    [AvaloniaFact]
+    public async Task A_player_founds_a_club_lets_others_in_and_his_window_stays_right()
+    {
+        await using var player = await _EnterAsync();
+        var (isla, clans) = (User.instance.userId, player.Server.Clans);
+        await player.PressAsync("PokerClubsButton");
+        await _Until(player, "Velvet Owls");
+        await player.PressAsync("OwnButton");
+        await _Until(player, "Start a club");
+        await player.Stage.Until(() => player.Find<TextBox>("TextBox") is not null);
+        player.Find<TextBox>("TextBox")!.Text = " Silver Thorns ";
+        await player.PressAsync("CreateButton");
+        await player.PressAsync("Yes, continue");
+        await _Until(player, "1 of 50 members");
+        Assert.Equal("Silver Thorns", User.instance.info.clan!.info.name);
+
+        // requests come while the window is open, and somebody else answers the first
+        var clan = player.Server.Run(() => clans.Find(User.instance.info.clanId!)!);
+        string[] house = [.. player.Server.Catalogue.HousePlayers.Select(other => other.Id).Where(id => player.Server.Run(() => clans.Of(id)) is null).Take(2)];
+        player.Server.Run(() => house.Select(id => clans.TryAsk(clan, id)).ToArray());
+        await player.Stage.Until(() => _Requests(player) >= 2);
+        player.Server.Run(() => clans.Accept(clan, house[0], house[0]));
+        await _Until(player, "2 of 50 members");
+        await player.PressAsync("AcceptButton");
+        await _Until(player, "3 of 50 members");
+
+        // what members win at tables shows soon
+        player.Server.Run(() => clans.Earn(isla, 700));
+        await _Until(player, "700 / 1,001");
+
+        // the club gets another leader, who removes him while he looks on
+        var member = User.instance.info.clan!.members.GetMemberItem(house[0])!;
+        player.Server.Run(() =>
+        {
+            clans.Change(clans.Of(house[0])! with { Rank = ClanRanks.Leader });
+            clans.Change(clans.Of(isla)! with { Rank = ClanRanks.Member });
+        });
+        await player.Stage.Until(() => member.rank == ClanRights.Leader && player.Find<Button>("EditButton") is null);
+        player.Server.Run(() => clans.Remove(clans.Of(isla)!));
+        await _Until(player, "You are no longer a member of Silver Thorns.");
+        await player.Stage.Until(() => player.Find<Button>("CreateButton") is not null);
+    }
+
+    [AvaloniaFact]
+    public async Task An_open_club_is_joined_at_once_and_one_that_is_gone_says_so()
+    {
+        await using var player = await _EnterAsync();
+        UIController.ShowClanWindowSingle("gone", null);
+        await _Until(player, "This club isn't there any more");
+
+        UIController.ShowClanListWindow("open");
+        await _Until(player, "Night Herons");
+        player.Find<TextBox>("SearchInput")!.Text = "herons";
+        player.Find<ClanListWidgetCtrl>("ClanListWidget")!.OnClickClanSearch();
+        await player.Stage.Until(() => !_Texts(player).Contains("Inkwell Society") && _Texts(player).Contains("Night Herons"));
+        await player.PressAsync("ClanProfileButton");
+        await player.PressAsync("JoinButton");
+        await player.PressAsync("Yes, continue");
+        await player.Stage.Until(() => player.Find<Button>("LeaveButton") is not null && _Texts(player).Contains("Chat"));
+    }
+
+    /// <summary>A player whose level opens clubs to him.</summary>
+    static async Task<GamePlayer> _EnterAsync()
+    {
+        var player = await GamePlayer.ComeAsync();
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 5));
+        return player;
+    }
+
+    static Task _Until(GamePlayer player, string text) => player.Stage.Until(() => _Texts(player).Contains(text));
+
+    static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<ClanInvitesItemCtrl>().Count(row => row.IsEffectivelyVisible);
+
+    static string[] _Texts(GamePlayer player) =>
+        [.. player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible).Select(text => text.Text ?? RichText.Strip(RichText.GetMarkup(text)))];
+}

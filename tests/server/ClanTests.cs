@@ -1,0 +1,194 @@
+using Quillmoor.Server.Clans;
+
+namespace Quillmoor.Tests;
+
+public sealed class ClanTests : ServerTests
+{
+    static string? _Error(JsonObject reply) => reply["err"]?.ToString();
+
+    static JsonObject _Own(JsonObject reply) => reply["_cldata_full"]!.AsArray().Single()!.AsObject();
+
+    [Fact]
+    public async Task The_houses_clubs_are_there_from_the_first_start_on_and_live()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        async Task<JsonArray> ListAsync(string stat, int skip = 0) =>
+            (await isla.CallAsync("clans/get_clans", ("stat", stat), ("count", "10"), ("skip", $"{skip}")))["_cldata"]!.AsArray();
+
+        JsonArray top = await ListAsync("stats.clxp");
+        long[] points = [.. top.Select(clan => (long)clan!["stats"]!["clxp"]!)];
+        Assert.Equal(points.OrderDescending(), points);
+        Assert.Equal((10, 2), (top.Count, (await ListAsync("stats.clxp", 10)).Count));
+        Assert.All(await ListAsync("info.rm"), clan => Assert.Equal("1", clan!["info"]!["rm"]!.ToString()));
+        JsonArray found = (await isla.CallAsync("clans/search", ("stat", "info.tc"), ("count", "10"), ("skip", "0"), ("n", " night ")))["_cldata"]!.AsArray();
+        Assert.Equal("Night Herons", found.Single()!["info"]!["n"]!.ToString());
+
+        string id = top[0]!["clid"]!.ToString();
+        JsonObject page = await isla.CallAsync("clans/get", ("clid", id));
+        JsonObject shown = page["_cldata"]!.AsArray().Single(clan => clan!["clid"]!.ToString() == id)!.AsObject();
+        Assert.Equal(9, (int)shown["members"]![0]!["r"]!);
+        Assert.Equal(shown["members"]!.AsArray().Count, page["_lsui"]!.AsArray().Count);
+        _time.Advance(TimeSpan.FromDays(3));
+        Assert.True((long)(await ListAsync("stats.clxp"))[0]!["stats"]!["clxp"]! > points[0]);
+        Assert.NotEmpty((await isla.CallAsync("feed/get_feeds", ("type", "clan_comments"), ("touid", id)))["clan_comments"]!.AsArray());
+    }
+
+    [Fact]
+    public async Task A_founded_club_takes_names_requests_and_ranks_by_its_rules()
+    {
+        using TestPlayer leader = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server), third = await TestPlayer.SignInAsync(_server);
+        Assert.Equal("cljll", _Error(await leader.CallAsync("clans/create", ("n", "Silver Thorns")))); // clubs open at a level
+        _server.Run(() =>
+        {
+            foreach (TestPlayer player in new[] { leader, other, third })
+            {
+                _server.Players.Set(player.Id, Part.Stats, "l", 5);
+            }
+
+            _server.Players.Set(leader.Id, Part.Stats, "sc", 35);
+        });
+        Assert.Equal("clinvn", _Error(await leader.CallAsync("clans/create", ("n", "  "))));
+        Assert.Equal("clnex", _Error(await leader.CallAsync("clans/create", ("n", "night  HERONS"))));
+        JsonObject founded = await leader.CallAsync("clans/create", ("n", "Silver Thorns"));
+        string club = founded["_lui"]!["clid"]!.ToString();
+        Assert.Equal((10, club, "Silver Thorns"), ((long)founded["_ls"]!["sc"]!, _Own(founded)["clid"]!.ToString(), _Own(founded)["info"]!["n"]!.ToString()));
+        Assert.Equal("clalm", _Error(await leader.CallAsync("clans/create", ("n", "Another"))));
+
+        Assert.Equal("request", (await other.CallAsync("claninvite/request_join", ("clid", club)))["join_type"]!.ToString());
+        Assert.Equal("clinve", _Error(await other.CallAsync("claninvite/request_join", ("clid", club))));
+        Assert.Equal("clyrnk", _Error(await other.CallAsync("claninvite/accept_invite", ("ouid", other.Id))));
+        Assert.Equal(other.Id, (await leader.CallAsync("claninvite/get_invites"))["invites"]!.AsObject().Single().Key);
+        Assert.Equal(2, _Own(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))["members"]!.AsArray().Count);
+        Assert.Equal("mbexists", _Error(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))); // two leaders who act at once
+        Assert.Equal("clinnf", _Error(await leader.CallAsync("claninvite/reject_invite", ("ouid", third.Id))));
+
+        // members only read and write in the chat; everybody does on the wall, until he is blocked there
+        Task<JsonObject> Write(TestPlayer player, string type, string text) => player.CallAsync("feed/add_feed", ("type", type), ("touid", club), ("m", text));
+        Assert.Equal("s", (await Write(other, "clan_messages", "Hello"))["status"]!.ToString());
+        Assert.Equal("rdne", _Error(await Write(third, "clan_messages", "Hello")));
+        Assert.Equal("rdne", _Error(await third.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club))));
+        Assert.Equal("s", (await Write(third, "clan_comments", "Nice club"))["status"]!.ToString());
+        Assert.Equal("ign", _Error(await other.CallAsync("feed/block_user", ("type", "clan_comments"), ("touid", club), ("ouid", third.Id))));
+        await leader.CallAsync("feed/block_user", ("type", "clan_comments"), ("touid", club), ("ouid", third.Id));
+        Assert.Equal("blku", _Error(await Write(third, "clan_comments", "Again")));
+
+        Assert.Equal("clshm", _Error(await leader.CallAsync("clanaction/leave_clan")));
+        Assert.Equal("clury", _Error(await other.CallAsync("clanaction/remove_member", ("ouid", leader.Id))));
+        JsonObject handed = await leader.CallAsync("clanaction/update_member_rank", ("ouid", other.Id), ("r", "9"));
+        Assert.Equal([(other.Id, 9), (leader.Id, 5)], _Own(handed)["members"]!.AsArray().Select(member => (member!["u"]!.ToString(), (int)member["r"]!)));
+        Assert.Equal("clyrnk", _Error(await _EditAsync(leader, "DISBAND_CLAN", "", "")));
+
+        Assert.Equal("1", _Own(await _EditAsync(leader, "SET_CLAN_RECRUIT_MODE", "", "1"))["info"]!["rm"]!.ToString());
+        Assert.Equal("open", (await third.CallAsync("claninvite/request_join", ("clid", club)))["join_type"]!.ToString());
+        Assert.Equal("", (await third.CallAsync("clanaction/leave_clan"))["_lui"]!["clid"]!.ToString());
+        await other.CallAsync("clanaction/remove_member", ("ouid", leader.Id));
+        Assert.Equal("db", _Own(await other.CallAsync("clanaction/leave_clan"))["info"]!["st"]!.ToString()); // the last one ends it
+        Assert.Equal("cldb", _Error(await third.CallAsync("claninvite/request_join", ("clid", club))));
+        _server.Run(() => Assert.NotNull(_server.Clans.Create("Silver Thorns", third.Id))); // the name is free again
+    }
+
+    [Fact]
+    public async Task House_leaders_answer_and_house_players_ask_to_join()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        Clan lamps = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Lamplighters"));
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "l", 5));
+        await isla.CallAsync("claninvite/request_join", ("clid", lamps.Id));
+        await _RestartAsync(); // the request is answered all the same
+        _time.Advance(TimeSpan.FromMinutes(1));
+        Assert.Equal(lamps.Id, _server.Run(() => _server.Clans.Of(isla.Id)?.Clan));
+
+        long before = _server.Run(() => _server.Clans.Experience(lamps));
+        _server.Run(() => _server.Clans.Earn(isla.Id, 15));
+        Assert.Equal(before + 15, _server.Run(() => _server.Clans.Experience(_server.Clans.Find(lamps.Id)!)));
+
+        using TestPlayer leader = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, leader);
+        Clan own = _server.Run(() => _server.Clans.Create("Silver Thorns", leader.Id)!);
+        for (int i = 0; i < 30 && _server.Run(() => _server.Clans.Requests(own.Id).Count) == 0; i++)
+        {
+            await socket.CatchUpAsync();
+            _time.Advance(TimeSpan.FromMinutes(1));
+        }
+
+        Assert.NotEmpty(_server.Run(() => _server.Clans.Requests(own.Id)));
+    }
+
+    [Fact]
+    public async Task Who_leaves_hears_no_more_of_the_clubs_chat()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        await using var socket = await TestSocket.ConnectAsync(_server, isla);
+        Clan clan = _server.Run(() => _server.Clans.All()[0]);
+        string chat = "clan_messages:" + clan.Id;
+        await socket.EmitAsync("join_room", chat);
+        await socket.CatchUpAsync();
+        Assert.False(_server.Events.Hears(isla.Id, chat)); // he isn't in it
+
+        _server.Run(() => _server.Clans.Add(clan, isla.Id));
+        await socket.EmitAsync("join_room", chat);
+        await socket.CatchUpAsync();
+        Assert.True(_server.Events.Hears(isla.Id, chat));
+        await isla.CallAsync("clanaction/leave_clan");
+        Assert.False(_server.Events.Hears(isla.Id, chat));
+    }
+
+    [Fact]
+    public async Task A_week_ends_with_a_result_and_members_share_what_their_club_wins()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        Clan owls = _server.Run(() => _server.Clans.All().MaxBy(_server.Clans.Experience)!);
+        _server.Run(() =>
+        {
+            _server.Clans.Add(owls, isla.Id);
+            _server.Clans.Earn(isla.Id, 5000);
+        });
+        _time.Advance(TimeSpan.FromSeconds(20));
+        _server.Run(() => _server.Clans.PassTime()); // the same week: nothing is won yet
+        Assert.Empty(await ResultsAsync());
+
+        _time.Advance(TimeSpan.FromDays(7));
+        _server.Run(() =>
+        {
+            _server.Clans.Earn(isla.Id, 5); // the first hand of the new week takes nothing from the old one
+            _server.Clans.PassTime();
+        });
+        JsonNode entry = (await ResultsAsync()).Single();
+        Clan after = _server.Run(() => _server.Clans.Find(owls.Id)!);
+        Assert.Equal((1, owls.Stat("trnm_rnk_1") + 1), (after.Stat("trnmbr"), after.Stat("trnm_rnk_1")));
+
+        long chips = _server.Players.Stat(isla.Id, "c"), waiting = _server.Feeds.Rewards.Waiting(isla.Id, "clan_rewards").Length;
+        JsonObject taken = await isla.CallAsync("feed/collect_reward", ("type", "clan_rewards"), ("k", entry["k"]!.ToString()));
+        Assert.Equal((chips + (long)entry["n"]!["dbup"]!["c"]!, waiting - 1), ((long)taken["_ls"]!["c"]!, (long)taken["_lat"]!["clrwc"]!));
+
+        async Task<JsonNode[]> ResultsAsync() => // its levels bring rewards, too
+            [.. (await isla.CallAsync("feed/get_feeds", ("type", "clan_rewards"), ("touid", isla.Id)))["clan_rewards"]!.AsArray().OfType<JsonNode>().Where(reward => reward["n"]!["t"]!.ToString() == "trnmclrw")];
+    }
+
+    [Fact]
+    public async Task Each_level_of_a_club_brings_its_members_a_reward()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        Clan clan = _server.Run(() => _server.Clans.Create("Silver Thorns", isla.Id)!);
+        _server.Run(() => _server.Clans.Earn(isla.Id, 3001));
+        _time.Advance(TimeSpan.FromSeconds(20));
+        JsonArray rewards = (await isla.CallAsync("feed/get_feeds", ("type", "clan_rewards"), ("touid", isla.Id)))["clan_rewards"]!.AsArray();
+        Assert.Equal([2, 3], rewards.Select(reward => (int)reward!["n"]!["cllv"]!));
+        Assert.Equal(3, _server.Run(() => _server.Clans.Find(clan.Id)!).Stat("cllv"));
+    }
+
+    [Theory]
+    [InlineData(9, 5, 9, null)]
+    [InlineData(9, 8, 1, null)]
+    [InlineData(8, 5, 1, null)]
+    [InlineData(8, 5, 8, "clury")] // not one's own rank
+    [InlineData(8, 8, 1, "clury")]
+    [InlineData(5, 8, 1, "clury")]
+    [InlineData(1, 1, 1, "clury")]
+    [InlineData(9, 5, 5, "clurs")]
+    [InlineData(9, 5, 7, "clurinv")]
+    public void Members_give_ranks_below_their_own(int giver, int member, int rank, string? refusal) => Assert.Equal(refusal, ClanRanks.WhyNotGive(giver, member, rank));
+
+    Task<JsonObject> _EditAsync(TestPlayer player, string item, string text, string option) =>
+        player.CallAsync("edit_profile/edit_profile", ("iid", $"{_server.Catalogue.Get("USER_ACTIONS", item).Id}"), ("t", text), ("o", option));
+}
