@@ -71,13 +71,12 @@ public sealed class ClanWindowTests
         await player.Stage.Until(() => player.Find<Button>("LeaveButton") is not null && _Texts(player).Contains("Chat"));
     }
 
-    /// <summary>A player whose level opens clubs to him.</summary>
-    static async Task<GamePlayer> _EnterAsync()
+    /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>
+    static Task<GamePlayer> _EnterAsync() => GamePlayer.ComeAsync((server, user) =>
     {
-        var player = await GamePlayer.ComeAsync();
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 5));
-        return player;
-    }
+        server.Players.Set(user, Part.Stats, "l", 5);
+        server.Players.Set(user, Part.Stats, "sc", 30);
+    });
 
     static Task _Until(GamePlayer player, string text) => player.Stage.Until(() => _Texts(player).Contains(text));
 
