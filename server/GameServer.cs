@@ -60,6 +60,7 @@ public sealed class GameServer : IAsyncDisposable
         Buddies = new Buddies(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
+        Inventory = new Inventory(this);
         AddAreas();
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
@@ -97,6 +98,8 @@ public sealed class GameServer : IAsyncDisposable
     public Rooms Rooms { get; }
 
     internal PiggyBanks PiggyBanks { get; }
+
+    public Inventory Inventory { get; }
 
     public Feeds Feeds { get; }
 
