@@ -71,6 +71,13 @@ partial class InventoryController
         ? [.. GetAll(kind).Where(item => GetWay(item, user) == InventoryWay.Open).Select(item => item.itemId)]
         : [];
 
+    /// <summary>The outfits or tables that the signed-in player has or can get.</summary>
+    public IReadOnlyList<int> GetObtainable(string kind) =>
+        [.. GetAll(kind).Where(item => GetWay(item, User.instance) is InventoryWay.Open or InventoryWay.Level or InventoryWay.Sale).Select(item => item.itemId)];
+
+    /// <summary>The outfit or table at the signed-in player's table.</summary>
+    public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : GetSelectedPokerTable();
+
     /// <summary>All outfits or tables, in the order of the catalogue.</summary>
     public IEnumerable<Items.ItemConf> GetAll(string kind) => kind switch
     {

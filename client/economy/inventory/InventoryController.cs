@@ -74,6 +74,26 @@ public sealed partial class InventoryController
         };
     }
 
+    /// <summary>What a thing is called on a shelf: a prize by its contest, an outfit with the dealer who wears it.</summary>
+    /// <param name="item">The thing.</param>
+    /// <param name="contest">The tournament type or leaderboard of a prize.</param>
+    public string GetName(Items.ItemConf item, string? contest)
+    {
+        var name = LocalizationHandler.GetLocaleDynaConf(item, "n");
+        switch (KindOf(item))
+        {
+            case "r" when int.TryParse(contest, CultureInfo.InvariantCulture, out var id) && Items.instance.itemIndex.GetValueOrDefault(id) is { } type:
+                return LocalizationHandler.GetLocaleDynaConf(type, "n");
+            case "t" when contest is not null:
+                return Items.instance.GetPropertyName(contest.Split('_')[0]);
+            case "dc" when Items.instance.itemIndex.GetValueOrDefault(GetSelecteDealerVarient(item.itemId)) is { } dealer:
+                var isUsual = _ItemsIn(dealer).First() == item;
+                return LocalizationHandler.GetLocaleDynaConf(dealer, "n") + (isUsual ? "" : $", {name}");
+            default:
+                return name;
+        }
+    }
+
     /// <summary>What kind of thing an item is.</summary>
     public static string KindOf(Items.ItemConf? item) => item?.data["C"].Text("ign") ?? "inventory";
 

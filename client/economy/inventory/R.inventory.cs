@@ -1,0 +1,21 @@
+using Quillmoor.Economy.Inventory;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        /// <summary>What players own.</summary>
+        public static class inventory
+        {
+            public static ViewTemplate<InventoryWindowCtrl> InventoryWindow { get; } = new();
+            public static ViewTemplate<CollectableInventoryItemCtrl> InventoryWindowItem { get; } = new();
+            public static ViewTemplate<UserInventoryPanelWidgetCtrl> UserInventoryPanelWidget { get; } = new();
+            public static ViewTemplate<InventoryGroupWidgetCtrl> InventoryGroupWidget { get; } = new();
+            public static ViewTemplate<UserInventoryGroupItemCtrl> UserInventoryGroupItem { get; } = new();
+            public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemDealer { get; } = new();
+            public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemTable { get; } = new();
+        }
+    }
+}
