@@ -18,6 +18,7 @@ public enum InventoryWay
 partial class InventoryController
 {
     const string ViewedKey = "viewed_inventory_list";
+    const double SecondsBeforeNotice = 2;
 
     /// <summary>The player has looked at something for the first time.</summary>
     public event Action? OnNewInventoryViewed;
@@ -62,6 +63,17 @@ partial class InventoryController
     }
 
     public bool IsInventoryViewed(string itemId) => LocalStore.instance.GetValue(ViewedKey)?.ContainsKey(itemId) == true;
+
+    /// <summary>Tells of the outfits and tables that a new level opens.</summary>
+    public void OnLevelUpdate(long level)
+    {
+        foreach (var kind in new[] { "dc", "pt" })
+        {
+            var template = kind == "dc" ? R.data.coreUtil.SlideInPanelItemDealerUnLock : R.data.coreUtil.SlideInPanelItemNewTableUnLock;
+            foreach (var item in GetAll(kind).Where(item => item.info.levelRequired == level && level > 0))
+                UIController.ShowSlideInPanel(new SlideInPanelOptions { showDelay = SecondsBeforeNotice, template = template, options = new SlideInPanelItemDealerUnLockOptions(item.itemId) });
+        }
+    }
 
     public bool IsInventoryUnlockedByLevel(int itemId, long level) =>
         Items.instance.itemIndex.GetValueOrDefault(itemId) is { info.levelRequired: > 0 and var required } && level >= required;

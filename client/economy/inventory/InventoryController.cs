@@ -28,6 +28,8 @@ public sealed partial class InventoryController
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
         _AddPrizes(LeaderboardInventoryItemList, "bw_m", season?.data["OW"]?["bw_dbiu"]);
         _AddPrizes(LeaderboardInventoryItemList, "wc_m", season?.data["OW"]?["hw_dbiu"]);
+        User.instance.OnLevelReached -= OnLevelUpdate;
+        User.instance.OnLevelReached += OnLevelUpdate;
     }
 
     public IReadOnlyList<string> GetTournamentInventoryList(string tournamentTypeId) => TournamentInventoryItemList.GetValueOrDefault(tournamentTypeId)?.Keys.ToArray() ?? [];

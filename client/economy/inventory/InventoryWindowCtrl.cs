@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Inventory;
 
@@ -60,6 +61,7 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     protected override void OnCreated()
     {
         base.OnCreated();
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         _prevButton.Click += (_, _) => ReRenderGroup(-1);
         _nextButton.Click += (_, _) => ReRenderGroup(1);
         foreach (var (place, tile) in _choice.Children.OfType<InventoryItemBaseCtrl>().Index())

@@ -17,5 +17,11 @@ public static partial class R
             public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemDealer { get; } = new();
             public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemTable { get; } = new();
         }
+
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<SlideInPanelItemDealerUnLockCtrl> SlideInPanelItemDealerUnLock { get; } = new();
+            public static ViewTemplate<SlideInPanelItemDealerUnLockCtrl> SlideInPanelItemNewTableUnLock { get; } = new();
+        }
     }
 }
