@@ -34,7 +34,7 @@ static class OwnedPictures
 
     static Viewbox _Table(Color felt)
     {
-        var table = new FeltArt { Width = 888, Height = 382, Margin = new(20, 10, 20, 42) };
+        var table = new FeltArt { Width = 888, Height = 382, Margin = new(60, 10, 60, 60) };
         FeltArt.SetFelt(table, felt);
         return new Viewbox { Child = table };
     }

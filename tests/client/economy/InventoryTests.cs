@@ -1,5 +1,9 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -21,12 +25,15 @@ public sealed class InventoryTests : IDisposable
                 {"item_id": "24", "name": "R4", "C": {"ign": "r"}}, {"item_id": "25", "name": "R5", "C": {"ign": "r"}}]},
               {"group_id": "3", "group_name": "INVENTORY_LIST", "sub_groups": [], "items": [
                 {"item_id": "30", "name": "DEALER_INVENTORY", "C": {"il": {"item:32": "1", "item:31": "2"}}},
-                {"item_id": "31", "name": "DEALER_1", "C": {"il": {"item:41": "2", "item:99": "9", "item:42": "1"}}}, {"item_id": "32", "name": "DEALER_2", "C": {"il": {"item:43": "1", "item:44": "0"}}},
+                {"item_id": "31", "name": "DEALER_1", "C": {"il": {"item:41": "2", "item:99": "9", "item:42": "1"}}}, {"item_id": "32", "name": "DEALER_2", "C": {"il": {"item:43": "1", "item:44": "0", "group:5": "-1"}}},
                 {"item_id": "33", "name": "TABLE_INVENTORY", "C": {"il": {"item:51": "2", "item:52": "1"}}}]},
               {"group_id": "4", "group_name": "OUTFITS", "sub_groups": [], "items": [
                 {"item_id": "41", "name": "EVERYDAY", "C": {"ign": "dc", "lrq": "1"}}, {"item_id": "42", "name": "FESTIVE", "C": {"ign": "dc", "buy": "1", "mic": "1", "new": "1"}},
                 {"item_id": "43", "name": "VELVET", "C": {"ign": "dc", "lrq": "12", "new": "1"}}, {"item_id": "44", "name": "TWEED", "C": {"ign": "dc", "buy": "1", "mic": "1", "vt": "1000"}},
-                {"item_id": "51", "name": "MOSS", "C": {"ign": "pt", "lrq": "1"}}, {"item_id": "52", "name": "GIFT", "C": {"ign": "pt"}}]}]}
+                {"item_id": "51", "name": "MOSS", "C": {"ign": "pt", "lrq": "1"}}, {"item_id": "52", "name": "GIFT", "C": {"ign": "pt"}}]},
+              {"group_id": "5", "group_name": "GIFTS", "sub_groups": [], "items": [
+                {"item_id": "60", "name": "G0", "C": {"ign": "dc"}}, {"item_id": "61", "name": "G1", "C": {"ign": "dc"}}, {"item_id": "62", "name": "G2", "C": {"ign": "dc"}}, {"item_id": "63", "name": "G3", "C": {"ign": "dc"}},
+                {"item_id": "64", "name": "G4", "C": {"ign": "dc"}}, {"item_id": "65", "name": "G5", "C": {"ign": "dc"}}, {"item_id": "66", "name": "G6", "C": {"ign": "dc"}}]}]}
             """)!.AsObject()));
         _inventory.Init();
         User.instance.userId = "1";
@@ -102,6 +109,47 @@ public sealed class InventoryTests : IDisposable
         User.instance.info.UpdateData(new JsonObject { ["inv_sh"] = JsonNode.Parse(shown) });
 
         Assert.Equal((outfit, dealer, table), (_inventory.GetSelectedDealerCostume(), _inventory.GetSelecteDealerVarient(-1), _inventory.GetSelectedPokerTable()));
+    }
+
+    [AvaloniaFact]
+    public void Each_contest_has_a_page_of_its_own_however_many_rings_it_has()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.ShowInventoryWindow(25, "ProfileStats", "1");
+        string Ranks()
+        {
+            for (var i = 0; i < 5; i++) _stage.Pass(0.2);
+            _stage.Root.UpdateLayout();
+            return string.Join(", ", _stage.Root.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == "Rank" && text.IsEffectivelyVisible).Select(text => text.Text));
+        }
+
+        Assert.Equal("Rank 1", Ranks());
+        var window = _stage.Root.GetVisualDescendants().OfType<InventoryWindowCtrl>().Single();
+        window.ReRenderGroup(1); // there is none behind it
+        Assert.Equal("Rank 1", Ranks());
+        window.ReRenderGroup(-1);
+        Assert.Equal("Top 100, Ranks 2 to 3, Rank 1, Ranks 4 to 10", Ranks());
+    }
+
+    [AvaloniaTheory]
+    [InlineData(6, "")]
+    [InlineData(7, "+2")]
+    public void A_shelf_keeps_back_what_finds_no_place(int outfits, string more)
+    {
+        var user = new UserBase { userId = "7" };
+        user.inventory.UpdateData(new JsonObject(Enumerable.Range(0, outfits).Select(i => KeyValuePair.Create($"{60 + i}", (JsonNode?)1))));
+        UserStore.instance.AddUser(user);
+        var shelf = Util.CreateInstance(R.data.inventory.InventoryGroupWidget, _stage.Root);
+
+        shelf.SetOptions(new InventoryGroupWidgetOptions { groupName = "dc", user = user });
+        _stage.Pass(1);
+
+        string[] Shown(string name) => [.. shelf.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == name && text.Text is { Length: > 0 } && text.IsEffectivelyVisible).Select(text => text.Text!)];
+        Assert.Equal(more, string.Concat(Shown("ShowMoreText")));
+        if (more == "") return;
+        shelf.RenderInventoryFullList();
+        _stage.Pass(1);
+        Assert.Equal((0, outfits), (Shown("ShowMoreText").Length, Shown("InventoryName").Length));
     }
 
     [AvaloniaFact]
