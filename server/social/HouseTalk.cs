@@ -48,10 +48,18 @@ sealed class HouseTalk
         {
             if (WorldNews.IsBig(won) && _isAwake && Random.Shared.Next(2) == 0)
             {
-                Later(6, 25, () => Say(Pick(_wins), won.User));
+                Later(6, 25, () =>
+                {
+                    if (IsHeard)
+                    {
+                        Say(Pick(_wins), won.User);
+                    }
+                });
             }
         };
     }
+
+    bool IsHeard => _server.Events.IsHeard($"{FeedRules.Walls}:{_chat}");
 
     static string[] Lines(JsonNode? lines) => [.. lines!.AsArray().Select(line => line!.ToString())];
 
@@ -64,7 +72,7 @@ sealed class HouseTalk
     /// <summary>Says the next line. An answer comes soon, the next talk takes its time.</summary>
     void GoOn()
     {
-        if (!_server.Events.IsHeard($"{FeedRules.Walls}:{_chat}"))
+        if (!IsHeard)
         {
             _isAwake = false;
             return;

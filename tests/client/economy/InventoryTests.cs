@@ -25,7 +25,7 @@ public sealed class InventoryTests : IDisposable
                 {"item_id": "24", "name": "R4", "C": {"ign": "r"}}, {"item_id": "25", "name": "R5", "C": {"ign": "r"}}]},
               {"group_id": "3", "group_name": "INVENTORY_LIST", "sub_groups": [], "items": [
                 {"item_id": "30", "name": "DEALER_INVENTORY", "C": {"il": {"item:32": "1", "item:31": "2"}}},
-                {"item_id": "31", "name": "DEALER_1", "C": {"il": {"item:41": "2", "item:99": "9", "item:42": "1"}}}, {"item_id": "32", "name": "DEALER_2", "C": {"il": {"item:43": "1", "item:44": "0", "group:5": "-1"}}},
+                {"item_id": "31", "name": "DEALER_1", "C": {"il": {"item:41": "2", "item:99": "9", "item:42": "1"}}}, {"item_id": "32", "name": "DEALER_2", "LEN": {"n": "Rosalind"}, "C": {"il": {"item:43": "1", "item:44": "0", "group:5": "-1"}}},
                 {"item_id": "33", "name": "TABLE_INVENTORY", "C": {"il": {"item:51": "2", "item:52": "1"}}}]},
               {"group_id": "4", "group_name": "OUTFITS", "sub_groups": [], "items": [
                 {"item_id": "41", "name": "EVERYDAY", "C": {"ign": "dc", "lrq": "1"}}, {"item_id": "42", "name": "FESTIVE", "C": {"ign": "dc", "buy": "1", "mic": "1", "new": "1"}},
@@ -150,6 +150,22 @@ public sealed class InventoryTests : IDisposable
         shelf.RenderInventoryFullList();
         _stage.Pass(1);
         Assert.Equal((0, outfits), (Shown("ShowMoreText").Length, Shown("InventoryName").Length));
+    }
+
+    [AvaloniaFact]
+    public void A_new_level_tells_what_it_opens()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        string[] Told(long level)
+        {
+            _inventory.OnLevelUpdate(level);
+            for (var i = 0; i < 13; i++) _stage.Pass(0.2);
+            _stage.Root.UpdateLayout();
+            return [.. _stage.Root.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == "Message" && text.IsEffectivelyVisible).Select(text => text.Text!)];
+        }
+
+        Assert.Empty(Told(11));
+        Assert.Equal(["New outfit: Rosalind"], Told(12));
     }
 
     [AvaloniaFact]
