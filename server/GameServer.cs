@@ -58,9 +58,9 @@ public sealed class GameServer : IAsyncDisposable
         Logins = new Logins(this);
         Events = new Events(this, sockets);
         Buddies = new Buddies(this);
+        Inventory = new Inventory(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
-        Inventory = new Inventory(this);
         AddAreas();
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
