@@ -31,10 +31,12 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
 
     public long SecondsLeft => End - (long)User.Now;
 
+    public string TimeLeft => TellTime(SecondsLeft);
+
     /// <summary>Whole days, and a clock for the last two of them.</summary>
-    public string TimeLeft => SecondsLeft / SecondsPerDay is >= 2 and var days
+    public static string TellTime(long seconds) => seconds / SecondsPerDay is >= 2 and var days
         ? LocalizationHandler.GetLocaleWithParams("common/time_days", new Dictionary<string, string?> { ["count"] = $"{days}" })
-        : Util.FormatTimeRemaining(SecondsLeft);
+        : Util.FormatTimeRemaining(seconds);
 
     public string Title => Kind == OfferKind.LevelUp
         ? LocalizationHandler.GetLocaleWithParams("market/level_offer", new Dictionary<string, string?> { ["level"] = $"{User.instance.stats.level:N0}" })

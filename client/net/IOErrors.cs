@@ -117,7 +117,7 @@ public static class IOErrors
             : ("confirm/not_enough_vip_token", "confirm/get_vip_tokens");
         UIController.Confirm(_Text("common/too_bad"), _Text(message), [_Text("common/cancel"), _Text(button)], pressed =>
         {
-            if (pressed == 1) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase");
+            if (pressed == 1) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase", noQueue: true); // over the window in which something was too dear
         }, closableOnExitButton: true);
     }
 }

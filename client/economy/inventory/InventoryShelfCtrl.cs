@@ -59,6 +59,7 @@ public sealed class UserInventoryPanelWidgetCtrl : InventoryShelfCtrl<UserInvent
     {
         Follow(options.user.Changed, _Render);
         _Render();
+        if (options.user.userId != User.instance.userId) UserStore.instance.GetOrFetchProfileData(options.user.userId); // he may have won something since
     }
 
     void _Render()

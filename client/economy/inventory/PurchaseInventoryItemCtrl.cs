@@ -61,7 +61,7 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
             InventoryWay.Level => LocalizationHandler.GetLocaleWithParams("inventory/unlock_level_msg", new Dictionary<string, string?> { ["0"] = $"{InventoryItem?.info.levelRequired}" }),
             InventoryWay.SaleOver => LocalizationHandler.GetLocaleByKey("inventory/item_expired"),
             InventoryWay.Sale when InventoryItem!.data["C"].WholeNumber("vt", 0) is > 0 and var end =>
-                $"{LocalizationHandler.GetLocaleByKey("inventory/item_expires_in")} {Util.FormatTimeRemaining(end - User.Now)}",
+                $"{LocalizationHandler.GetLocaleByKey("inventory/item_expires_in")} {RunningOffer.TellTime(end - (long)User.Now)}",
             _ => "",
         };
     }
