@@ -60,6 +60,7 @@ public sealed class GameServer : IAsyncDisposable
         Logins = new Logins(this);
         Events = new Events(this, sockets);
         Buddies = new Buddies(this);
+        Inventory = new Inventory(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
         Rewards = new Rewards(this);
@@ -103,6 +104,8 @@ public sealed class GameServer : IAsyncDisposable
     internal AccountsApi Accounts { get; private set; } = null!;
 
     internal PiggyBanks PiggyBanks { get; }
+
+    public Inventory Inventory { get; }
 
     public Feeds Feeds { get; }
 

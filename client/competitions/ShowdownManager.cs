@@ -156,7 +156,7 @@ public sealed class ShowdownManager : IShowdownManager
     static void _Ask(string path, string? showdownId, bool isErrorShown, Action<bool>? callback) =>
         IO.Api(path, showdownId is null ? null : new() { ["shdwid"] = showdownId }, response =>
         {
-            var isDone = Util.GetStr(response.json, ["status"]) == IOResponse.ApiStatus.Success;
+            var isDone = response.IsDone;
             callback?.Invoke(isDone);
             if (!isDone && isErrorShown && !response.isCancelled) IOErrors.ShowError(response);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });

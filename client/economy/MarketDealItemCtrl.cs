@@ -34,7 +34,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         var parameters = new Dictionary<string, string?> { ["iid"] = $"{deal.itemId}", ["c"] = $"{buyCount}" };
         IO.Api("inventory/buy_deal", parameters, reply =>
         {
-            var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
+            var isAccepted = reply.IsDone;
             var gain = isAccepted ? reply.json?["_inuse"]?["dbup"] as JsonObject : null;
             if (!isAccepted) UIController.Flier(Term("flier/unable_to_buy"));
             if (gain is not null && showStatsCollectWindow)

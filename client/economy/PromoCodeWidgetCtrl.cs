@@ -55,7 +55,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         {
             if (IsDestroyed) return;
             _submitButton.IsEnabled = true;
-            if (Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success) _messageBox.Text = "";
+            if (reply.IsDone) _messageBox.Text = "";
         }, showConfirmWindow: false);
     }
 
@@ -85,7 +85,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         }
         IO.Api("offers/trigger_promo_code", new() { ["pcd"] = promoCode }, reply =>
         {
-            if (Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success && reply.json?["_prmcd"]?["dbup"] is JsonObject gain)
+            if (reply.IsDone && reply.json?["_prmcd"]?["dbup"] is JsonObject gain)
             {
                 UIController.ShowStatsCollectWindow(new StatsCollectReward(_Title, null, gain), () => callback?.Invoke(reply), showWhileInPokerRoom: true);
                 return;

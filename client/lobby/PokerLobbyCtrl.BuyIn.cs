@@ -168,8 +168,8 @@ partial class PokerLobbyCtrl
         _buyInAmount = rules.AmountAt(_buyInSlider.Value);
         _buyIn.Text = $"{_buyInAmount:N0}";
         var missing = _buyInAmount - User.instance.stats.cash;
-        _currentBuyIn.Text = User.instance.stats.level < _tableConf.info.levelRequired ? _Text("lobby/buy_in_unlock", "level", $"{_tableConf.info.levelRequired}")
-            : missing > 0 ? _Text("lobby/more_chips_required", "chipsDeficit", Util.FormatChips(missing))
-            : _Text("lobby/buy_in_amount", "buyAmount", Util.FormatChips(_buyInAmount));
+        _currentBuyIn.Text = User.instance.stats.level < _tableConf.info.levelRequired ? Term("lobby/buy_in_unlock", ("level", _tableConf.info.levelRequired))
+            : missing > 0 ? Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(missing)))
+            : Term("lobby/buy_in_amount", ("buyAmount", Util.FormatChips(_buyInAmount)));
     }
 }

@@ -92,7 +92,7 @@ partial class PokerLobbyCtrl
     void _OpenTableSelector()
     {
         var isShowdown = selectedGameType == PokerLobbyGameTypes.Showdown;
-        _gameTypeName.Text = _Text(selectedGameType switch
+        _gameTypeName.Text = Term(selectedGameType switch
         {
             PokerLobbyGameTypes.SitNGO => "common/sitngo_text",
             PokerLobbyGameTypes.Showdown => "show_down/showdown",

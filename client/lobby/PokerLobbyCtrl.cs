@@ -144,9 +144,4 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         _ShowMachineChips();
         if (User.instance.stats.level != _checkedLevel) _CheckTableUnlock();
     }
-
-    static string _Text(string term) => Term(term);
-
-    static string _Text(string term, string name, string value) =>
-        Term(term, (name, value));
 }

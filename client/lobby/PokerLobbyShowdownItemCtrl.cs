@@ -34,7 +34,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
         if (_IsLocked(table))
         {
             var level = $"LEVEL {table.info.levelRequired}";
-            UIController.Alert(level, _Text("alert/table_min_level", "requirement", level));
+            UIController.Alert(level, Term("alert/table_min_level", ("requirement", level)));
             return;
         }
         Showdowns.Manager?.SetCurrentShowdown(_showdown);
@@ -55,9 +55,6 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
         _ShowTable(_showdown.GetShowdownTableItemConf());
         _RenderShowdownStats();
     }
-
-    static string _Text(string term, string name, string value) =>
-        Term(term, (name, value));
 
     void _Listen(IShowdown showdown)
     {
@@ -87,7 +84,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
         _name.Text = LocalizationHandler.GetLocaleDynaConf(table, "n");
         _tableImage.SetUrl(Util.GetThumbUrl(table, "tht"));
         _tableBG.Background = isLocked ? _locked : new ImmutableSolidColorBrush(rules.tableColorCenter);
-        _buyInInfo.Text = _Text("show_down/table_info", "maxBuyIn", Util.FormatChips(rules.maxBuyIn));
+        _buyInInfo.Text = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(rules.maxBuyIn)));
         _buyInInfo.IsVisible = !isLocked;
         _lockedPanel.IsVisible = _tableImageDisabled.IsVisible = isLocked;
         _lockedText.Text = $"LEVEL {table.info.levelRequired}";

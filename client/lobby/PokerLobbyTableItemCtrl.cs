@@ -78,17 +78,17 @@ public sealed class PokerLobbyTableItemCtrl : DataListItemCtrl<Items.ItemConf>
         _picture.Background = new Avalonia.Media.Immutable.ImmutableSolidColorBrush(table.tableColorOuter);
         _blindsInfo.IsVisible = !isSitNGo;
         _prizePanel.IsVisible = isSitNGo;
-        _seats.Text = _Text("lobby/seats", ("0", $"{table.maxPlayerCount}"));
+        _seats.Text = Term("lobby/seats", ("0", $"{table.maxPlayerCount}"));
         if (isSitNGo)
         {
-            _firstPrize.Text = _Text("lobby/sitgo_table_prize_1", ("firstPrize", Util.FormatChips(table.GetPrize(0))));
-            _secondPrize.Text = _Text("lobby/sitgo_table_prize_2", ("secondPrize", Util.FormatChips(table.GetPrize(1))));
-            _buyInInfo.Text = _Text("lobby/sitgo_table_info", ("maxBuyIn", Util.FormatChips(table.maxBuyIn)));
+            _firstPrize.Text = Term("lobby/sitgo_table_prize_1", ("firstPrize", Util.FormatChips(table.GetPrize(0))));
+            _secondPrize.Text = Term("lobby/sitgo_table_prize_2", ("secondPrize", Util.FormatChips(table.GetPrize(1))));
+            _buyInInfo.Text = Term("lobby/sitgo_table_info", ("maxBuyIn", Util.FormatChips(table.maxBuyIn)));
         }
         else
         {
-            RichText.Show(_blindsInfo, _Text("lobby/table_blinds", ("smallBlind", Util.FormatChips(table.smallBlind)), ("bigBlind", Util.FormatChips(table.bigBlind))));
-            _buyInInfo.Text = _Text("lobby/table_buyin", ("minBuyIn", Util.FormatChips(table.minBuyIn)), ("maxBuyIn", Util.FormatChips(table.maxBuyIn)));
+            RichText.Show(_blindsInfo, Term("lobby/table_blinds", ("smallBlind", Util.FormatChips(table.smallBlind)), ("bigBlind", Util.FormatChips(table.bigBlind))));
+            _buyInInfo.Text = Term("lobby/table_buyin", ("minBuyIn", Util.FormatChips(table.minBuyIn)), ("maxBuyIn", Util.FormatChips(table.maxBuyIn)));
         }
     }
 
@@ -98,7 +98,4 @@ public sealed class PokerLobbyTableItemCtrl : DataListItemCtrl<Items.ItemConf>
         _lockedPanel.IsVisible = _tableImageDisabled.IsVisible = missing is not null;
         if (missing is not null) RichText.Show(_lockedText, missing.League is null ? $"LEVEL {missing.Level}" : $"<size=18>Need To Be</size>\n{missing.LeagueName}");
     }
-
-    static string _Text(string term, params (string Name, string Value)[] words) =>
-        LocalizationHandler.GetLocaleWithParams(term, words.ToDictionary(word => word.Name, word => (string?)word.Value));
 }

@@ -26,13 +26,13 @@ public static class ProfileRecords
         [
             _Group("stats_upper", _General(user)),
             _Group("sit_n_go_title", [_Plain("participated", stats.sitngo_Count), _Plain("rank_one", stats.sng_wc_r1), _Plain("rank_two", stats.sng_wc_r2)]),
-            new() { groupName = _Text("show_down/showdown"), groupItems = [_Plain("participated", stats.shdwn_pc), _Plain("rank_one", stats.shdw_wc_1), _Plain("rank_two", stats.shdw_wc_r2), _Plain("rank_three", stats.shdw_wc_r3)] },
+            new() { groupName = Term("show_down/showdown"), groupItems = [_Plain("participated", stats.shdwn_pc), _Plain("rank_one", stats.shdw_wc_1), _Plain("rank_two", stats.shdw_wc_r2), _Plain("rank_three", stats.shdw_wc_r3)] },
             _Group("daily_leaderboard_best_rank_title", [_Plain("hands_won", info.dl_HandsWonBestRank), _Plain("biggest_win_small", info.dl_BiggestWinBestRank)]),
             .. _Boards(info),
             _Group("tournament_title_profile",
             [
                 _Number("best_rank", stats.tournamentBestWorldRank), _Number("best_division_rank", stats.tournamentBestDivisionRank),
-                new(_Text("profile_panel/best_points"), Util.FormatNumber(stats.tournamentBestPoints)),
+                new(Term("profile_panel/best_points"), Util.FormatNumber(stats.tournamentBestPoints)),
                 _Plain("rank_one", stats.tournamentRankOne), _Plain("rank_two", stats.tournamentRankTwo), _Plain("rank_three", stats.tournamentRankThree),
                 _Plain("top_ten", stats.tournamentRankTopTen), _Plain("top_hundred", stats.tournamentRankTopHundred),
             ]),
@@ -43,16 +43,16 @@ public static class ProfileRecords
     static IEnumerable<ProfileStatItemOptions> _General(UserBase user)
     {
         var stats = user.stats;
-        yield return new(_Text("common/level_text"), $"{stats.level:N0}");
+        yield return new(Term("common/level_text"), $"{stats.level:N0}");
         yield return _Number("xp", stats.xp);
 
         // who hides his chips shows -1
         if (stats.cash != -1)
         {
-            yield return new(_Text("profile_panel/chips"), $"{stats.cash:N0}");
+            yield return new(Term("profile_panel/chips"), $"{stats.cash:N0}");
             yield return _Number("buddychips", stats.privateTableCash);
         }
-        yield return new(_Text("lobby/buddies"), $"{stats.mobCount:N0}");
+        yield return new(Term("lobby/buddies"), $"{stats.mobCount:N0}");
     }
 
     /// <summary>The best ranks in each country, of the day and of the season.</summary>
@@ -95,11 +95,9 @@ public static class ProfileRecords
         [.. from row in rows where JsonFields.ToLong(numbers?[row.Key]) is not null select _Number(row.Term, numbers!.Long(row.Key, 0))];
 
     static ProfileStatsGroupOptions _Group(string term, IEnumerable<ProfileStatItemOptions> items) =>
-        new() { groupName = _Text("profile_panel/" + term), groupItems = [.. items] };
+        new() { groupName = Term("profile_panel/" + term), groupItems = [.. items] };
 
-    static ProfileStatItemOptions _Number(string term, long value) => new(_Text("profile_panel/" + term), $"{value:N0}");
+    static ProfileStatItemOptions _Number(string term, long value) => new(Term("profile_panel/" + term), $"{value:N0}");
 
-    static ProfileStatItemOptions _Plain(string term, long value) => new(_Text("profile_panel/" + term), $"{value}");
-
-    static string _Text(string term) => Term(term);
+    static ProfileStatItemOptions _Plain(string term, long value) => new(Term("profile_panel/" + term), $"{value}");
 }

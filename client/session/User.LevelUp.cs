@@ -7,6 +7,9 @@ public sealed partial class User
 
     bool _isCheckingLevel;
 
+    /// <summary>The player has reached a level, and its reward is his.</summary>
+    public event Action<long>? OnLevelReached;
+
     /// <summary>Tells of a new level. Its reward is shown in the lobby.</summary>
     public static void ShowSideInPanelLevelUp(long newLevel)
     {
@@ -42,7 +45,11 @@ public sealed partial class User
             long[] reached = reply.json?["_lvu"] is JsonArray levels ? [.. levels.Select(level => JsonFields.ToLong(level) ?? 0)]
                 : stats.level > before ? [stats.level]
                 : [];
-            foreach (var level in reached) ShowSideInPanelLevelUp(level);
+            foreach (var level in reached)
+            {
+                ShowSideInPanelLevelUp(level);
+                OnLevelReached?.Invoke(level);
+            }
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 }); // nobody waits for it: the next gain asks again
     }
 }

@@ -3,6 +3,7 @@ using Avalonia.Threading;
 using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
@@ -70,6 +71,7 @@ partial class Main
         _ = new Items();
         _ = new SocketController();
         _ = new PurchaseHandler();
+        _ = new InventoryController();
         BuddyList.Init();
         BuddyGifts.Init();
         Invitations.Init();
@@ -97,6 +99,7 @@ partial class Main
         UIController.Init();
         UIController.FillProfileTab("wall", UIController.WallOf);
         UIController.FillProfileTab("events", UIController.CareerOf);
+        UIController.FillProfileTab("inventory", UIController.InventoryOf);
         UIController.ShowSplashScreen();
         SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
@@ -124,6 +127,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetProgress(0.2);
         _TrackLoading("app_load_finish");
         await _Called(Items.instance.Init).WaitAsync(Life);
+        InventoryController.instance.Init();
 
         _TrackLoading("app_load_items_init");
         if (Items.instance.GetGameConfig("UMNTC_B", 0) > __Config.versionCode && !__Config.IS_DEV_BUILD)

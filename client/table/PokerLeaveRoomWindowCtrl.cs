@@ -50,7 +50,7 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
     void _OnLeaveResponse(IOResponse reply)
     {
         if (IsDestroyed) return;
-        if (Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success)
+        if (!reply.IsDone)
         {
             if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = false;
             Close();

@@ -28,16 +28,16 @@ partial class PokerRejoinWindowCtrl
         };
         if (User.instance.stats.specialCash >= packs * price)
         {
-            string[] answers = [_Term("common/cancel"), _YesContinue];
-            UIController.Confirm(_Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
+            string[] answers = [Term("common/cancel"), _YesContinue];
+            UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
             {
                 if (button == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
             }, closableOnExitButton: true);
         }
         else
         {
-            string[] answers = [_Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
-            UIController.Confirm(_Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
+            string[] answers = [Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
+            UIController.Confirm(Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
             {
                 if (button == 1) UIController.ShowMarketWindow("purchase");
             }, closableOnExitButton: true);

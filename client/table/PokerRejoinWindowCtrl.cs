@@ -91,8 +91,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         var item = Items.instance.GetItem(options.tableId);
         _table = item?.pokerTableInfo;
         _tableName.Text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n", null);
-        _autoReBuyText.Text = _Term("room/auto_rebuy");
-        _autoTopOffText.Text = _Term("room/auto_top_off");
+        _autoReBuyText.Text = Term("room/auto_rebuy");
+        _autoTopOffText.Text = Term("room/auto_top_off");
         _settingsPanel.IsVisible = _table is { isPrivateTable: false } && _table.GetGameMode() != PokerLobbyGameTypes.SitNGO;
         ShowRejoinPanel();
         if (options.src == "join_suggested") _ShowBuyInPanel(true);
@@ -102,10 +102,10 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     public void ShowRejoinPanel()
     {
         _seatOffer.IsVisible = !_IsTableClosing && !_buyInPanel.IsVisible;
-        var (text, button) = !_IsViewerOut ? ("room/join_start", _Term("room/play_now"))
+        var (text, button) = !_IsViewerOut ? ("room/join_start", Term("room/play_now"))
             : _SeatCash > 0 ? ("room/buy_in_label", _YesContinue)
-            : ("room/buy_in_question", _Term("room/confirm_buy_in"));
-        _offerText.Text = _Term(text);
+            : ("room/buy_in_question", Term("room/confirm_buy_in"));
+        _offerText.Text = Term(text);
         _offerButton.Content = button;
         _offerButton.IsEnabled = true;
     }
@@ -132,7 +132,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     static bool _IsLocked(Items.ItemConf item)
     {
         if (TableLock.Of(item) is not { } missing) return false;
-        UIController.Alert(_Term("common/sorry"), missing.League is null
+        UIController.Alert(Term("common/sorry"), missing.League is null
             ? _Requirement("room/level_requirement", $"{missing.Level}")
             : _Requirement("room/league_requirement", missing.LeagueName));
         return true;
@@ -161,7 +161,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _maxBuyIn.Text = Util.FormatTableChips(rules.Maximum);
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
-        _purseText.Text = table.isPrivateTable ? Items.instance.GetPropertyName("ptc") : _Term("room/in_your_purse");
+        _purseText.Text = table.isPrivateTable ? Items.instance.GetPropertyName("ptc") : Term("room/in_your_purse");
         _purse.Text = $"{_Purse:N0}";
         _joinButton.IsEnabled = true;
         _isSetting = true;
@@ -182,7 +182,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     }
 
     static string _Prizes(Items.PokerTableInfo table) =>
-        $"{_Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))},  {_Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}";
+        $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))},  {Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}";
 
     void _UpdateBuyInAmount()
     {
@@ -195,7 +195,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
         _buyInInfo.IsVisible = table.isPrivateTable;
         if (table.isPrivateTable) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
-        _joinButton.Content = chips + buddyChips >= _buyInAmount ? _Term("room/play_now") : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
+        _joinButton.Content = chips + buddyChips >= _buyInAmount ? Term("room/play_now") : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
     }
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
@@ -279,7 +279,5 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         if (_IsViewerOut && _SeatCash == 0 && (User.instance.settings.autoReBuyChips || User.instance.settings.autoTopOffChips)) Close();
     }
 
-    static string _YesContinue => $"{_Term("common/yes")}, {_Term("common/continue_text")}";
-
-    static string _Term(string term) => Term(term);
+    static string _YesContinue => $"{Term("common/yes")}, {Term("common/continue_text")}";
 }

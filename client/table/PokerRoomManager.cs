@@ -169,7 +169,7 @@ public sealed class PokerRoomManager
                 _AskWhichTable(Util.GetStr(response.json, ["errrmid"]), options, callback);
                 break;
             case "sidnf":
-                UIController.Confirm(_Term("alert/sidnf"), "", [_Term("common/ok_text"), _Term("confirm/find_another_table")], button =>
+                UIController.Confirm(Term("alert/sidnf"), "", [Term("common/ok_text"), Term("confirm/find_another_table")], button =>
                 {
                     if (button == 1) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
                 }, closableOnExitButton: true);
@@ -183,8 +183,8 @@ public sealed class PokerRoomManager
     /// <summary>The player sits at another table: back to that one, or leave it for the new one?</summary>
     void _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback)
     {
-        string[] answers = [_Term("common/cancel"), _Term("confirm/goto_current_table"), _Term("confirm/leave_table_continue")];
-        UIController.Confirm(_Term("common/confirm"), _Term("confirm/already_playing_another_table"), answers, button =>
+        string[] answers = [Term("common/cancel"), Term("confirm/goto_current_table"), Term("confirm/leave_table_continue")];
+        UIController.Confirm(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, button =>
         {
             if (button == 1)
             {
@@ -245,11 +245,9 @@ public sealed class PokerRoomManager
     static void _Send(string path, Dictionary<string, string?> parameters, Action<IOResponse> callback) =>
         IO.Api(path, parameters, callback, new IORequestOptions { signMode = _signed, callbackOnCancel = true });
 
-    static bool _IsSuccess(IOResponse response) => Util.GetStr(response.json, ["status"]) == IOResponse.ApiStatus.Success;
+    static bool _IsSuccess(IOResponse response) => response.IsDone;
 
     static string? _ErrorOf(IOResponse response) => _IsSuccess(response) ? null : Util.GetStr(response.json, ["err"]);
 
     static string _Text(long number) => number.ToString(CultureInfo.InvariantCulture);
-
-    static string _Term(string term) => Term(term);
 }

@@ -124,10 +124,10 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         if (cards.Length > 0) SoundController.instance.Play("card_slide");
         await wait(1.5);
 
-        var label = handId > 0 ? table.NameOfHand(handId) : _Term("room/winner");
+        var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
         if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
-        _CallOut(winner, table.GetPlayerName(userId), hand ?? _Term("room/all_fold"));
+        _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         await wait(3);
@@ -167,12 +167,10 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     void _CallOut(PokerRoom.WinnerData winner, string name, string hand)
     {
-        table.ShowHandName(new PokerHandNameOptions(name.Length > 0 ? $"{name} {_Term("room/won")}" : _Term("room/winner"), hand, winner.totalWinnings));
+        table.ShowHandName(new PokerHandNameOptions(name.Length > 0 ? $"{name} {Term("room/won")}" : Term("room/winner"), hand, winner.totalWinnings));
         SoundController.instance.Play("hand_win");
         table.RaiseWinnerInfo(winner);
     }
-
-    static string _Term(string term) => Term(term);
 
     /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
     static void _Remember(JsonObject handEnd, PokerRoom room)

@@ -52,7 +52,7 @@ public static class ReplayRecords
         var answer = new TaskCompletionSource<IOResponse>();
         IO.Api("game_replays/get_replay", new() { ["rpid"] = replayId, ["rptype"] = type }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
         var reply = await answer.Task.WaitAsync(view.Life);
-        if (JsonFields.ToText(reply.json?["status"]) != IOResponse.ApiStatus.Success || reply.json?["replay_data"] is not JsonObject record) return null;
+        if (!reply.IsDone || reply.json?["replay_data"] is not JsonObject record) return null;
         if (type != "best") _replayDataCache.Add(replayId, (JsonObject)record.DeepClone());
         return record;
     }

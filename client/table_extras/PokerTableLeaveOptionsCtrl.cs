@@ -31,7 +31,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     bool _IsFullScreen => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.FullScreen };
 
-    static string _YesContinue => $"{_Term("common/yes")}, {_Term("common/continue_text")}";
+    static string _YesContinue => $"{Term("common/yes")}, {Term("common/continue_text")}";
 
     /// <summary>Moves the player to another table of the same kind; the server chooses it.</summary>
     public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
@@ -41,7 +41,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
             if (_Table is not { } table) return;
-            if (joined is null || Util.GetStr(reply.json, ["status"]) != IOResponse.ApiStatus.Success)
+            if (joined is null || !reply.IsDone)
             {
                 table.LeaveRoomRequest = false;
                 return;
@@ -57,7 +57,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     {
         var isSittingIn = _Table?.IsPlayerSitOnTable(User.instance.userId) != false;
         _sitOutButton.IsVisible = _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem && _IsSeated;
-        _sitOutButton.Content = _Term(isSittingIn ? "room/sit_out" : "room/sit_in");
+        _sitOutButton.Content = Term(isSittingIn ? "room/sit_out" : "room/sit_in");
         _sitOutButton.IsEnabled = _Table?.room?.data.seats.GetViewerSeatInfo()?.cash != 0;
         _standUpButton.IsEnabled = _Table is null || _Table.gameMode != PokerLobbyGameTypes.Showdown && _IsSeated;
     }
@@ -101,12 +101,12 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     protected override void _SetOptions(ClosableWindowOptions options)
     {
         SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
-        _leaveRoomButton.Content = _Term("room/leave_table");
-        _standUpButton.Content = _Term("room/stand_up");
-        _findAnotherTable.Content = _Term("confirm/find_another_table");
-        _findActiveTable.Content = _Term("room/other_tables");
+        _leaveRoomButton.Content = Term("room/leave_table");
+        _standUpButton.Content = Term("room/stand_up");
+        _findAnotherTable.Content = Term("confirm/find_another_table");
+        _findActiveTable.Content = Term("room/other_tables");
         _findAnotherTable.IsVisible = _findActiveTable.IsVisible = !_IsPrivate && _Table?.gameMode != PokerLobbyGameTypes.Showdown;
-        _fullScreenButton.Content = _Term(_IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
+        _fullScreenButton.Content = Term(_IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
         _buyingPanel.IsVisible = !_IsPrivate && _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem;
         _manualReBuyChipsToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _manualTopOffChipsToggle.IsChecked = User.instance.settings.autoTopOffChips;
@@ -122,9 +122,9 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     void _OnClickStandup()
     {
         if (!_IsSeated) return;
-        var message = _Term("room/stand_up_confirm");
-        if (_IsPrivate) message += $" {_Term("room/stand_up_confrim_private")}";
-        if (_Table?.room?.info.IsSitNGoActive() == true) message += $"\n {_Term("room/leave_confirm_tourn")}";
+        var message = Term("room/stand_up_confirm");
+        if (_IsPrivate) message += $" {Term("room/stand_up_confrim_private")}";
+        if (_Table?.room?.info.IsSitNGoActive() == true) message += $"\n {Term("room/leave_confirm_tourn")}";
         _Ask(message, () =>
         {
             PokerRoomManager.instance.Leave(null, "user_stand_up");
@@ -139,7 +139,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (!table.IsPlayerSitOnTable(userId))
             PokerRoomManager.instance.SitIn(null, autoCall: false);
         else if (table.IsPlayerPlayingOnTable(userId))
-            _Ask(_Term("room/sit_out_confirm"), () => PokerRoomManager.instance.SitOut(null));
+            _Ask(Term("room/sit_out_confirm"), () => PokerRoomManager.instance.SitOut(null));
         else
             PokerRoomManager.instance.SitOut(null);
         Close();
@@ -147,8 +147,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     void _OnClickFindAnotherTable()
     {
-        var message = _Term("room/other_table_confirm");
-        if (_Table?.room is { } room && room.info.IsSitNGoActive() && room.data.seats.viewerSeatId != -1) message += $"\n {_Term("room/leave_confirm_tourn")}";
+        var message = Term("room/other_table_confirm");
+        if (_Table?.room is { } room && room.info.IsSitNGoActive() && room.data.seats.viewerSeatId != -1) message += $"\n {Term("room/leave_confirm_tourn")}";
         _Ask(message, () =>
         {
             if (IsDestroyed || _Table is not { } table) return;
@@ -157,10 +157,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         });
     }
 
-    static void _Ask(string message, Action onYes) => UIController.Confirm(_Term("common/confirm"), message, [_Term("common/cancel"), _YesContinue], button =>
+    static void _Ask(string message, Action onYes) => UIController.Confirm(Term("common/confirm"), message, [Term("common/cancel"), _YesContinue], button =>
     {
         if (button == 1) onYes();
     });
-
-    static string _Term(string term) => Term(term);
 }

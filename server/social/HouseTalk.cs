@@ -48,10 +48,18 @@ sealed class HouseTalk
         {
             if (WorldNews.IsBig(hand) && _isAwake && Random.Shared.Next(2) == 0)
             {
-                server.After(hand.Shown, () => Later(6, 25, () => Say(Pick(_wins), hand.User)));
+                server.After(hand.Shown, () => Later(6, 25, () =>
+                {
+                    if (IsHeard)
+                    {
+                        Say(Pick(_wins), hand.User);
+                    }
+                }));
             }
         });
     }
+
+    bool IsHeard => _server.Events.IsHeard($"{FeedRules.Walls}:{_chat}");
 
     static string[] Lines(JsonNode? lines) => [.. lines!.AsArray().Select(line => line!.ToString())];
 
@@ -64,7 +72,7 @@ sealed class HouseTalk
     /// <summary>Says the next line. An answer comes soon, the next talk takes its time.</summary>
     void GoOn()
     {
-        if (!_server.Events.IsHeard($"{FeedRules.Walls}:{_chat}"))
+        if (!IsHeard)
         {
             _isAwake = false;
             return;

@@ -117,7 +117,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         var parameters = new Dictionary<string, string?> { ["receipt"] = next.Receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
         IO.Api(__Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy", parameters, reply =>
         {
-            var isAccepted = Util.GetStr(reply.json, ["status"]) == IOResponse.ApiStatus.Success;
+            var isAccepted = reply.IsDone;
             _sent.Dequeue();
             _VerifyPurchaseReceipt(); // the next one goes out, whatever happens here
             if (isAccepted) _Finish(next.Receipt, next.Item, before);

@@ -35,15 +35,15 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         var chips = last?.cash ?? 0;
         return (player.status, last?.blind, last?.action) switch
         {
-            (PokerRoom.PlayerInfo.Folded, _, _) => new(_Term("room/fold"), "fold", true),
-            (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(game) ?? _Term("room/all_in"), "allin"),
-            (PokerRoom.PlayerInfo.AllIn, _, _) => new(_Term("room/all_in"), "allin", null, chips),
-            (_, BlindKind.Small, _) => new(_Term("room/small_blind"), "blind", null, chips),
-            (_, BlindKind.Big, _) => new(_Term("room/big_blind"), "blind", null, chips),
-            (_, BlindKind.Join, _) => new(_Term("room/join_blind"), "blind", null, chips),
-            (_, _, MoveKind.Call) => new(_Term("room/call"), "call", null, chips),
-            (_, _, MoveKind.Raise or MoveKind.AllIn) => new(_Term("room/raise"), "raise", null, chips),
-            (_, _, MoveKind.Check) => new(_Term("room/check"), "check"),
+            (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/fold"), "fold", true),
+            (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(game) ?? Term("room/all_in"), "allin"),
+            (PokerRoom.PlayerInfo.AllIn, _, _) => new(Term("room/all_in"), "allin", null, chips),
+            (_, BlindKind.Small, _) => new(Term("room/small_blind"), "blind", null, chips),
+            (_, BlindKind.Big, _) => new(Term("room/big_blind"), "blind", null, chips),
+            (_, BlindKind.Join, _) => new(Term("room/join_blind"), "blind", null, chips),
+            (_, _, MoveKind.Call) => new(Term("room/call"), "call", null, chips),
+            (_, _, MoveKind.Raise or MoveKind.AllIn) => new(Term("room/raise"), "raise", null, chips),
+            (_, _, MoveKind.Check) => new(Term("room/check"), "check"),
             _ => new(null, "default", false),
         };
     }
@@ -51,9 +51,7 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
     static string? _HandName(PokerRoom.Game game) =>
         game.handStrengthInfo.handId > 0 && Items.instance.GetItem(game.handStrengthInfo.handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : null;
 
-    static SeatStatus _SatOut() => new(_Term("room/sat_out"), "satout", true);
+    static SeatStatus _SatOut() => new(Term("room/sat_out"), "satout", true);
 
-    static SeatStatus _Waiting(bool isGrey) => new(_Term("common/waiting"), "default", isGrey);
-
-    static string _Term(string term) => Term(term);
+    static SeatStatus _Waiting(bool isGrey) => new(Term("common/waiting"), "default", isGrey);
 }
