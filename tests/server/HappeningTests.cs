@@ -33,7 +33,7 @@ public sealed class HappeningTests : ServerTests
         string? answered = null, asked = _server.HousePlayers.Pick();
         Assert.True(_server.HousePlayers.Answer(asked!, () => answered = asked));
         Assert.False(_server.HousePlayers.Answer(watcher.Id, () => answered = watcher.Id));
-        _Pass(minutes: 20);
+        await _PassAsync(minutes: 20, socket);
         Assert.Equal(asked, answered);
 
         Assert.All(hands.GroupBy(hand => hand.Replay), players =>
