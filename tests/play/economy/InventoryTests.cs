@@ -8,55 +8,40 @@ namespace Quillmoor.Tests;
 public sealed class InventoryTests
 {
     [AvaloniaFact]
-    public async Task A_player_buys_an_outfit_has_it_at_his_table_and_others_see_what_he_won()
+    public async Task A_player_buys_an_outfit_has_it_at_his_table_and_sees_what_others_won()
     {
-        await using var game = await PlayedGame.StartAsync();
-        InventoryController.instance.Init();
-        UIController.FillProfileTab("inventory", UIController.InventoryOf);
-        await game.SignInAsync();
-        var isla = User.instance.userId;
-        var outfit = (int)game.Server.Catalogue.Get("DEALER_OUTFITS", "OUTFIT_FESTIVE_2").Id;
-        game.Server.Run(() =>
+        var (other, outfit) = ("", 0);
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
-            game.Server.Players.TryName(isla, "Isla");
-            game.Server.Players.Set(isla, Part.Stats, "sc", 59);
-            game.Server.Inventory.Award(isla, game.Server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1"), "dbiu", 1);
+            server.Players.Set(user, Part.Stats, "sc", 59);
+            outfit = (int)server.Catalogue.Get("DEALER_OUTFITS", "OUTFIT_FESTIVE_2").Id;
+            other = server.Accounts.Create("uu:other");
+            server.Players.TryName(other, "Mina");
+            server.Inventory.Award(other, server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1"), "dbiu", 1);
+            server.Players.Set(other, Part.Inventory, $"{outfit}", 1);
         });
-        await game.SignInAsync();
 
         // too few tokens: the way to more of them, and nothing is sold
-        UIController.ShowInventoryWindow(outfit, "ProfileStats", isla);
-        game.Stage.Pass(1);
-        game.Press("BuyButton");
-        await game.Stage.Until(() => _Question is not null);
-        Assert.Contains("You need more VIP tokens for this. You find some in the market.", game.Texts);
-        _Question!.Close();
-        game.Stage.Pass(1);
+        UIController.ShowInventoryWindow(outfit, "ProfileStats", User.instance.userId);
+        await player.PressAsync("BuyButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("You need more VIP tokens for this. You find some in the market."));
+        await player.PressAsync("Cancel");
+        await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is null);
+        Assert.Equal((0, 59), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));
 
-        game.Server.Run(() => game.Server.Players.Set(isla, Part.Stats, "sc", 60));
-        await game.SignInAsync();
-        game.Press("BuyButton");
-        game.Stage.Pass(1);
-        Assert.Contains("Buy this for 60 VIP tokens?", game.Texts);
-        _Question!.OnClickButton(1);
-        await game.Stage.Until(() => User.instance.inventory.GetValue(outfit, 0) == 1);
-        game.Stage.Pass(1);
-        game.Press("SelectButton");
-        await game.Stage.Until(() => InventoryController.instance.GetSelectedDealerCostume() == outfit);
-        Assert.Equal(0, User.instance.stats.specialCash);
+        player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "sc", 1));
+        await player.UntilAsync(() => User.instance.stats.specialCash == 60);
+        await player.PressAsync("BuyButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
+        await player.PressAsync("Buy");
+        await player.PressAsync("SelectButton");
+        await player.UntilAsync(() => InventoryController.instance.GetSelectedDealerCostume() == outfit);
+        Assert.Equal((1, 0), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));
 
         WindowOverlayManager.instance.CloseActiveWindow();
-        game.Client.SwitchPlayer("second");
-        await game.SignInAsync();
-        UserBase? met = null;
-        UserStore.instance.GetOrFetchUser(isla, user => met = user);
-        await game.Stage.Until(() => met is not null);
-        UIController.ShowProfile(met!, "inventory");
-        await game.Stage.Until(() => game.Texts.Contains("Rosalind, Festive"));
-        await game.Stage.Until(() => game.Texts.Contains("Moonrise Cup"));
-        Assert.Contains("No trophies yet", game.Texts);
-        Assert.DoesNotContain("Heather Open", game.Texts); // what he hasn't won is his own affair
+        UserStore.instance.GetOrFetchUser(other, user => UIController.ShowProfile(user!, "inventory"));
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Rosalind, Festive") && player.Stage.Texts.Contains("Moonrise Cup"));
+        Assert.Contains("No trophies yet", player.Stage.Texts);
+        Assert.DoesNotContain("Heather Open", player.Stage.Texts); // what he hasn't won is his own affair
     }
-
-    static MessageWindowCtrl? _Question => SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().SingleOrDefault();
 }
