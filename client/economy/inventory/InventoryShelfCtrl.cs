@@ -30,7 +30,7 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
         _groupName.Text = Term(heading);
         _count.Text = count;
         _emptyMessage.IsVisible = items.Count == 0;
-        _emptyMessage.Text = (Items.instance.GetLanguage(emptyText, "") ?? "").Replace("\\n", "\n");
+        _emptyMessage.Text = _EmptyText(emptyText);
 
         List<InventoryItemBaseOptions> tiles = [.. items];
         if (!_isWhole && items.Count > places)
@@ -39,6 +39,9 @@ public abstract class InventoryShelfCtrl<TOptions> : WidgetItemCtrl<TOptions> wh
         ((UniformGrid)_inventoryList.Panel).Columns = places;
         _inventoryList.RenderItems(new DataListOptions { componentTemplate = template, itemsList = tiles });
     }
+
+    protected static string _EmptyText(string name) =>
+        Items.instance.GetLanguageItem(name) is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v").Replace("\\n", "\n") : "";
 
     protected static string _CountOf(int count, int total) => Term("common/count_of", ("count", count), ("total", total));
 }
@@ -81,7 +84,7 @@ public sealed class UserInventoryPanelWidgetCtrl : InventoryShelfCtrl<UserInvent
         var emptyText = $"{(kind == "r" ? "RINGS" : "TROPHY")}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG";
         var count = won.Count > 0 || !isOwn
             ? _CountOf(won.Values.Sum(prizes => prizes.Count), all.Values.Sum(prizes => prizes.Count))
-            : (Items.instance.GetLanguage(emptyText, "") ?? "").Split("\\n")[^1]; // how to win the first one
+            : _EmptyText(emptyText).Split('\n')[^1]; // how to win the first one
         _Fill(kind == "r" ? "inventory/rings" : "inventory/trophies", tiles, R.data.inventory.UserInventoryGroupItem, Places, count, emptyText);
     }
 }
