@@ -130,6 +130,28 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_damaged_database_gives_way_to_its_last_good_copy()
+    {
+        string user;
+        await using (TableGuest guest = await _ComeAsync(12_345))
+        {
+            user = guest.Id;
+            _time.Advance(TimeSpan.FromSeconds(30));
+        }
+
+        await _server.DisposeAsync();
+        string file = Path.Combine(_folder, "quillmoor.db");
+        byte[] bytes = await File.ReadAllBytesAsync(file, TestContext.Current.CancellationToken);
+        bytes.AsSpan(4096 * 2, bytes.Length - (4096 * 4)).Fill(7);
+        await File.WriteAllBytesAsync(file, bytes, TestContext.Current.CancellationToken);
+        _server = await _StartAsync();
+
+        Assert.Equal(12_345, _server.Players.Stat(user, "c"));
+        Assert.InRange(_server.Database.RestoredFrom!.Value, _time.GetUtcNow().AddMinutes(-1), _time.GetUtcNow());
+        Assert.True(File.Exists(file + ".damaged"));
+    }
+
+    [Fact]
     public async Task Moves_count_once_and_only_in_turn()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
