@@ -102,6 +102,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             await _ShowWinner(winner, isViewer, ended, wait);
         }
 
+        table.OfferNewChips();
         table.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);

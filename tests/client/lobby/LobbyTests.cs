@@ -91,7 +91,7 @@ public sealed class LobbyTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData("13", 1_000_000, "LEVEL 4", "Opens at level 4")]
-    [InlineData("12", 5000, null, "You need $5K more")]
+    [InlineData("12", 400, null, "You need 600 more")]
     public void What_is_missing_for_a_table_is_told_and_no_seat_is_asked_for(string table, long cash, string? alert, string buyInText)
     {
         User.instance.stats.cash = cash;
@@ -183,7 +183,7 @@ public sealed class LobbyTests : IDisposable
         _Wait();
         var collect = _Find<Button>("ContinueButton");
         for (var i = 0; i < 2; i++) collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        await _stage.Until(() => _Texts().Contains("$5K chips"));
+        await _stage.Until(() => _Texts().Contains("5K chips"));
         _Wait();
 
         Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
@@ -216,7 +216,7 @@ public sealed class LobbyTests : IDisposable
         _Wait();
 
         Assert.Equal(500, Lobby.GetBuyInAmount());
-        Assert.Equal(["1st prize $1.15K", "2nd prize $0"], ((string[])["FirstPrize", "SecondPrize"]).Select(name => _Find<TextBlock>(name).Text));
+        Assert.Equal(["1st prize 1.15K", "2nd prize 0"], ((string[])["FirstPrize", "SecondPrize"]).Select(name => _Find<TextBlock>(name).Text));
     }
 
     [AvaloniaFact]
