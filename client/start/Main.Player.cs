@@ -38,6 +38,7 @@ partial class Main
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
+        User.instance.TellMissedLevels();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
         if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
         _isDamageTold = true;

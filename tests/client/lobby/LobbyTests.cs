@@ -74,6 +74,7 @@ public sealed class LobbyTests : IDisposable
     public void The_table_stays_when_the_player_wants_the_most_chips()
     {
         User.instance.stats.cash = 1_000_000;
+        LocalStore.instance.SetUserData("LobbySelectedTableId", "11", true);
         _Open();
         var max = _Find<ToggleButton>("MaxBuyButton");
         max.IsChecked = false;
