@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Data.Sqlite;
 using Quillmoor.Server.Casino;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
@@ -69,6 +70,7 @@ public sealed class GameServer : IAsyncDisposable
         Rooms = new Rooms(this);
         Feeds = new Feeds(this);
         Showdowns = new Showdowns(this);
+        After(TimeSpan.FromSeconds(20), KeepCopy);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -263,6 +265,22 @@ public sealed class GameServer : IAsyncDisposable
         _hasEnded = true;
         Log("The server can't save any more and ends. Is the disk full?");
         _app.Lifetime.StopApplication();
+    }
+
+    void KeepCopy()
+    {
+        After(TimeSpan.FromMinutes(10), KeepCopy);
+        WhenSaved(() =>
+        {
+            try
+            {
+                Database.KeepCopy(Time.GetUtcNow());
+            }
+            catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+            {
+                Log("The database can't be copied: " + e.Message);
+            }
+        });
     }
 
     void AddAreas()

@@ -52,7 +52,7 @@ public sealed partial class User
                 var points = notification.Long("trnmp", 0);
                 _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
                 break;
-            case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp"); break;
+            case "cllvr": UIController.NotBuilt("ShowSideInPanelClanLevelUp", isAsked: false); break;
             default:
                 if (message is not null && notification.ContainsKey("vid") && sender is not null)
                     UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {RichText.Escape(user?.info.GetName())} Posted a voice note"));

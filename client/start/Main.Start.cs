@@ -77,6 +77,9 @@ partial class Main
         Invitations.Init();
         BadgeCheck.Start();
         TaskProgress.Start();
+        SharedState.OnOwn("_restored", time => _TellDamage(JsonFields.ToLong(time) is > 0 and var copied
+            ? Term("confirm/progress_restored", ("time", Util.TimeAgo(copied)))
+            : Term("confirm/progress_lost")));
     }
 
     static Task _Called(Action<Action> start)
@@ -164,10 +167,6 @@ partial class Main
     /// <returns>The term of the title, and the message.</returns>
     static (string Title, string Message) _DescribeFailure(string reason)
     {
-        if (DeploymentSettings.IsDamaged)
-        {
-            return ("confirm/unable_to_reach_server", Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath))));
-        }
         var refusal = UserFolder.FindRefusal(UserFolder.DataPath);
         var (title, message) = refusal != null
             ? ("confirm/disk_error", "confirm/error_disk_space")

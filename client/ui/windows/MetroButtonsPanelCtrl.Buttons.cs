@@ -23,6 +23,7 @@ partial class MetroButtonsPanelCtrl
                 CloseMetroWindow();
                 break;
             case "devs": UIController.NotBuilt("ShowDevsWindow"); break;
+            case "faq" when __Config.faqUrl is not "": Util.OpenInAppUrl(__Config.faqUrl); break;
             case "faq": UIController.NotBuilt("ShowFAQWindow"); break;
             case "buddies": UIController.ShowBuddiesWindow(); break;
             case "fair_play": UIController.ShowFairPlayHandWindow(0); break;
