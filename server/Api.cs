@@ -11,6 +11,7 @@ namespace Quillmoor.Server;
 public sealed class Api(GameServer server)
 {
     internal const int MaxBodyBytes = 4_000_000;
+    const int MostRemembered = 8_000_000; // characters of answers
     static readonly TimeSpan RepeatsRemembered = TimeSpan.FromMinutes(5), RepeatsStored = TimeSpan.FromDays(2);
 
     // a blocked player can look at his account, but not play
@@ -21,6 +22,7 @@ public sealed class Api(GameServer server)
     readonly Dictionary<string, (Func<Call, Reply> Handle, Caller For)> _paths = [];
     readonly Dictionary<string, string> _answers = [];
     readonly Queue<(string Signature, DateTimeOffset At)> _answered = [];
+    long _remembered;
 
     /// <summary>Sees each answer to a player before it leaves.</summary>
     public event Action<Call, Reply>? Answered;
@@ -127,13 +129,14 @@ public sealed class Api(GameServer server)
 
         server.WhenSaved(() =>
         {
-            while (_answered.TryPeek(out var oldest) && now - oldest.At > RepeatsRemembered)
-            {
-                _answers.Remove(_answered.Dequeue().Signature);
-            }
-
             _answers[signature] = answer;
             _answered.Enqueue((signature, now));
+            _remembered += answer.Length;
+            while (_answered.TryPeek(out var oldest) && (now - oldest.At > RepeatsRemembered || _remembered > MostRemembered))
+            {
+                _answers.Remove(_answered.Dequeue().Signature, out string? forgotten);
+                _remembered -= forgotten?.Length ?? 0;
+            }
         });
     }
 

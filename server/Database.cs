@@ -8,6 +8,9 @@ public sealed class Database : IDisposable
     // SQLite's codes; a broken rule is a value that a table doesn't allow
     const int WrongSql = 1, Damaged = 11, BrokenRule = 19, NoDatabase = 26;
 
+    static readonly TimeSpan CopyLife = TimeSpan.FromDays(1);
+
+    readonly string _file;
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _commands = [];
     SqliteTransaction? _transaction;
@@ -16,11 +19,18 @@ public sealed class Database : IDisposable
 
     Database(string file)
     {
+        _file = file;
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         _connection.Open();
     }
 
-    /// <summary>Opens a database. One that isn't there is made; a damaged one is put aside.</summary>
+    /// <summary>
+    /// When the copy was made that has taken the place of a damaged database, <see cref="DateTimeOffset.UnixEpoch"/> if there
+    /// was none; null if nothing was damaged.
+    /// </summary>
+    public DateTimeOffset? RestoredFrom { get; private set; }
+
+    /// <summary>Opens a database. One that isn't there is made; a damaged one is put aside, and its last good copy counts.</summary>
     /// <param name="file">Where it lies.</param>
     /// <param name="isPrecious">What was answered must survive a power cut, too; that takes a little longer.</param>
     public static Database Open(string file, bool isPrecious = true)
@@ -36,7 +46,7 @@ public sealed class Database : IDisposable
         {
             database.Execute("PRAGMA journal_mode = WAL");
             database.Execute("PRAGMA synchronous = " + (isPrecious ? "FULL" : "NORMAL"));
-            return database;
+            return database.Get<string>("PRAGMA quick_check(1)") == "ok" ? database : throw new SqliteException("A part is damaged.", Damaged);
         }
         catch (SqliteException e) when (e.SqliteErrorCode is Damaged or NoDatabase)
         {
@@ -46,8 +56,32 @@ public sealed class Database : IDisposable
                 File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
             }
 
-            return Open(file, isPrecious);
+            DateTimeOffset restoredFrom = DateTimeOffset.UnixEpoch;
+            if (File.Exists(CopyOf(file)))
+            {
+                restoredFrom = File.GetLastWriteTimeUtc(CopyOf(file));
+                File.Move(CopyOf(file), file); // the next one is made soon
+            }
+
+            Database restored = Open(file, isPrecious);
+            restored.RestoredFrom ??= restoredFrom;
+            return restored;
         }
+    }
+
+    /// <summary>Keeps a good copy beside the database, a new one each day. Call it outside of transactions.</summary>
+    public void KeepCopy(DateTimeOffset now)
+    {
+        string copy = CopyOf(_file), draft = copy + ".new";
+        if (_failure != null || (now - File.GetLastWriteTimeUtc(copy)).Duration() < CopyLife)
+        {
+            return;
+        }
+
+        PrivateFiles.Write(draft, "");
+        Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
+        File.SetLastWriteTimeUtc(draft, now.UtcDateTime);
+        File.Move(draft, copy, overwrite: true);
     }
 
     /// <summary>Runs one statement.</summary>
@@ -133,6 +167,8 @@ public sealed class Database : IDisposable
 
         _connection.Dispose();
     }
+
+    static string CopyOf(string file) => file + ".copy";
 
     T Try<T>(Func<T> work)
     {

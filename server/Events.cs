@@ -11,6 +11,7 @@ public sealed class Events
     readonly GameServer _server;
     readonly SocketIoServer _sockets;
     readonly List<(string Prefix, Func<string, string, bool> MayJoin)> _channels = [];
+    readonly HashSet<string> _toldOfDamage = [];
     readonly Dictionary<SocketIoConnection, string> _users = [];
 
     internal Events(GameServer server, SocketIoServer sockets)
@@ -108,7 +109,13 @@ public sealed class Events
 
             _users[client] = signature[0];
             client.Join(PlayerChannel(signature[0]));
-            client.Emit("user_update", Players.Changes(signature[0], _server.Players.Record(signature[0]))); // some may have been lost with the line
+            JsonObject changes = Players.Changes(signature[0], _server.Players.Record(signature[0])); // some may have been lost with the line
+            if (_server.Database.RestoredFrom is { } time && _toldOfDamage.Add(signature[0]))
+            {
+                changes["_restored"] = time.ToUnixTimeSeconds();
+            }
+
+            client.Emit("user_update", changes);
             Come?.Invoke(signature[0]);
         }
     }

@@ -1,6 +1,7 @@
 using System.Net;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.Data.Sqlite;
 using Quillmoor.Server.Casino;
 using Quillmoor.Server.Clans;
 using Quillmoor.Server.Competitions;
@@ -61,6 +62,7 @@ public sealed class GameServer : IAsyncDisposable
         Logins = new Logins(this);
         Events = new Events(this, sockets);
         Buddies = new Buddies(this);
+        Inventory = new Inventory(this);
         HousePlayers = new HousePlayers(this);
         PiggyBanks = new PiggyBanks(this);
         Rewards = new Rewards(this);
@@ -72,6 +74,7 @@ public sealed class GameServer : IAsyncDisposable
         Tournaments = new Tournaments(this);
         Clans = new ClanRegister(this);
         _ = new Leaderboards(this);
+        After(TimeSpan.FromSeconds(20), KeepCopy);
     }
 
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
@@ -107,6 +110,8 @@ public sealed class GameServer : IAsyncDisposable
     internal AccountsApi Accounts { get; private set; } = null!;
 
     internal PiggyBanks PiggyBanks { get; }
+
+    public Inventory Inventory { get; }
 
     public Feeds Feeds { get; }
 
@@ -273,6 +278,22 @@ public sealed class GameServer : IAsyncDisposable
         _hasEnded = true;
         Log("The server can't save any more and ends. Is the disk full?");
         _app.Lifetime.StopApplication();
+    }
+
+    void KeepCopy()
+    {
+        After(TimeSpan.FromMinutes(10), KeepCopy);
+        WhenSaved(() =>
+        {
+            try
+            {
+                Database.KeepCopy(Time.GetUtcNow());
+            }
+            catch (Exception e) when (e is SqliteException or IOException or UnauthorizedAccessException)
+            {
+                Log("The database can't be copied: " + e.Message);
+            }
+        });
     }
 
     void AddAreas()

@@ -153,6 +153,18 @@ public sealed class HousePlayers
             ["mv_fld_0"] = hands * past.Next(30, 60) / 100, ["mv_fld_1"] = hands * past.Next(8, 16) / 100, ["mv_fld_2"] = hands * past.Next(4, 9) / 100, ["mv_fld_3"] = hands * past.Next(2, 6) / 100,
         });
 
+        // who has played long has won something
+        IReadOnlyList<CatalogueItem> tournaments = _server.Catalogue.Group("TOURNAMENT_TYPES");
+        for (long prize = 0; prize < level / 8; prize++)
+        {
+            _server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", past.Next(1, 11));
+        }
+
+        if (level > 25)
+        {
+            _server.Inventory.Award(id, _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON"), past.Next(2) == 0 ? "bw_dbiu" : "hw_dbiu", past.Next(1, 11));
+        }
+
         void SetAll(Part part, JsonObject values)
         {
             foreach (var (key, value) in values)

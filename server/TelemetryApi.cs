@@ -4,11 +4,12 @@ namespace Quillmoor.Server;
 
 /// <summary>
 /// Takes the game's error reports and statistics. They lie in a file of their own, with the newest few thousand
-/// kept, for whoever wants to read them; nothing leaves this machine.
+/// kept as far as they need little room, for whoever wants to read them; nothing leaves this machine.
 /// </summary>
 sealed class TelemetryApi : IDisposable
 {
     const int MostErrors = 2_000, MostEvents = 50_000, LongestText = 20_000;
+    const long MostBytes = 20_000_000;
 
     readonly GameServer _server;
     readonly Database _database;
@@ -19,6 +20,11 @@ sealed class TelemetryApi : IDisposable
         _database = Database.Open(Path.Combine(folder, "telemetry.db"), isPrecious: false);
         _database.Execute("CREATE TABLE IF NOT EXISTS errors (id INTEGER PRIMARY KEY, at INTEGER, message TEXT, stack TEXT, extra TEXT)");
         _database.Execute("CREATE TABLE IF NOT EXISTS events (id INTEGER PRIMARY KEY, at INTEGER, player TEXT, name TEXT, record TEXT)");
+        if (Trim())
+        {
+            _database.Execute("VACUUM");
+        }
+
         server.Api.AddForAnyone("developer/lb_ping", call => Reply.Ok());
         server.Api.AddForAnyone("developer/log_err", call => Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
         server.Api.AddForAnyone("analytics/init", call => Reply.Ok().With("now", (long)(server.Now * 1_000_000)));
@@ -46,6 +52,7 @@ sealed class TelemetryApi : IDisposable
                 }
 
                 _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT max(id) FROM {table}) - ?1", most);
+                Trim();
             });
         }
         catch (SqliteException e)
@@ -54,6 +61,22 @@ sealed class TelemetryApi : IDisposable
         }
 
         return Reply.Ok();
+    }
+
+    /// <summary>Makes room when the reports need too much of it.</summary>
+    bool Trim()
+    {
+        bool isTrimmed = false;
+        while (_database.Get<long>("SELECT (page_count - freelist_count) * page_size FROM pragma_page_count, pragma_freelist_count, pragma_page_size") > MostBytes)
+        {
+            isTrimmed = true;
+            foreach (string table in new[] { "errors", "events" })
+            {
+                _database.Execute($"DELETE FROM {table} WHERE id <= (SELECT (min(id) + max(id)) / 2 FROM {table})");
+            }
+        }
+
+        return isTrimmed;
     }
 
     static string? Short(string? text) => text?[..Math.Min(text.Length, LongestText)];

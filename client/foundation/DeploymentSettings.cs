@@ -26,7 +26,10 @@ public static partial class DeploymentSettings
             ? Path.GetFullPath(path)
             : Path.Combine(UserFolder.PlatformPath, "deployment.json");
 
-    /// <summary>True when the file can't be understood. The game can't start then: it may name another server, or hold its key.</summary>
+    /// <summary>
+    /// True when the file could not be understood. Its last good copy counts then, or what can still be read of it, and the
+    /// damaged one is kept beside it.
+    /// </summary>
     public static bool IsDamaged
     {
         get
@@ -63,19 +66,18 @@ public static partial class DeploymentSettings
         try
         {
             _isDamaged = false;
-            values = _Read(path);
-            if (_randomKeys.All(key => values.ContainsKey(key.Name))) return values;
+            values = _ReadOrMend(path);
+            if (_randomKeys.All(key => values.ContainsKey(key.Name)))
+            {
+                _KeepCopy(path);
+                return values;
+            }
             UserFolder.Create(Path.GetDirectoryName(path)!);
             using var turn = _WaitForTurn(path + ".lock");
-            values = _Read(path);
+            values = _ReadOrMend(path);
             _AddKeys(values);
             UserFolder.WriteFile(path, values.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
-        }
-        catch (JsonException e)
-        {
-            // an error for the person who wrote it: never replace it by new keys
-            _isDamaged = true;
-            Util.LogError($"{path} is damaged: {e.Message}");
+            _KeepCopy(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -84,6 +86,47 @@ public static partial class DeploymentSettings
         }
         return values;
     }
+
+    static JsonObject _ReadOrMend(string path)
+    {
+        try
+        {
+            return _Read(path);
+        }
+        catch (JsonException e)
+        {
+            Util.LogError($"{path} is damaged: {e.Message}");
+        }
+        _isDamaged = true;
+        var text = File.ReadAllText(path);
+        UserFolder.WriteFile(path + ".damaged", text);
+        var values = _ReadCopy(path) ?? new JsonObject(_Entry().Matches(text).DistinctBy(entry => entry.Groups["name"].Value)
+            .Select(entry => KeyValuePair.Create(entry.Groups["name"].Value, JsonNode.Parse(entry.Groups["value"].Value))));
+        UserFolder.WriteFile(path, values.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));
+        return values;
+    }
+
+    static JsonObject? _ReadCopy(string path)
+    {
+        try
+        {
+            return _Read(path + ".copy") is { Count: > 0 } values ? values : null;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
+    static void _KeepCopy(string path)
+    {
+        var text = File.ReadAllText(path);
+        if (!File.Exists(path + ".copy") || File.ReadAllText(path + ".copy") != text) UserFolder.WriteFile(path + ".copy", text);
+    }
+
+    /// <summary>An entry of the file, as far as it is whole.</summary>
+    [GeneratedRegex("""(?<name>(?<=")\w+)"\s*:\s*(?<value>"[^"\\\p{Cc}]*"|\d{1,15}(?=\s*[,}])|true|false)""")]
+    private static partial Regex _Entry();
 
     static void _AddKeys(JsonObject values)
     {

@@ -71,10 +71,20 @@ partial class UpdateManager
     static void _ShowUpdateWindow(string version, bool canCancel)
     {
         _Track($"update_window_show_cancancel_{(canCancel ? 1 : 0)}", new() { ["current_version"] = version, ["can_cancel"] = canCancel.ToString() });
-        string[] buttons = canCancel ? [Term("common/later_text"), Term("common/goto_store")] : [Term("common/goto_store")];
-        UIController.Confirm(Term("confirm/version") + version, Term("confirm/update_available"), buttons, button =>
+        var address = __Config.platform is "android" or "ios" or "web" or "steam" ? "" : DeploymentSettings.Get("downloadUrl"); // where no store is
+        var wayOn = Term(address.Length > 0 ? "common/copy" : "common/goto_store");
+        string[] buttons = canCancel ? [Term("common/later_text"), wayOn] : [wayOn];
+        UIController.Confirm(Term("confirm/version") + version, $"{Term("confirm/update_available")}\n{RichText.Escape(address)}".TrimEnd(), buttons, button =>
         {
-            if (button == buttons.Length - 1) Util.GotoAppStore();
+            if (button == buttons.Length - 1 && address.Length > 0)
+            {
+                Util.CopyToSystemClipboard(address);
+                UIController.Flier(Term("flier/link_copied"));
+            }
+            else if (button == buttons.Length - 1)
+            {
+                Util.GotoAppStore();
+            }
             if (!canCancel) _ShowUpdateWindow(version, canCancel); // nothing closes it for good
         });
     }

@@ -25,25 +25,25 @@ public static partial class Util
             : value.ToString("#,#.##", CultureInfo.InvariantCulture)) + letter;
     }
 
-    public static string FormatChips(long chips, bool wholeNumber = false) => "$" + FormatNumber(chips, wholeNumber);
+    public static string FormatChips(long chips, bool wholeNumber = false) => FormatNumber(chips, wholeNumber);
 
     /// <summary>Chips as they stand at a table: every one of them, until the number gets too long to read at a glance.</summary>
     public static string FormatTableChips(long chips) => chips < 1_000_000 ? chips.ToString("N0") : FormatChips(chips);
 
-    /// <summary>The blinds of a table, like "(Blinds $50K / $100K)".</summary>
+    /// <summary>The blinds of a table, like "(Blinds 50K / 100K)".</summary>
     public static string GetTableBlinds(Items.ItemConf tableItem)
     {
         var blinds = (tableItem.data["C"].Text("mbl") ?? "").Split('/');
         return $"(Blinds {FormatChips(_Parse(blinds[0]))} / {FormatChips(_Parse(blinds[1]))})";
     }
 
-    /// <summary>A list of rewards with bold amounts, like "&lt;b&gt;$1,500&lt;/b&gt; Chips".</summary>
+    /// <summary>A list of rewards with bold amounts, like "&lt;b&gt;1,500&lt;/b&gt; Chips".</summary>
     public static string SerializeRewards(JsonObject? rewards, bool newLine = false, bool formatNumber = false)
     {
         var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
         {
             var text = formatNumber ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount);
-            return $"<b>{(reward.Key == "c" ? "$" : "")}{text}</b> {Items.instance.GetPropertyName(reward.Key)}";
+            return $"<b>{text}</b> {Items.instance.GetPropertyName(reward.Key)}";
         });
         return string.Join(newLine ? ",\n" : ", ", parts);
     }

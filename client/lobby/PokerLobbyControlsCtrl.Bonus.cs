@@ -47,13 +47,13 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text")
             + (bonus.SecondsLeft > 0 ? $" {Util.FormatTimeRemaining(bonus.SecondsLeft)}" : Term("lobby/anytime_bonus_ready"));
         _anyTimeBonusChips.IsVisible = bonus.Amount > 0;
-        _anyTimeBonusChips.Text = $"${bonus.Amount:N0}{_DescribeExtra(bonus)}";
+        _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)
     {
         var league = User.instance.info.tournamentLeague == -1 ? null : User.instance.info.tournamentLeagueItemConf;
         var extra = decimal.TryParse(league?.data["C"].Text("bp_ab"), NumberStyles.Number, CultureInfo.InvariantCulture, out var percent) ? bonus.GetExtra(percent) : 0;
-        return extra > 0 ? $" + ${extra:N0}" : "";
+        return extra > 0 ? $" + {extra:N0}" : "";
     }
 }

@@ -162,9 +162,10 @@ partial class PokerLobbyCtrl
         if (IsMaxBuyIn || rules.Maximum <= rules.Minimum)
         {
             _isSettingSliders = true;
-            _buyInSlider.Value = 1;
+            _buyInSlider.Value = rules.StartOf(1, User.instance.stats.cash);
             _isSettingSliders = false;
         }
+        _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
         _buyInAmount = rules.AmountAt(_buyInSlider.Value);
         _buyIn.Text = $"{_buyInAmount:N0}";
         var missing = _buyInAmount - User.instance.stats.cash;

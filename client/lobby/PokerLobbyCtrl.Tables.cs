@@ -27,6 +27,8 @@ partial class PokerLobbyCtrl
     Items.ItemConf? _tableConf;
     int _selectedPlayerCount = 5;
     long _selectedMinBuyInAmount;
+
+    const int BuyInsOwned = 4;
     bool _isSettingSliders;
 
     public int GetSelectedPlayerCount() => _selectedPlayerCount;
@@ -77,7 +79,7 @@ partial class PokerLobbyCtrl
         var (slider, place) = (new TableSlider(tables.Count, IsMaxBuyIn), _tableSlider.Value);
         _Remember("LobbyTableSliderValue", place);
         _SetTableId(tables[slider.TableAt(place)].itemId);
-        _SetBuyInSlider(slider.BuyInAt(place));
+        _SetBuyInSlider(_Affordable(slider.BuyInAt(place)));
     }
 
     void _AttachTables()
@@ -118,7 +120,7 @@ partial class PokerLobbyCtrl
         _SetTableSlider(_Recall("LobbyTableSliderValue", 0));
         var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;
         _SetTableId(_IsOnOffer(stored) ? stored : _FindMatchingTableConf());
-        _SetBuyInSlider(_Recall(BuyInSliderKey, 0.5));
+        _SetBuyInSlider(_Affordable(_Recall(BuyInSliderKey, 0.5)));
     }
 
     /// <summary>The catalogue may have lost the table that was picked last.</summary>
@@ -172,10 +174,17 @@ partial class PokerLobbyCtrl
     static List<Items.ItemConf> _GetSortedTableConfigs(string group) =>
         [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
 
-    /// <summary>The table with the stakes that the player had before, or the cheapest; -1 when there is none.</summary>
+    double _Affordable(double slider) => _tableConf?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(slider, User.instance.stats.cash) : slider;
+
+    /// <summary>
+    /// The table with the stakes that the player had before, or the cheapest; -1 when there is none. A newcomer finds one where
+    /// he can lose all that he brings a few times.
+    /// </summary>
     int _FindMatchingTableConf()
     {
         var tables = _GetSortedTableConfigs();
+        if (_selectedMinBuyInAmount == 0 && tables.FindLast(table => TableLock.Of(table) is null && table.pokerTableInfo!.maxBuyIn * BuyInsOwned <= User.instance.stats.cash) is { } fitting)
+            return fitting.itemId;
         return (tables.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? tables.FirstOrDefault())?.itemId ?? -1;
     }
 

@@ -42,7 +42,7 @@ partial class IO
         string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IORequestOptions options, CancellationToken life)
     {
         var name = _WithoutQuery(url);
-        Util.Log("Fetch: " + name);
+        if (options.autoReconnectCount == 0) Util.Log("Fetch: " + name);
         var start = GameClock.Main.Real.Now;
         var recording = options.uploadFileType == Recording ? options.uploadFileData : null;
         var transfer = new HttpTransfer(url, requestParams, recording, isLong: options.type != IORequestOptions.Type.JSON);
@@ -53,7 +53,7 @@ partial class IO
         life.ThrowIfCancellationRequested();
 
         response.timeLapsed = (GameClock.Main.Real.Now - start).TotalSeconds;
-        Util.Log(FormattableString.Invariant($"{name}\n IO API yield={response.timeLapsed:F3} secs"));
+        if (options.autoReconnectCount == 0) Util.Log(FormattableString.Invariant($"{name}\n IO API yield={response.timeLapsed:F3} secs"));
         try
         {
             if (error == null)

@@ -115,7 +115,7 @@ public static class IOErrors
             : ("confirm/not_enough_vip_token", "confirm/get_vip_tokens");
         MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("common/too_bad"), Term(message), Term(button))) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase");
+            if (await UIController.Confirm(Term("common/too_bad"), Term(message), Term(button))) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase", noQueue: true); // over the window in which something was too dear
         });
     }
 }

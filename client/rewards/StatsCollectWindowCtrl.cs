@@ -93,7 +93,6 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
         _valueBeforeUpdate = _GetBalance() - rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName]));
         Classes.Set("tokens", _defaultPropertyName == "sc");
-        _chips.prefix = _defaultPropertyName == "c" ? "$" : "";
         _chips.SetValue(_valueBeforeUpdate, force: true);
         _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);
         _chipsInfo.Text = _defaultPropertyName == "c" ? _DescribeTableChips() : "";
@@ -104,8 +103,8 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
     {
         var user = User.instance;
         if (!user.info.HasRoomId()) return "";
-        if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ ${user.stats.lastBuyInCash} (Last-Buy-In)";
-        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ ${seat.cash:N0} (On-Table)" : "";
+        if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} (Last-Buy-In)";
+        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} (On-Table)" : "";
     }
 
     long _GetBalance() => User.instance.stats.GetStatsByName(_defaultPropertyName);

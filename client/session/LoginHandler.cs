@@ -15,7 +15,6 @@ public abstract class LoginHandler(string authType, string authName) : ILoginHan
     public void Authorize(Action<bool> callback)
     {
         _callback = callback;
-        _SetStatus("Initializing...");
         _Login();
     }
 

@@ -35,7 +35,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         _otherNamesButton.Click += (_, _) =>
         {
             Run(() => Rotate(_dice, Pose.Of(_dice).Degrees + 360, 0.5, new CubicEaseOut()));
-            _ShowSuggestedNamePanels();
+            _inputBox.Text = _ShowSuggestedNamePanels();
         };
         _policies.IsVisible = __Config.TermsOfServiceUrl is not "" && __Config.PrivacyPolicyUrl is not "";
         _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
@@ -57,17 +57,20 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         _inputBox.SelectAll();
     }
 
-    void _ShowSuggestedNamePanels()
+    /// <returns>The first of the new names.</returns>
+    string _ShowSuggestedNamePanels()
     {
+        string[] names = [.. Enumerable.Range(0, SuggestedNamesCount).Select(_ => _GetSuggestedName())];
         Util.DestroyChildren(_suggestedNamesContainer);
         _suggestedNamePanels.Clear();
-        for (var i = 0; i < SuggestedNamesCount; i++)
+        foreach (var suggested in names)
         {
             var panel = Util.CreateInstance(R.data.coreUtil.SuggestedNamePanel, _suggestedNamesContainer);
-            panel.SetOptions(new SuggestedNamePanelOptions { name = _GetSuggestedName(), buttonClickCallback = name => _inputBox.Text = name });
+            panel.SetOptions(new SuggestedNamePanelOptions { name = suggested, buttonClickCallback = name => _inputBox.Text = name });
             _suggestedNamePanels.Add(panel);
         }
         _ShowPicked();
+        return names[0];
     }
 
     void _ShowPicked()
@@ -75,7 +78,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         foreach (var panel in _suggestedNamePanels) panel.ShowPicked(_inputBox.Text);
     }
 
-    /// <summary>A word of the catalogue and a number. Words come again only when all have had their turn.</summary>
+    /// <summary>A name of the catalogue, such as "Lucky Wren", or a single word of it and a number. They come again only when all have had their turn.</summary>
     string _GetSuggestedName()
     {
         string[] prefixes = [.. (Items.instance.GetGameConfig("UNPRFX", "") ?? "").Split(',').Select(prefix => prefix.Trim())];
@@ -87,7 +90,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         }
         var chosen = fresh[Random.Shared.Next(fresh.Length)];
         _usedPrefixes.Add(chosen);
-        return $"{chosen.Replace(" ", "")}{Random.Shared.Next(FirstNumber, EndOfNumbers)}";
+        return chosen.Contains(' ') ? chosen : $"{chosen}{Random.Shared.Next(FirstNumber, EndOfNumbers)}";
     }
 
     void _Submit()

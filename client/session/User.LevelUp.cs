@@ -5,7 +5,20 @@ public sealed partial class User
 {
     const double SecondsBeforeLevelUp = 10; // a hand has shown its winner by then
 
+    const string ToldLevelKey = "_told_level";
+
     bool _isCheckingLevel;
+
+    /// <summary>The player has reached a level, and its reward is his.</summary>
+    public event Action<long>? OnLevelReached;
+
+    /// <summary>Tells of levels whose reward the player hasn't seen: he may have closed the game at the table.</summary>
+    public void TellMissedLevels()
+    {
+        var told = LocalStore.instance.GetUserData(ToldLevelKey, 0);
+        if (told == 0) LocalStore.instance.SetUserData(ToldLevelKey, stats.level, true);
+        else for (var level = Math.Max(told, stats.level - 3) + 1; level <= stats.level; level++) ShowSideInPanelLevelUp(level);
+    }
 
     /// <summary>Tells of a new level. Its reward is shown in the lobby.</summary>
     public static void ShowSideInPanelLevelUp(long newLevel)
@@ -15,7 +28,10 @@ public sealed partial class User
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
         var text = Term("lobby/user_level", ("userLevel", newLevel));
         _Tell(SecondsBeforeLevelUp, reward.Count == 0 ? text : $"{text}. {_Notice("level_up_message", Util.SerializeRewards(reward, formatNumber: true))}");
-        if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_Notice("level_up_bonus_title", $"{newLevel}"), null, reward));
+        if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_Notice("level_up_bonus_title", $"{newLevel}"), null, reward), Told);
+        else Told();
+
+        void Told() => LocalStore.instance.SetUserData(ToldLevelKey, newLevel, true);
     }
 
     /// <summary>Tells that a table is open to the player now.</summary>
@@ -42,7 +58,11 @@ public sealed partial class User
             long[] reached = reply.json?["_lvu"] is JsonArray levels ? [.. levels.Select(level => JsonFields.ToLong(level) ?? 0)]
                 : stats.level > before ? [stats.level]
                 : [];
-            foreach (var level in reached) ShowSideInPanelLevelUp(level);
+            foreach (var level in reached)
+            {
+                ShowSideInPanelLevelUp(level);
+                OnLevelReached?.Invoke(level);
+            }
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 }); // nobody waits for it: the next gain asks again
     }
 }

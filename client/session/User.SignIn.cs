@@ -63,6 +63,15 @@ public sealed partial class User
             case "insig": _AskToSignInAgain("confirm/session_expired", "confirm/relogin_account"); break;
             case "gg-gpgl-unex": _AskToSignInAgain("confirm/no_account_exists", "confirm/gpg_login_confirm"); break;
             case "ipblk": _ShowIPBlockMessage(); break;
+            default:
+                Util.LogError($"The sign-in was refused: {error}");
+                UIController.Confirm(Term("common/oops"), Term("common/unknown_error_text"), [Term("settings/logout_text"), Term("confirm/retry_text")],
+                    button =>
+                    {
+                        if (button == 0) Login.instance.LogOut();
+                        else Util.ReloadApplication();
+                    });
+                break;
         }
     }
 

@@ -73,6 +73,6 @@ public sealed partial class User
         if (news["_lof"] is JsonObject) player.OffersChanged.Tell();
         if (news["_lui"] is JsonObject) player.InfoChanged.Tell();
         if (news["_lat"] is JsonObject) player.AtomicChanged.Tell();
-        if (news["_ls"] is JsonObject || news["_lui"] is JsonObject) player.Changed.Tell();
+        if (news["_ls"] is JsonObject || news["_lui"] is JsonObject || news["_li"] is JsonObject) player.Changed.Tell();
     }
 }

@@ -103,7 +103,7 @@ public static partial class LocalizationHandler
         var (device, country) = (GetDeviceLanguage(), User.instance.info.countryCodeReal);
         var isSuggested = AvailableLanguages.Values.Any(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code)
             && (language.name == device || language.countryCodes.Contains(country)));
-        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, () => UIController.NotBuilt("ShowSwitchLanguageWindow"));
+        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, () => UIController.NotBuilt("ShowSwitchLanguageWindow", isAsked: false));
     }
 
     static LanguageOptions? _FindLanguage(string name) =>

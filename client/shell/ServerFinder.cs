@@ -10,21 +10,13 @@ public static class ServerFinder
     public static void Prepare()
     {
         lock (_starting)
-            if (!DeploymentSettings.IsDamaged && DeploymentSettings.Get("server").Length == 0) _local ??= LocalServer.StartAsync();
+            if (DeploymentSettings.Get("server").Length == 0) _local ??= LocalServer.StartAsync();
     }
 
     /// <summary>Returns when requests can be sent.</summary>
-    /// <exception cref="InvalidOperationException">
-    /// The settings can't be read, or the local server can't be started; the next call tries again.
-    /// </exception>
+    /// <exception cref="InvalidOperationException">The local server can't be started; the next call tries again.</exception>
     public static async Task ConnectAsync()
     {
-        if (DeploymentSettings.IsDamaged)
-        {
-            DeploymentSettings.Forget(); // somebody may have mended them
-            __Config.Init();
-            if (DeploymentSettings.IsDamaged) throw new InvalidOperationException("The deployment settings are damaged.");
-        }
         Prepare();
         if (_local is not { } local) return;
         try

@@ -15,7 +15,7 @@ partial class SoundController
 
     public void PlayBackgroundMusic(string clipName)
     {
-        if (!User.instance.settings.enableBackgroundMusic || UIController.IsTableOpen) return;
+        if (!User.instance.settings.enableBackgroundMusic || UIController.IsTableOpen || IsVoiceChatPlaying()) return;
         if (_isMusicFading)
         {
             _nextMusic = clipName;

@@ -1,10 +1,13 @@
 using Avalonia.Media.Imaging;
+using SkiaSharp;
 
 namespace Quillmoor.Shell;
 
 /// <summary>A picture and where it came from.</summary>
 public sealed class TextureAsset
 {
+    const long MostPoints = 16_000_000; // 64 MB in memory
+
     static int _textureCounter;
 
     readonly long _bytes;
@@ -31,7 +34,14 @@ public sealed class TextureAsset
 
     public int textureId { get; }
 
-    /// <summary>Reads a picture file; any thread may do it.</summary>
-    /// <exception cref="Exception">The file is damaged or of another kind.</exception>
-    public static TextureAsset Decode(byte[] file, string url) => new(new Bitmap(new MemoryStream(file)), url);
+    /// <summary>Reads a picture file; any thread may do it. It is measured first: a small file can hold a huge picture.</summary>
+    /// <exception cref="Exception">The file is damaged, of another kind or too large.</exception>
+    public static TextureAsset Decode(byte[] file, string url)
+    {
+        using (var codec = SKCodec.Create(new MemoryStream(file)))
+        {
+            if (codec is null || (long)codec.Info.Width * codec.Info.Height > MostPoints) throw new InvalidDataException("This is no picture, or too large a one.");
+        }
+        return new(new Bitmap(new MemoryStream(file)), url);
+    }
 }

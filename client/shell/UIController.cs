@@ -39,10 +39,11 @@ public static partial class UIController
 
     /// <summary>Tells the player that a window is still to come.</summary>
     /// <param name="opener">The name of the missing opener, for example "ShowMarketWindow".</param>
-    public static void NotBuilt(string opener)
+    /// <param name="isAsked">False for a window that would open by itself: nobody misses it.</param>
+    public static void NotBuilt(string opener, bool isAsked = true)
     {
         Util.LogWarning($"{opener} is not built yet");
-        Flier(Term("flier/coming_soon"));
+        if (isAsked) Flier(Term("flier/coming_soon"));
     }
 
     public static void Alert(string title, string message) =>

@@ -11,6 +11,8 @@ partial class Main
 {
     const string AcceptPolicySetting = "_accept_policy";
 
+    static bool _isDamageTold;
+
     /// <summary>Gets the player from the server.</summary>
     public void InitUserData(string UIDKey) => User.instance.Init(UIDKey, _OnUserData);
 
@@ -38,8 +40,13 @@ partial class Main
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
+        User.instance.TellMissedLevels();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
+        if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
+        _isDamageTold = true;
     }
+
+    static void _TellDamage(string message) => UIController.Confirm(Term("confirm/data_damaged"), message, [Term("common/ok_text")], closableOnExitButton: true);
 
     /// <summary>Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby.</summary>
     public void OnSplashScreenCloseCallback()

@@ -4,6 +4,7 @@ using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
@@ -74,11 +75,15 @@ partial class Main
         _ = new Items();
         _ = new SocketController();
         _ = new PurchaseHandler();
+        _ = new InventoryController();
         BuddyList.Init();
         BuddyGifts.Init();
         Invitations.Init();
         BadgeCheck.Start();
         TaskProgress.Start();
+        SharedState.OnOwn("_restored", time => _TellDamage(JsonFields.ToLong(time) is > 0 and var copied
+            ? Term("confirm/progress_restored", ("time", Util.TimeAgo(copied)))
+            : Term("confirm/progress_lost")));
     }
 
     static Task _Called(Action<Action> start)
@@ -101,6 +106,7 @@ partial class Main
         UIController.Init();
         UIController.FillProfileTab("wall", UIController.WallOf);
         UIController.FillProfileTab("events", UIController.CareerOf);
+        UIController.FillProfileTab("inventory", UIController.InventoryOf);
         UIController.ShowSplashScreen();
         SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
@@ -130,6 +136,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetProgress(0.2);
         _TrackLoading("app_load_finish");
         await _Called(Items.instance.Init).WaitAsync(Life);
+        InventoryController.instance.Init();
 
         _TrackLoading("app_load_items_init");
         if (Items.instance.GetGameConfig("UMNTC_B", 0) > __Config.versionCode && !__Config.IS_DEV_BUILD)
@@ -166,10 +173,6 @@ partial class Main
     /// <returns>The term of the title, and the message.</returns>
     static (string Title, string Message) _DescribeFailure(string reason)
     {
-        if (DeploymentSettings.IsDamaged)
-        {
-            return ("confirm/unable_to_reach_server", Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath))));
-        }
         var refusal = UserFolder.FindRefusal(UserFolder.DataPath);
         var (title, message) = refusal != null
             ? ("confirm/disk_error", "confirm/error_disk_space")

@@ -165,7 +165,9 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _purse.Text = $"{_Purse:N0}";
         _joinButton.IsEnabled = true;
         _isSetting = true;
-        _buyInSlider.Value = double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5;
+        var owned = User.instance.stats.cash + (table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
+        _buyInSlider.Value = rules.StartOf(double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5, owned);
+        _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
         _isSetting = false;
         _UpdateBuyInAmount();
         if (!wasShown) Run(() => PlayClip("ShowBuyIn"));

@@ -98,7 +98,7 @@ partial class PokerRoomCtrl
         var sitOutTime = GetSitOutTime(User.instance.userId);
         var left = sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now;
         _sitOutPanel.IsVisible = !IsReplay && sitOutTime > 0;
-        _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {left}" : Term("room/sat_out");
+        _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {Util.TimeLeft(User.Now + left)}" : Term("room/sat_out");
     }
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions

@@ -21,6 +21,7 @@ partial class PokerRoomCtrl
         var socket = SocketController.instance;
         if (SocketController.LatencyMs > 0) move["_lat"] = _Text(SocketController.LatencyMs);
         if (SocketController.AverageLatency > 0) move["_lata"] = _Text(SocketController.AverageLatency);
+        if (_OwnTurn() is { } turn) move["ts"] = _Text(turn); // late, it must not count for the next one
         _ExpectNews(0);
         _lastMoveTime = User.Now;
         LastMoveRequestParams = move;

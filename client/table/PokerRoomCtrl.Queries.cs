@@ -26,6 +26,10 @@ partial class PokerRoomCtrl : IOpenTable
 
     public bool IsPlayerPlayingOnTable(string userId) => room is not null && room.data.game.players.list.ContainsKey(room.data.seats.GetUserSeatId(userId));
 
+    /// <summary>True while the viewer can still win the running hand.</summary>
+    internal bool IsViewerInHand => room is { data: var data } && !IsHandOver
+        && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
+
     public bool IsPlayerPlayedOnLastHand(string userId) => GetPlayerSeatIdOnLastHand(userId) != -1;
 
     public int GetPlayerSeatIdOnLastHand(string userId) => room?.data.handPlayers.GetUserSeatId(userId) ?? -1;
@@ -47,6 +51,7 @@ partial class PokerRoomCtrl : IOpenTable
 
     IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
         : gameMode == PokerLobbyGameTypes.Showdown ? [Term("show_down/leave_confirm_showdown")]
+        : IsViewerInHand ? [Term("room/leave_folds", ("chips", $"{room!.data.seats.GetViewerSeatInfo()?.cash ?? 0:N0}"))]
         : [];
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);

@@ -120,6 +120,12 @@ partial class PokerRoomCtrl
         if (gameMode == PokerLobbyGameTypes.SitNGO && room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
     }, this);
 
+    /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
+    internal void OfferNewChips()
+    {
+        if (room?.data.seats.GetViewerSeatInfo() is { cash: 0 }) _CheckAndShowRejoin("eoh");
+    }
+
     void _InviteFriend()
     {
         if (_IsPrivate || User.instance.stats.mobCount > 0)

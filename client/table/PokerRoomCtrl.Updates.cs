@@ -188,7 +188,7 @@ partial class PokerRoomCtrl
         _roundName.Hide();
         HidePokerPlayOptions();
         var data = room!.data;
-        if (data.seats.viewerSeatId != -1) _CheckAndShowRejoin("eoh");
+        if (data.seats.GetViewerSeatInfo() is { cash: > 0 }) _CheckAndShowRejoin("eoh");
         chips.CollectAll(() =>
         {
             cards.RenderTableCards(atOnce: false);

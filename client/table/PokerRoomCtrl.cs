@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Lobby;
 using Quillmoor.Social;
@@ -191,6 +192,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         var tableId = options.tableId > 0 ? options.tableId : PokerRoom.TableIdOf(options.replayId ?? options.roomId);
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
+        if (tableConf?.pokerTableInfo is { } table) FeltArt.SetFelt(this, table.tableColorCenter);
         _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 

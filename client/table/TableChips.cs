@@ -100,7 +100,6 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     public void RenderTablePot()
     {
         PokerRoom.PotInfo[] shown = [.. table.IsHandOnFelt ? table.room!.data.game.pots.list.Where(pot => pot.cashSelf > 0) : []];
-        if (shown.Length == 0 && table.IsHandOnFelt && !table.IsHandOver) shown = [new PokerRoom.PotInfo { potsCount = 1 }];
         while (_pots.Count > shown.Length)
         {
             _pots[^1].Destroy();

@@ -109,6 +109,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             await _ShowWinner(winner, isViewer, ended, wait);
         }
 
+        table.OfferNewChips();
         table.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
@@ -133,7 +134,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         await wait(1.5);
 
         var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
-        if (handId > 0) table.board.Light(WinningCards.Of(cards, handId));
+        if (handId > 0)
+        {
+            table.board.Light(WinningCards.Of(cards, handId));
+            _SeatOf(winner, userId)?.SetStripes(WinningCards.Of(cards, handId), 1);
+        }
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));

@@ -47,6 +47,12 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
                 return;
             }
             onCompletion?.Invoke();
+            if (joined == table.room)
+            {
+                table.LeaveRoomRequest = false; // there is no other: the game goes on here
+                table.CallJoinPokerRoomCallbackAfterRejoin(reply);
+                return;
+            }
             table.StopUpdates();
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
         });
@@ -124,8 +130,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (!_IsSeated) return;
         var message = Term("room/stand_up_confirm");
         if (_IsPrivate) message += $" {Term("room/stand_up_confrim_private")}";
-        if (_Table?.room?.info.IsSitNGoActive() == true) message += $"\n {Term("room/leave_confirm_tourn")}";
-        _Ask(message, () =>
+        _Ask(string.Join("\n ", [message, .. _Warnings]), () =>
         {
             PokerRoomManager.instance.Leave(null, "user_stand_up");
             Close();
@@ -138,7 +143,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         var userId = User.instance.userId;
         if (!table.IsPlayerSitOnTable(userId))
             PokerRoomManager.instance.SitIn(null, autoCall: false);
-        else if (table.IsPlayerPlayingOnTable(userId))
+        else if (table.IsViewerInHand)
             _Ask(Term("room/sit_out_confirm"), () => PokerRoomManager.instance.SitOut(null));
         else
             PokerRoomManager.instance.SitOut(null);
@@ -147,9 +152,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     void _OnClickFindAnotherTable()
     {
-        var message = Term("room/other_table_confirm");
-        if (_Table?.room is { } room && room.info.IsSitNGoActive() && room.data.seats.viewerSeatId != -1) message += $"\n {Term("room/leave_confirm_tourn")}";
-        _Ask(message, () =>
+        _Ask(string.Join("\n ", [Term("room/other_table_confirm"), .. _Warnings]), () =>
         {
             if (IsDestroyed || _Table is not { } table) return;
             table.LeaveRoomRequest = true;
@@ -157,8 +160,12 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         });
     }
 
-    static void _Ask(string message, Action onYes) => UIController.Confirm(Term("common/confirm"), message, [Term("common/cancel"), _YesContinue], button =>
-    {
-        if (button == 1) onYes();
-    });
+    /// <summary>What the player gives up with his seat.</summary>
+    static IEnumerable<string> _Warnings => _IsSeated ? ((IOpenTable)_Table!).LeaveWarnings : [];
+
+    static void _Ask(string message, Action onYes) => UIController.ShowMessageWindow(Term("common/confirm"), message,
+        [new() { text = Term("common/cancel") }, new() { text = _YesContinue, isLoss = _Warnings.Any() }], button =>
+        {
+            if (button == 1) onYes();
+        });
 }

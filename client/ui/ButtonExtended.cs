@@ -2,7 +2,6 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
-using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
@@ -50,9 +49,6 @@ public sealed class ButtonExtended
     public bool repeatsWhileHeld { get; set; }
 
     public bool analyticsSkipEventTracking { get; set; }
-
-    /// <summary>Reports where the button stands, too.</summary>
-    public bool analyticsIncludeFullPath { get; set; }
 
     /// <summary>Raised a moment after the click, when its effect has been seen. The button's own Click comes at once.</summary>
     public event Action? OnClick;
@@ -169,14 +165,7 @@ public sealed class ButtonExtended
         PlayAudio();
         PlayParticle();
         PlayHapticResponse();
-        if (!analyticsSkipEventTracking) _ReportClick();
         if (OnClick is not null) GameClock.Main.Run(_RaiseLater);
-    }
-
-    void _ReportClick()
-    {
-        if (_button!.FindLogicalAncestorOfType<ClosableWindowCtrl>() is not { } window || window.GetOptions() is not { enableAnalyticsButtonClick: true }) return;
-        Analytics.TrackUIEvent(analyticsIncludeFullPath ? GetButtonXPath(_button!, window) : $"{window.Name}/{_button!.Name}", "click");
     }
 
     async Task _RaiseLater()

@@ -289,10 +289,16 @@ sealed class Tournaments
         _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject { ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips });
         if (chips > 0)
         {
-            Award(user, "trnmwlrw", rank, chips, new JsonObject
+            var note = new JsonObject
             {
                 ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
-            });
+            };
+            if (_server.Inventory.PrizeOf(_type, "dbiu", rank) is { } ring)
+            {
+                note["dbiu"] = new JsonObject { [$"item:{Text(ring.Id)}"] = 1 };
+            }
+
+            Award(user, "trnmwlrw", rank, chips, note);
         }
     }
 

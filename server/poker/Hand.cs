@@ -65,6 +65,8 @@ public sealed class HandPlayer(int seat, long chips, int[] cards)
 
     /// <summary>The bet that stood after his last move in this round, -1 before his first.</summary>
     internal long ActedAt { get; set; } = -1;
+
+    internal HandPlayer Copy() => (HandPlayer)MemberwiseClone();
 }
 
 /// <summary>
@@ -91,6 +93,14 @@ public sealed class Hand
         _bet = rules.BigBlind;
         _raiseStep = rules.BigBlind;
         MoveOn(blinds.Big);
+    }
+
+    Hand(Hand other)
+    {
+        (_rules, _deck, _dealt, _bet, _raiseStep) = (other._rules, other._deck, other._dealt, other._bet, other._raiseStep);
+        (Blinds, Board, Rounds, ToAct, Returned, Result) = (other.Blinds, [.. other.Board], [.. other.Rounds], other.ToAct, other.Returned, other.Result);
+        _players = [.. other._players.Select(player => player.Copy())];
+        _round.AddRange(other._round);
     }
 
     public Blinds Blinds { get; }
@@ -199,6 +209,45 @@ public sealed class Hand
         }
 
         return move;
+    }
+
+    /// <summary>
+    /// How the hand ends when some players go now: they fold, but who is all-in stays in, and the others play on. Where
+    /// nobody would stay, nobody folds, and the cards decide. This hand isn't changed.
+    /// </summary>
+    /// <param name="isGone">Says of a seat whether its player goes.</param>
+    /// <param name="decide">The move of the player to act, for those who stay.</param>
+    public Hand PlayedOut(Func<int, bool> isGone, Func<Hand, (MoveKind Kind, long Chips)> decide)
+    {
+        var hand = new Hand(this);
+        HandPlayer[] going = [.. hand.Live.Where(p => p.Chips > 0 && isGone(p.Seat))];
+        if (hand.Result == null && going.Length == hand.Live.Count())
+        {
+            hand.Board.AddRange(hand._deck.AsSpan(hand._dealt, 5 - hand.Board.Count));
+            hand.EndRound();
+        }
+
+        foreach (HandPlayer player in going)
+        {
+            hand.Leave(player.Seat);
+        }
+
+        while (hand.Result == null)
+        {
+            if (hand.ToAct < 0)
+            {
+                hand.OpenRound();
+                continue;
+            }
+
+            var (kind, chips) = decide(hand);
+            if (hand.Act(hand.ToAct, kind, chips) == null)
+            {
+                hand.Act(hand.ToAct, hand.Options.ToCall == 0 ? MoveKind.Check : MoveKind.Fold);
+            }
+        }
+
+        return hand;
     }
 
     /// <summary>Opens the next board cards and starts their betting round, after the last one has ended.</summary>

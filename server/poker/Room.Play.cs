@@ -23,6 +23,9 @@ sealed partial class Room
     bool _areCardsShown;
     bool _isShort;
 
+    /// <summary>False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.</summary>
+    public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
+
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
     public bool Act(Seat seat, MoveKind move, long? chips, string source)
     {
@@ -153,12 +156,43 @@ sealed partial class Room
             TellMove(blind, null);
         }
 
+        NoteChips();
+
         // The table deals the cards one by one: longer with more players.
         After(1.2 + (2.5 * (ready.Length - 2) / 7), Proceed);
     }
 
+    /// <summary>
+    /// Writes down what each guest has if the server ends now and the hand is played to its end without him. So nobody
+    /// gets a lost bet back by closing the game, and nobody loses what he has won.
+    /// </summary>
+    void NoteChips()
+    {
+        if (_hand == null || IsContestOn)
+        {
+            return;
+        }
+
+        bool IsGuest(int seat) => _dealt[seat].House == null;
+        HandPlayer[] guests = [.. _hand.Players.Where(p => IsGuest(p.Seat))];
+        bool isOpen = guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
+        Hand end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
+        foreach (var chips in guests.GroupBy(p => _dealt[p.Seat].User, p => end.Player(p.Seat)!.Chips))
+        {
+            // He may have come back while the hand that he left is still played.
+            _chips.Note(chips.Key, chips.Sum() + (SeatOf(chips.Key) is { } seat && InHand(seat) == null ? seat.Chips : 0));
+        }
+
+        (MoveKind, long) Decide(Hand hand)
+        {
+            HouseMind.Decision decision = _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor);
+            return (decision.Move, decision.Chips);
+        }
+    }
+
     void Proceed()
     {
+        NoteChips();
         if (_hand!.Result != null)
         {
             After(0.7, EndHand);
@@ -184,6 +218,10 @@ sealed partial class Room
         {
             _asked = -1;
             Proceed();
+        }
+        else
+        {
+            NoteChips();
         }
     }
 
@@ -300,6 +338,10 @@ sealed partial class Room
                 if (_seats.GetValueOrDefault(id) == seat)
                 {
                     seat.Chips = hand.Player(id)!.StartChips;
+                    if (seat.House == null && !IsContestOn)
+                    {
+                        _chips.Note(seat.User, seat.Chips);
+                    }
                 }
                 else
                 {
@@ -333,7 +375,7 @@ sealed partial class Room
         Contest?.Forfeit(won);
         if (seat.House == null && !IsContestOn)
         {
-            _chips.Settle(seat.User, seat.LeftInPot, won);
+            _chips.Settle(seat.User, won, SeatOf(seat.User)?.Chips ?? 0);
         }
     }
 

@@ -174,7 +174,7 @@ sealed partial class Room
         {
             _watchers[seat.User] = _server.Now;
             seat.LeftInPot = IsContestOn || _hand?.Result != null ? 0 : player?.Total ?? 0;
-            _chips.GiveBack(seat.User, chips, seat.LeftInPot);
+            _chips.GiveBack(seat.User, chips);
         }
         else
         {

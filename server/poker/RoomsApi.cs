@@ -115,7 +115,7 @@ sealed class RoomsApi
         }
 
         long owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)
-            + (old?.WorthOf(call.User) ?? 0);
+            + (old == null || (old.Table.IsPrivate && !table.IsPrivate) ? 0 : old.WorthOf(call.User)); // buddy chips count at private tables only
         if (call.Text("jar") == "1")
         {
             // The game asks for as much as he bought last, at whatever table that was.
@@ -232,7 +232,7 @@ sealed class RoomsApi
             _ => null,
         };
         if (move != null && _rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat && call.Number("sid") == seat.Id
-            && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
+            && room.IsOfThisTurn(call.Number("ts")) && !room.Act(seat, move.Value, call.Number("c"), call.Text("_src")))
         {
             Room.Greet(seat);
             room.AskAgain(seat);

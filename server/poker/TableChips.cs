@@ -1,12 +1,13 @@
 namespace Quillmoor.Server.Poker;
 
 /// <summary>
-/// Moves chips between the accounts and one room. What lies on the table is written down after each hand, so that
-/// everybody gets it back when the server ends in the middle of a game.
+/// Moves chips between the accounts and one room. What each player has there is written down with every move, so that
+/// he gets it back when the server ends in the middle of a game. From a private table it comes back as buddy chips.
 /// </summary>
 sealed class TableChips(GameServer server, string room)
 {
     readonly Players _players = server.Players;
+    readonly string _purse = server.Catalogue.TableOfRoom(room) is { IsPrivate: true } ? "ptc" : "c";
 
     /// <summary>Clears the tables of the server's last run.</summary>
     public static void GiveAllBack(GameServer server)
@@ -37,31 +38,39 @@ sealed class TableChips(GameServer server, string room)
         return true;
     }
 
-    /// <summary>Writes down what a player has between two hands.</summary>
-    public void Note(string user, long chips) =>
-        server.Database.Execute("UPDATE table_chips SET chips = ?3 WHERE player = ?1 AND room = ?2", user, room, chips);
+    /// <summary>Writes down what a player has now.</summary>
+    public void Note(string user, long chips)
+    {
+        if (chips == 0)
+        {
+            Close(user);
+            return;
+        }
+
+        server.Database.Execute(
+            "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = ?3 WHERE chips <> ?3", user, room, chips);
+    }
 
     public void Spend(string user, long chips) => Change(user, -chips);
 
-    /// <summary>Ends a player's stay at the table. What he has in the pot of a running hand stays written down.</summary>
-    public void GiveBack(string user, long chips, long inPot = 0)
+    /// <summary>Ends a player's stay at the table.</summary>
+    public void GiveBack(string user, long chips)
     {
-        server.Database.Execute("DELETE FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
-        Change(user, inPot);
-        _players.Add(user, "c", chips);
+        Close(user);
+        _players.Add(user, _purse, chips);
         _players.Set(user, Part.Info, "rmid", "");
     }
 
     /// <summary>What a player has paid is played out: nothing goes back any more, also when the server ends.</summary>
     public void Close(string user) => server.Database.Execute("DELETE FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
 
-    /// <summary>Settles the hand that a player had left.</summary>
-    public void Settle(string user, long inPot, long won)
+    /// <summary>Settles the hand that a player had left. He may have come back since, with other chips.</summary>
+    public void Settle(string user, long won, long chips)
     {
-        Change(user, -inPot);
+        Note(user, chips);
         if (won > 0)
         {
-            _players.Add(user, "c", won);
+            _players.Add(user, _purse, won);
         }
     }
 

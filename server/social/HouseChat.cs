@@ -13,6 +13,8 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     bool _isAwake;
     double _answeredAt;
 
+    bool IsHeard => server.Events.IsHeard($"{type}:{id}");
+
     public void Wake()
     {
         if (_isAwake)
@@ -41,7 +43,13 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     {
         if (_isAwake && Random.Shared.Next(2) == 0)
         {
-            Later(6, 25, () => Say(talk.Praise(), winner));
+            Later(6, 25, () =>
+            {
+                if (IsHeard)
+                {
+                    Say(talk.Praise(), winner);
+                }
+            });
         }
     }
 
@@ -50,7 +58,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     /// <summary>Says the next line. An answer comes soon, the next talk takes its time.</summary>
     void GoOn()
     {
-        if (!server.Events.IsHeard($"{type}:{id}"))
+        if (!IsHeard)
         {
             _isAwake = false;
             return;

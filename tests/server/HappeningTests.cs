@@ -33,12 +33,7 @@ public sealed class HappeningTests : ServerTests
         string? answered = null, asked = _server.HousePlayers.Pick();
         Assert.True(_server.HousePlayers.Answer(asked!, () => answered = asked));
         Assert.False(_server.HousePlayers.Answer(watcher.Id, () => answered = watcher.Id));
-        for (int minute = 0; minute < 20; minute++)
-        {
-            _Pass(minutes: 1);
-            await socket.CatchUpAsync(); // or a slow machine takes him for gone, and nobody acts
-        }
-
+        await _PassAsync(minutes: 20, socket);
         Assert.Equal(asked, answered);
 
         Assert.All(hands.GroupBy(hand => hand.Replay), players =>

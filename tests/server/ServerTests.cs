@@ -31,6 +31,16 @@ public abstract class ServerTests : IAsyncLifetime
         }
     }
 
+    /// <summary>The same while somebody listens: he answers the server's pings, however long the machine takes.</summary>
+    private protected async Task _PassAsync(int minutes, TestSocket listener)
+    {
+        for (int minute = 0; minute < minutes; minute++)
+        {
+            _Pass(minutes: 1);
+            await listener.CatchUpAsync();
+        }
+    }
+
     /// <param name="meanwhile">What happens while the server is off.</param>
     private protected async Task _RestartAsync(Action? meanwhile = null)
     {

@@ -5,10 +5,12 @@ using Quillmoor.Art;
 
 namespace Quillmoor.Tools.Pictures;
 
-/// <summary>A ring that lies over a player's face, with laurel for a place in a tournament.</summary>
-sealed class FramePicture(Metal metal, bool hasLaurel, string? gem) : Control
+/// <summary>A ring that lies over a player's face, with laurel for a place in a tournament or lamps for a level.</summary>
+sealed class FramePicture(Metal metal, bool hasLaurel, string? gem, bool hasLamps = false) : Control
 {
     static readonly Metal[] _places = [Metal.Gold, Metal.Silver, Metal.Bronze];
+    static readonly (int Level, Metal Metal, string? Gem)[] _levels =
+        [(5, Metal.Bronze, null), (10, Metal.Silver, null), (20, Metal.Gold, null), (35, Metal.Gold, "#2E9C86"), (50, Metal.Moon, "#3F6FE0")];
     static readonly Geometry _stone = Geometry.Parse("M50,0 L57,8 L50,17 L43,8 Z");
 
     public static IEnumerable<Picture> All =>
@@ -16,14 +18,16 @@ sealed class FramePicture(Metal metal, bool hasLaurel, string? gem) : Control
         new("frames/plain.png", 192, 192, () => new FramePicture(Metal.Iron, false, null)),
         .. _places.Select((metal, place) => new Picture($"frames/world-{place + 1}.png", 240, 240, () => new FramePicture(metal, true, "#E8335F"))),
         .. _places.Select((metal, place) => new Picture($"frames/division-{place + 1}.png", 240, 240, () => new FramePicture(metal, true, null))),
+        .. _levels.Select(frame => new Picture($"frames/level-{frame.Level}.png", 240, 240, () => new FramePicture(frame.Metal, false, frame.Gem, hasLamps: true))),
     ];
 
     public override void Render(DrawingContext context)
     {
         using var size = context.PushTransform(Matrix.CreateScale(Bounds.Width / 100, Bounds.Height / 100));
         var outer = hasLaurel ? 42.5 : 50;
-        var ring = new CombinedGeometry(GeometryCombineMode.Exclude, _Circle(outer), _Circle(hasLaurel ? 38 : 45.5));
+        var ring = new CombinedGeometry(GeometryCombineMode.Exclude, _Circle(outer), _Circle(hasLaurel ? 38 : hasLamps ? 43 : 45.5));
         context.DrawGeometry(metal.Rim, null, ring);
+        if (hasLamps) Metal.DrawLamps(context, _Circle(46.5), 2.2, 9);
         if (hasLaurel) Laurel.Draw(context, metal, new Point(50, 50), 44, 5, 0.72);
         if (gem != null) context.DrawGeometry(Ink.Fade(Ink.Lighten(Color.Parse(gem), 0.5), Color.Parse(gem)), Ink.Line(metal.Light, 1.4), _stone);
     }

@@ -52,8 +52,7 @@ static class Pictures
         new("avatars/none.png", 192, 192, () => _OnGround(new IconPicture(MaterialIconKind.Account, "#8C86B8"))),
         .. FramePicture.All,
         .. TablePictures.All,
-        .. Enum.GetValues<Symbol>().SelectMany(symbol => Enumerable.Range(1, 3).Select(place =>
-            new Picture($"trophies/{symbol.ToString().ToLowerInvariant()}-{place}.png", 160, 160, () => new TrophyArt { Symbol = symbol, Place = place }))),
+        .. OwnedPictures.All,
         .. Enumerable.Range(1, 12).Select(club => new Picture($"clubs/{club}.png", 160, 160,
             () => new ShieldArt { Color = Color.Parse(_clubs[club % _clubs.Length]), Pattern = club, Symbol = (Symbol)(club % 6) })),
         .. Enumerable.Range(1, 10).Select(size => new Picture($"chips/{size}.png", 200, 160, () => new PileArt { Size = size })),

@@ -4,8 +4,8 @@ using Avalonia.Media.Imaging;
 using Quillmoor.Tools.Pictures;
 using SkiaSharp;
 
-// Draws the pictures that the server hands out: dotnet run --project tools/pictures
-var folder = args.FirstOrDefault() ?? Path.Combine("server", "content", "media");
+// Draws the pictures that the server hands out: dotnet run --project tools/pictures [BEGINNING], for example "dealers/"
+var (folder, beginning) = (Path.Combine("server", "content", "media"), args.FirstOrDefault() ?? "");
 AppBuilder.Configure<Application>()
     .UseSkia()
     .UseHarfBuzz()
@@ -14,7 +14,7 @@ AppBuilder.Configure<Application>()
     .SetupWithoutStarting();
 
 var count = 0;
-foreach (var picture in Pictures.All)
+foreach (var picture in Pictures.All.Where(picture => picture.Path.StartsWith(beginning, StringComparison.Ordinal)))
 {
     var path = Path.Combine(folder, picture.Path);
     Directory.CreateDirectory(Path.GetDirectoryName(path)!);

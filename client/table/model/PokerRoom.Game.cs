@@ -45,6 +45,10 @@ partial class PokerRoom
             if (data["lat_data"] is JsonObject newLatency) playerNetworkLatency.UpdateData(newLatency);
         }
 
+        /// <summary>The seat with the dealer's button: before the small blind, and the small blind himself in a duel.</summary>
+        public int Dealer => players.list.Count < 3 ? smallBlind
+            : players.list.Keys.Where(seat => seat < smallBlind).DefaultIfEmpty(players.list.Keys.Max()).Max();
+
         /// <summary>True while a hand is running.</summary>
         public bool IsPlaying() => players.list.Count > 0;
 

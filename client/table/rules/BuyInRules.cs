@@ -15,6 +15,9 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
         return Math.Clamp(amount, Minimum, Maximum);
     }
 
+    /// <summary>Where the slider starts: nobody has to bring more than he owns while less is enough.</summary>
+    public double StartOf(double slider, long owned) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(owned));
+
     public double SliderOf(long amount) => Maximum <= Minimum ? 1 : (double)(Math.Clamp(amount, Minimum, Maximum) - Minimum) / (Maximum - Minimum);
 
     /// <summary>A private table takes buddy chips first, then chips; what is missing must be got.</summary>

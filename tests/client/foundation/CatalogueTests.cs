@@ -103,7 +103,7 @@ public class CatalogueTests
         Assert.Equal(("Chips", "zz"), (items.GetPropertyName("c"), items.GetPropertyName("zz")));
         Assert.Equal("pack", items.GetInAppPurchaseItem("small.pack")!.name);
         Assert.Equal(["9", "1"], items.GetClanRanks().Select(rank => rank.name));
-        Assert.Equal("(Blinds $500 / $1K)", Util.GetTableBlinds(items.GetItem(1)!));
+        Assert.Equal("(Blinds 500 / 1K)", Util.GetTableBlinds(items.GetItem(1)!));
     }
 
     [AvaloniaFact]

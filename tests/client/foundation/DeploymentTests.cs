@@ -28,19 +28,27 @@ public sealed class DeploymentTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData("{ oops", true)]
-    [InlineData("[]", true)]
-    [InlineData(" \n", false)]
-    [InlineData("{}", false)]
-    public void Only_an_empty_file_is_filled_with_keys(string text, bool isDamaged)
+    [InlineData("{ oops", true, "")]
+    [InlineData("[]", true, "")]
+    [InlineData("""{"server": "http://a.example", "devEmail": "us@quill""", true, "http://a.example")]
+    [InlineData(" \n", false, "")]
+    [InlineData("{}", false, "")]
+    public void A_damaged_file_is_put_aside_and_what_can_be_read_counts(string text, bool isDamaged, string server)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path)!);
         File.WriteAllText(_path, text);
         DeploymentSettings.Forget();
 
         Assert.Equal(isDamaged, DeploymentSettings.IsDamaged);
-        Assert.Equal(isDamaged ? 0 : 50, DeploymentSettings.Get("signingKey").Length);
-        Assert.Equal(isDamaged, File.ReadAllText(_path) == text);
+        Assert.Equal((server, ""), (DeploymentSettings.Get("server"), DeploymentSettings.Get("devEmail")));
+        Assert.Equal(50, DeploymentSettings.Get("signingKey").Length);
+        Assert.Equal(isDamaged, File.Exists(_path + ".damaged") && File.ReadAllText(_path + ".damaged") == text);
+
+        var key = DeploymentSettings.Get("signingKey");
+        File.WriteAllText(_path, "{ oops");
+        DeploymentSettings.Forget();
+        Assert.Equal(key, DeploymentSettings.Get("signingKey"));
+        Assert.True(DeploymentSettings.IsDamaged);
     }
 
     [AvaloniaFact]

@@ -76,7 +76,7 @@ public class FormatTests
     public void Large_numbers_are_shortened(long number, string text, string whole)
     {
         Assert.Equal(text, Util.FormatNumber(number));
-        Assert.Equal("$" + whole, Util.FormatChips(number, wholeNumber: true));
+        Assert.Equal(whole, Util.FormatChips(number, wholeNumber: true));
     }
 
     [Fact]
@@ -89,9 +89,9 @@ public class FormatTests
         _ = new Items();
         var rewards = JsonNode.Parse("""{"c": "1500000", "pdc": 5, "sc": 3, "none": 0, "bad": "x"}""")!.AsObject();
 
-        Assert.Equal("<b>$1,500,000</b> c, <b>3</b> sc", Util.SerializeRewards(rewards));
-        Assert.Equal("<b>$1.5M</b> c,\n<b>3</b> sc", Util.SerializeRewards(rewards, newLine: true, formatNumber: true));
-        Assert.Equal("c <color=red><b>$1.5M</b></color>, pdc <color=red><b>5</b></color>, sc <color=red><b>3</b></color>",
+        Assert.Equal("<b>1,500,000</b> c, <b>3</b> sc", Util.SerializeRewards(rewards));
+        Assert.Equal("<b>1.5M</b> c,\n<b>3</b> sc", Util.SerializeRewards(rewards, newLine: true, formatNumber: true));
+        Assert.Equal("c <color=red><b>1.5M</b></color>, pdc <color=red><b>5</b></color>, sc <color=red><b>3</b></color>",
             Util.SerializeRewards(rewards, "red", isValueBold: true, rewardPrefix: false));
         Assert.Equal("", Util.SerializeRewards([]));
     }

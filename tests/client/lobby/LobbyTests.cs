@@ -74,6 +74,7 @@ public sealed class LobbyTests : IDisposable
     public void The_table_stays_when_the_player_wants_the_most_chips()
     {
         User.instance.stats.cash = 1_000_000;
+        LocalStore.instance.SetUserData("LobbySelectedTableId", "11", true);
         _Open();
         var max = _Find<ToggleButton>("MaxBuyButton");
         max.IsChecked = false;
@@ -91,7 +92,7 @@ public sealed class LobbyTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData("13", 1_000_000, "LEVEL 4", "Opens at level 4")]
-    [InlineData("12", 5000, null, "You need $5K more")]
+    [InlineData("12", 400, null, "You need 600 more")]
     public void What_is_missing_for_a_table_is_told_and_no_seat_is_asked_for(string table, long cash, string? alert, string buyInText)
     {
         User.instance.stats.cash = cash;
@@ -183,7 +184,7 @@ public sealed class LobbyTests : IDisposable
         _Wait();
         var collect = _Find<Button>("ContinueButton");
         for (var i = 0; i < 2; i++) collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        await _stage.Until(() => _Texts().Contains("$5K chips"));
+        await _stage.Until(() => _Texts().Contains("5K chips"));
         _Wait();
 
         Assert.Equal("61", Assert.Single(_server.Calls("offers/claim"))["ofid"]);
@@ -216,7 +217,7 @@ public sealed class LobbyTests : IDisposable
         _Wait();
 
         Assert.Equal(500, Lobby.GetBuyInAmount());
-        Assert.Equal(["1st prize $1.15K", "2nd prize $0"], ((string[])["FirstPrize", "SecondPrize"]).Select(name => _Find<TextBlock>(name).Text));
+        Assert.Equal(["1st prize 1.15K", "2nd prize 0"], ((string[])["FirstPrize", "SecondPrize"]).Select(name => _Find<TextBlock>(name).Text));
     }
 
     [AvaloniaFact]

@@ -30,10 +30,10 @@ public sealed class StatsCollectTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData("""{"c": 1500}""", """{"c": 500}""", "$8,000", "$10,000", "$1.5K chips", 5, 0)]
+    [InlineData("""{"c": 1500}""", """{"c": 500}""", "8,000", "10,000", "1.5K chips", 5, 0)]
     [InlineData("""{"sc": 3}""", "{}", "27", "30", "3 VIP tokens", 0, 5)]
-    [InlineData("""{"c": 0, "sc": 3}""", "{}", "$10,000", "$10,000", "3 VIP tokens", 5, 5)]
-    [InlineData("""{"c": "9000", "pdc": 1}""", "{}", "$10,000", "$10,000", "$9K chips", 5, 0)] // amounts as text are only shown
+    [InlineData("""{"c": 0, "sc": 3}""", "{}", "10,000", "10,000", "3 VIP tokens", 5, 5)]
+    [InlineData("""{"c": "9000", "pdc": 1}""", "{}", "10,000", "10,000", "9K chips", 5, 0)] // amounts as text are only shown
     public void The_balance_counts_up_from_what_it_was_before_the_rewards(string reward, string bonus, string before, string after, string text, int chips, int tokens)
     {
         var isDone = false;

@@ -51,6 +51,15 @@ public sealed class AssetsTests : IDisposable
         Assert.Equal([0, 0, 0, unchecked((int)0xFF4080C0)], _Pixels(Assets.CutRound(got[0].Picture!)));
     }
 
+    [AvaloniaFact]
+    public void A_picture_is_measured_before_it_is_read()
+    {
+        var huge = Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAdTAAAHUwCAIAAADpRW/tAAAAEElEQVR4nGNwaDgARAwQCgAoDgYBQzpj2gAAAABJRU5ErkJggg=="); // 30,000 x 30,000 points
+
+        Assert.Throws<InvalidDataException>(() => TextureAsset.Decode(huge, ""));
+        Assert.Equal(2, TextureAsset.Decode(_picture, "").texture.PixelSize.Width);
+    }
+
     [AvaloniaTheory]
     [InlineData(404, 1)]
     [InlineData(403, 1)]

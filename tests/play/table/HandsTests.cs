@@ -38,7 +38,10 @@ public class HandsTests
         // a short break
         PokerRoomManager.instance.SitOut(null);
         await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) > 0);
-        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0, limit: 15);
+        player.Stage.Pass(20);
+        Assert.True(player.Table.GetSitOutTime(User.instance.userId) > 0);
+        await player.PressAsync("SitInButton");
+        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0);
 
         // others are all in with little, until there is a side pot
         for (var hand = 1; !hadSidePot; hand++)

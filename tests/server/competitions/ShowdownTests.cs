@@ -74,7 +74,7 @@ public sealed class ShowdownTests : ServerTests
 
         Assert.Equal("", await guest.JoinAsync(("rmid", _server.Players.Info(guest.Id, "rmid")), ("tbid", "-1"), ("buyin", "0")));
 
-        Assert.InRange(guest.Chips, 1, showdown.Rules.StartChips);
+        Assert.InRange(guest.Chips, 1, showdown.ChipsGiven); // the others may have left him a pot
         await guest.CallAsync("rooms/leave", ("source", "user_back"));
         Assert.Equal("ulv", showdown.Member(guest.Id)!.State);
         Assert.Equal(showdown.ChipsGiven, _server.Run(() => showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay)));

@@ -105,6 +105,20 @@ public sealed class TournamentTests : ServerTests
     }
 
     [Fact]
+    public async Task The_best_of_the_world_wins_a_ring()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _Win(guest.Id, 2000, 100);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "trnmp", 9_000_000));
+        _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
+
+        JsonObject reward = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
+        await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", reward["k"]!.ToString()));
+
+        Assert.Equal(1, _server.Players.Number(guest.Id, Part.Inventory, $"{_server.Catalogue.Get("RINGS", "RING_QUILL_1").Id}"));
+    }
+
+    [Fact]
     public async Task A_milestone_pays_once_and_one_that_was_forgotten_is_paid_at_the_end()
     {
         await using TableGuest guest = await TableGuest.ComeAsync(_server);

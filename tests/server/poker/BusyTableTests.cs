@@ -81,7 +81,7 @@ public sealed class BusyTableTests : IAsyncLifetime
         }
 
         Assert.Empty(_log);
-        Assert.Equal((4 * Chips) - tips, _guests.Sum(g => _server.Players.Stat(g.Id, "c")));
+        Assert.Equal((4 * Chips) - tips, _guests.Sum(g => _server.Players.Stat(g.Id, "c") + _server.Players.Stat(g.Id, "ptc")));
     }
 
     async Task<long> _DoAsync(TableGuest guest)

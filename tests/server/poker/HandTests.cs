@@ -65,6 +65,21 @@ public sealed class HandTests
     }
 
     [Fact]
+    public void A_hand_can_be_played_to_its_end_without_those_who_go()
+    {
+        static (MoveKind, long) Decide(Hand hand) => (hand.ToAct == 1 ? MoveKind.Fold : MoveKind.Call, 0);
+        Hand allIn = Deal.Hand([1000, 1000, 1000], "Ac Ad Qc Qd Kc Kd 2c 3d 7h 8s 9c").Play("2 call", "0 allin");
+        Assert.Equal([2100, 900, 0], allIn.PlayedOut(seat => seat == 0, Decide).Stacks());
+        Assert.Equal([0, 900, 900], allIn.Stacks());
+
+        Hand raised = Deal.Hand([1000, 1000, 1000]).Play("2 call", "0 raise 350");
+        Assert.Equal(600, raised.PlayedOut(seat => seat == 0, Decide).Stacks()[0]);
+
+        Hand friends = Deal.Hand([1000, 1000], "Ac Ad Kc Kd 2c 3d 7h 8s 9c").Play("0 raise 250", "1 call");
+        Assert.Equal([1300, 700], friends.PlayedOut(_ => true, Decide).Stacks());
+    }
+
+    [Fact]
     public void The_odd_chip_goes_to_the_first_winner_left_of_the_button()
     {
         Hand hand = Deal.Hand([1000, 1000, 1000], "2c 3d 2h 3h 4c 5d As Ks Qs Js Ts").Play(

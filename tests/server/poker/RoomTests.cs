@@ -86,6 +86,7 @@ public sealed class RoomTests : IAsyncLifetime
         await host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
         await host.UntilAsync(_time, () => host.Events.Any(e => e["_lrupdates"]?[room]?["_lri"]?["invcd"]?.ToString() == ""));
         Assert.Equal(200_000, _Chips(host) + _Chips(friend));
+        Assert.True(_server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc") >= 2000, "They come home as buddy chips.");
         Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr") + _server.Players.Info(friend.Id, "lptinvcjn"));
     }
 
@@ -106,26 +107,48 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_restart_gives_all_chips_back()
+    public async Task A_restart_gives_the_chips_back_but_no_bet()
     {
         string user;
-        long before;
+        long left;
         await using (TableGuest guest = await _ComeAsync(10_000))
         {
             user = guest.Id;
             await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
             await guest.UntilAsync(_time, () => guest.IsAsked);
-            JsonObject hand = guest.Events.Last(e => e["a"]!.ToString() == "nh");
-            before = 6000 + (long)hand["data"]!["seats"]![guest.Seat]!["c"]!;
-            await guest.MoveAsync("ali");
-            await guest.CallAsync("rooms/leave");
+            await guest.MoveAsync("cl");
+            await guest.CatchUpAsync();
+            left = 6000 + guest.Chips;
+            Assert.InRange(left, 6000, 9975);
         }
 
         await _server.DisposeAsync();
         _server = await _StartAsync();
 
-        Assert.Equal(before, _server.Players.Stat(user, "c"));
+        Assert.Equal(left, _server.Players.Stat(user, "c"));
         Assert.Equal("", _server.Players.Info(user, "rmid"));
+    }
+
+    [Fact]
+    public async Task A_damaged_database_gives_way_to_its_last_good_copy()
+    {
+        string user;
+        await using (TableGuest guest = await _ComeAsync(12_345))
+        {
+            user = guest.Id;
+            _time.Advance(TimeSpan.FromSeconds(30));
+        }
+
+        await _server.DisposeAsync();
+        string file = Path.Combine(_folder, "quillmoor.db");
+        byte[] bytes = await File.ReadAllBytesAsync(file, TestContext.Current.CancellationToken);
+        bytes.AsSpan(4096 * 2, bytes.Length - (4096 * 4)).Fill(7);
+        await File.WriteAllBytesAsync(file, bytes, TestContext.Current.CancellationToken);
+        _server = await _StartAsync();
+
+        Assert.Equal(12_345, _server.Players.Stat(user, "c"));
+        Assert.InRange(_server.Database.RestoredFrom!.Value, _time.GetUtcNow().AddMinutes(-1), _time.GetUtcNow());
+        Assert.True(File.Exists(file + ".damaged"));
     }
 
     [Fact]
@@ -139,6 +162,7 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.DoesNotContain(guest.Events, e => e["md"]?["_src"]?.ToString() == "b_ali");
 
         await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.MoveAsync("fld", turn: (long)guest.Seen.Game["p"]![guest.Seat]!["opt"]!["ts"]! - 20); // The line had kept it back.
         await guest.MoveAsync("rs", 1); // Too little: he is asked again.
         await guest.CatchUpAsync();
         Assert.True(guest.IsAsked);
@@ -330,7 +354,7 @@ public sealed class RoomTests : IAsyncLifetime
         return guest;
     }
 
-    long _Chips(TableGuest guest) => _server.Players.Stat(guest.Id, "c");
+    long _Chips(TableGuest guest) => _server.Players.Stat(guest.Id, "c") + _server.Players.Stat(guest.Id, "ptc");
 
     /// <summary>Nobody sees another's cards before they are shown.</summary>
     static void _AssertSecret(TableGuest guest, TableGuest other)

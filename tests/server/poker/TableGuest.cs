@@ -65,12 +65,12 @@ sealed class TableGuest : IAsyncDisposable
     public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => _player.CallAsync(path, parameters);
 
     /// <summary>Sends a move the way the game does while its socket is connected.</summary>
-    public Task MoveAsync(string move, long chips = 0) => _socket.EmitAsync("python_emit", new
+    public Task MoveAsync(string move, long chips = 0, long? turn = null) => _socket.EmitAsync("python_emit", new
     {
         path = "rooms/player_move",
         @params = new JsonObject
         {
-            ["rmid"] = RoomId, ["sid"] = Seat, ["e"] = move, ["c"] = chips.ToString(), ["_src"] = "b_" + move,
+            ["rmid"] = RoomId, ["sid"] = Seat, ["e"] = move, ["c"] = chips.ToString(), ["_src"] = "b_" + move, ["ts"] = turn?.ToString(),
             ["__u"] = Id, ["__t"] = _player.Token, ["__s"] = "run",
         }.ToJsonString(),
     });

@@ -120,7 +120,7 @@ public sealed class FeedTests : ServerTests
         {
             await socket.EmitAsync("join_room", $"{Walls}:{Chat}");
             await socket.CatchUpAsync();
-            _Pass(minutes: 10);
+            await _PassAsync(minutes: 10, socket);
             Assert.InRange(_Count(), first.Count + 4, first.Count + 40);
             await socket.EmitAsync("leave_room", $"{Walls}:{Chat}");
             await socket.CatchUpAsync();

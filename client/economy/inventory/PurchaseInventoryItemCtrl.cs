@@ -1,0 +1,68 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Economy.Inventory;
+
+/// <summary>An outfit or a table. Where the player hasn't got it yet, it stands back and tells the way to it.</summary>
+public class InventoryItemExtCtrl : InventoryItemBaseCtrl
+{
+    [Part] readonly Control _levelUnlockGroup = null!;
+    [Part] readonly TextBlock _levelUnlockInfo = null!;
+    [Part] readonly Amount _inventoryCost = null!;
+    [Part] readonly Control _showcasedIndicator = null!;
+
+    protected InventoryWay Way { get; private set; }
+
+    protected override void _SetOptions(InventoryItemBaseOptions item)
+    {
+        base._SetOptions(item);
+        Classes.Set("table", InventoryController.KindOf(InventoryItem) == "pt");
+        Way = InventoryItem is { } shown && IsOwn ? InventoryController.instance.GetWay(shown, User.instance) : InventoryWay.Open;
+        Classes.Set("shadow", Way != InventoryWay.Open);
+        _showcasedIndicator.IsVisible = item.selected;
+        _levelUnlockGroup.IsVisible = Way == InventoryWay.Level;
+        _levelUnlockInfo.Text = $"{Term("common/level_text")} {InventoryItem?.info.levelRequired}";
+        _inventoryCost.IsVisible = Way == InventoryWay.Sale;
+        if (InventoryItem is null || Way != InventoryWay.Sale) return;
+        var price = InventoryPrice.Of(InventoryItem);
+        _inventoryCost.Text = Util.FormatNumber(price.Amount);
+        _inventoryCost.Classes.Set("tokens", price.Currency == "sc");
+    }
+}
+
+/// <summary>The one that the player looks at. He can have it at his table or, where it is for sale, buy it.</summary>
+public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
+{
+    [Part] readonly Button _selectButton = null!;
+    [Part] readonly Control _selectedGroup = null!;
+    [Part] readonly Button _buyButton = null!;
+    [Part] readonly TextBlock _wayInfo = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _selectButton.Click += (_, _) => OnClickInventoryShowcaseButton();
+        _buyButton.Click += (_, _) => OnClickInventoryBuyButton();
+        Follow(Main.instance?.Second, () =>
+        {
+            if (Way == InventoryWay.Sale) Refresh(); // the offer may end at any moment
+        });
+    }
+
+    protected override void _SetOptions(InventoryItemBaseOptions item)
+    {
+        base._SetOptions(item);
+        var isOpen = IsOwn && InventoryItem is not null && Way == InventoryWay.Open;
+        _selectButton.IsVisible = isOpen && !item.selected;
+        _selectButton.Content = Term(InventoryController.KindOf(InventoryItem) == "pt" ? "inventory/play_at_table" : "inventory/deal_at_my_table");
+        _selectedGroup.IsVisible = isOpen && item.selected;
+        _buyButton.IsVisible = Way == InventoryWay.Sale;
+        _wayInfo.Text = Way switch
+        {
+            InventoryWay.Level => Term("inventory/unlock_level_msg", ("0", InventoryItem?.info.levelRequired)),
+            InventoryWay.SaleOver => Term("inventory/item_expired"),
+            InventoryWay.Sale when InventoryItem!.data["C"].WholeNumber("vt", 0) is > 0 and var end =>
+                $"{Term("inventory/item_expires_in")} {Util.TimeLeft(end)}",
+            _ => "",
+        };
+    }
+}

@@ -1,0 +1,27 @@
+using Quillmoor.Economy.Inventory;
+
+namespace Quillmoor;
+
+public static partial class R
+{
+    public static partial class data
+    {
+        /// <summary>What players own.</summary>
+        public static class inventory
+        {
+            public static ViewTemplate<InventoryWindowCtrl> InventoryWindow { get; } = new();
+            public static ViewTemplate<CollectableInventoryItemCtrl> InventoryWindowItem { get; } = new();
+            public static ViewTemplate<UserInventoryPanelWidgetCtrl> UserInventoryPanelWidget { get; } = new();
+            public static ViewTemplate<InventoryGroupWidgetCtrl> InventoryGroupWidget { get; } = new();
+            public static ViewTemplate<UserInventoryGroupItemCtrl> UserInventoryGroupItem { get; } = new();
+            public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemDealer { get; } = new();
+            public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemTable { get; } = new();
+        }
+
+        public static partial class coreUtil
+        {
+            public static ViewTemplate<SlideInPanelItemDealerUnLockCtrl> SlideInPanelItemDealerUnLock { get; } = new();
+            public static ViewTemplate<SlideInPanelItemDealerUnLockCtrl> SlideInPanelItemNewTableUnLock { get; } = new();
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using Avalonia.Controls;
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Economy.Inventory;
+
+public sealed record SlideInPanelItemDealerUnLockOptions(int unLockedItem) : SlideInPanelItemOptions;
+
+/// <summary>An outfit or a table is open to the player now; a button leads to it.</summary>
+public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly ImageItemCtrl _icon = null!;
+    [Part] readonly Button _viewButton = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemDealerUnLockOptions own || Items.instance.itemIndex.GetValueOrDefault(own.unLockedItem) is not { } item) return;
+        var name = InventoryController.instance.GetName(item, null);
+        _icon.SetUrl(Util.GetThumbUrl(item));
+        Message!.Text = InventoryController.KindOf(item) == "pt"
+            ? Term("common/table_unlocked_msg", ("0", name))
+            : Term("common/dealer_costume_unlocked_msg", ("0", ""), ("1", name));
+    }
+
+    protected override void OnCreated() => _viewButton.Click += (_, _) =>
+    {
+        if (GetOptions() is SlideInPanelItemDealerUnLockOptions own) UIController.ShowInventoryWindow(own.unLockedItem, "ProfileStats", User.instance.userId);
+        Close();
+    };
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+
+namespace Quillmoor.Server;
+
+/// <summary>What players own: rings and trophies for their ranks, outfits for dealers, tables. They show one of each kind.</summary>
+public sealed class Inventory
+{
+    static readonly HashSet<string> _shown = ["r", "t", "dc", "pt"];
+
+    readonly GameServer _server;
+    readonly Players _players;
+
+    internal Inventory(GameServer server)
+    {
+        (_server, _players) = (server, server.Players);
+        server.Api.Add("inventory/buy", Buy);
+        server.Api.Add("inventory/showcase", Showcase);
+    }
+
+    /// <summary>Gives the ring or trophy that a rank in a contest earns, at once.</summary>
+    /// <returns>What he got, or null if the rank earns none.</returns>
+    /// <inheritdoc cref="PrizeOf"/>
+    public CatalogueItem? Award(string user, CatalogueItem contest, string list, int rank)
+    {
+        CatalogueItem? won = PrizeOf(contest, list, rank);
+        if (won != null)
+        {
+            _players.GiveItem(user, won.Id);
+        }
+
+        return won;
+    }
+
+    /// <summary>The ring or trophy that a rank in a contest earns, or null.</summary>
+    /// <param name="contest">The item that lists them, each with the last rank that earns it.</param>
+    /// <param name="list">The list's key: "dbiu" of a tournament, "bw_dbiu" or "hw_dbiu" of a season.</param>
+    /// <param name="rank">From 1.</param>
+    public CatalogueItem? PrizeOf(CatalogueItem contest, string list, long rank)
+    {
+        string? won = contest.Entries("OW", list)
+            .Select(entry => (entry.Key, Last: int.Parse(entry.Value.AsSpan(1), CultureInfo.InvariantCulture)))
+            .Where(entry => rank >= 1 && rank <= entry.Last)
+            .OrderBy(entry => entry.Last)
+            .Select(entry => entry.Key).FirstOrDefault();
+        return won == null ? null : _server.Catalogue.Get(won);
+    }
+
+    Reply Buy(Call call)
+    {
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item || item.Number("C", "buy") != 1 || call.Text("c") != "1")
+        {
+            return Reply.Error("inbi");
+        }
+
+        if (IsOpen(call.User, item))
+        {
+            return Reply.Error("idup");
+        }
+
+        if (item.Number("C", "vt") is > 0 and var end && end < _server.Now)
+        {
+            return Reply.Error("rdne");
+        }
+
+        IReadOnlyDictionary<string, long> price = item.Amounts("OB", "dbue");
+        if (_players.Missing(call.User, price) is { } currency)
+        {
+            return Reply.Error("dbue").With("errp", currency);
+        }
+
+        _players.Give(call.User, price);
+        _players.GiveItem(call.User, item.Id);
+        return Reply.Ok().With("_inuse", new JsonObject { ["dbue"] = Amounts.ToJson(price) });
+    }
+
+    Reply Showcase(Call call)
+    {
+        if (_server.Catalogue.Get(call.Number("iid") ?? 0) is not { } item || !_shown.Contains(item.Text("C", "ign")) || !IsOpen(call.User, item))
+        {
+            return Reply.Error("inbi");
+        }
+
+        JsonObject shown = _players.Get(call.User, Part.Info, "inv_sh") as JsonObject ?? [];
+        shown[item.Text("C", "ign")] = item.Id.ToString(CultureInfo.InvariantCulture);
+        _players.Set(call.User, Part.Info, "inv_sh", shown);
+        return Reply.Ok();
+    }
+
+    /// <summary>Whether the player has the item, or has reached the level that opens it to everybody.</summary>
+    bool IsOpen(string user, CatalogueItem item) =>
+        Count(user, item) > 0 || (item.Number("C", "lrq") is > 0 and var level && _players.Stat(user, "l") >= level);
+
+    long Count(string user, CatalogueItem item) => _players.Number(user, Part.Inventory, item.Id.ToString(CultureInfo.InvariantCulture));
+}
