@@ -11,7 +11,8 @@ partial class IO
     public static void HandleResponseError(
         string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IOResponse ioResponse, string error)
     {
-        if (ioResponse.orgOptions.autoReconnectCount == 0) Util.LogWarning($"{_WithoutQuery(url)} failed: {error}"); // its repetitions would push all else out of the log
+        var repetition = ioResponse.orgOptions.autoReconnectCount;
+        if (repetition == 0 || repetition == MAX_AUTO_RETRY - 1) Util.LogWarning($"{_WithoutQuery(url)} failed: {error}"); // all of them would push all else out of the log
         ioResponse.json = null;
         if (error == DatabaseLocked) ioResponse.orgOptions.autoReconnectCount = -1; // the server is only busy: ask without limit
         MainSteps.Run(life => _Retry(() => Request(_MoveToPresentServer(url, ioResponse.orgOptions), requestParams, callback, ioResponse.orgOptions), callback, ioResponse, life));

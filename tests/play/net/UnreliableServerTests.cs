@@ -156,7 +156,7 @@ public sealed class UnreliableServerTests
         client.Stage.Pass(1);
         Assert.DoesNotContain(client.Texts, text => text.StartsWith("Auto Reconnect") || text.Contains(question));
 
-        static bool HasGivenUp(string path) => Util.GetLogsString($"{path} failed").Split("\n\n").Length == IO.MAX_AUTO_RETRY;
+        static bool HasGivenUp(string path) => Util.GetLogsString($"{path} failed").Split("\n\n").Length == 2; // the first and the last failure are logged
     }
 
     [AvaloniaFact]
