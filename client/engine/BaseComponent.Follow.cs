@@ -16,6 +16,14 @@ partial class BaseComponent
         WhenDestroyed(() => change.Leave(show));
     }
 
+    /// <inheritdoc cref="Follow(Change?, Action)"/>
+    protected void Follow<T>(Change<T>? change, Action<T> show)
+    {
+        if (change is null) return;
+        change.Listen(show);
+        WhenDestroyed(() => change.Leave(show));
+    }
+
     void _NoteShown() => _shown[GetType()] = this;
 
     void _NoteGone()
