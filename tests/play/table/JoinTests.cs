@@ -32,8 +32,7 @@ public class JoinTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        var start = player.Stage.Time.GetUtcNow();
-        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() - start > TimeSpan.FromSeconds(120));
+        await player.HurryAsync(120);
         await player.UntilAsync(() => player.Table.IsHandOver, limit: 60);
         await player.UntilAsync(() => !player.Table.IsHandOver, limit: 30);
         Assert.Equal(1, player.Table.room!.info.onlineCount);
