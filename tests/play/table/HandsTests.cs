@@ -104,9 +104,8 @@ public class HandsTests
     [AvaloniaFact]
     public async Task What_a_hand_has_brought_is_told_when_the_player_has_seen_who_wins()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
         var (known, played) = (User.instance.stats.xp, new List<string>());
         User.instance.StatsChanged.Listen(() =>
         {
