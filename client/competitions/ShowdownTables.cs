@@ -15,8 +15,7 @@ public sealed class ShowdownTables
 
     public void Init()
     {
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnJoin;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnJoin;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
         SocketController.OnUserUpdate += _OnUserUpdate;
     }
 

@@ -18,8 +18,7 @@ public sealed class TournamentPlaces
 
     public void Init()
     {
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnTable;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnTable;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnTable);
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;

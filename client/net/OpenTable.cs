@@ -49,8 +49,6 @@ public static class OpenTable
     /// <summary>None while no table is open.</summary>
     public static IOpenTable? instance { get; set; }
 
-    /// <summary>Raised with true when the table begins to fetch its state anew, and with false at the end.</summary>
-    public static event Action<bool>? OnDataResync;
-
-    public static void TellDataResync(bool isActive) => OnDataResync?.Invoke(isActive);
+    /// <summary>Told with true when the table begins to fetch its state anew, and with false at the end.</summary>
+    public static Change<bool> OnDataResync { get; } = new();
 }

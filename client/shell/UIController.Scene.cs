@@ -6,9 +6,6 @@ partial class UIController
     static readonly Dictionary<SceneKind, ClosableWindowCtrl> _scenes = [];
     static bool _activeTransition;
 
-    /// <summary>Raised before the player gives up his seat: the table closes what stands in the way.</summary>
-    public static event Action? OnLeavingTable;
-
     /// <summary>True while a table is open, live or in a replay.</summary>
     public static bool IsTableOpen => _scenes.ContainsKey(SceneKind.Table);
 

@@ -130,7 +130,7 @@ partial class PokerRoomCtrl
     {
         if (_IsPrivate || User.instance.stats.mobCount > 0)
         {
-            OnInviteWanted?.Invoke();
+            OnInviteWanted.Tell();
             return;
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";

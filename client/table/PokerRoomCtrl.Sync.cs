@@ -20,8 +20,7 @@ partial class PokerRoomCtrl
         _reSyncingActive = true;
         Util.LogError($"The table is loaded anew: {reason}.");
         ShowMessage(Term("splash/connecting"));
-        OnDataResync?.Invoke(true);
-        OpenTable.TellDataResync(true);
+        OnDataResync.Tell(true);
         _TrackResync(reason);
         _RequestResync(reason, pause: 1);
     }
@@ -69,8 +68,7 @@ partial class PokerRoomCtrl
             _reSyncingActive = false;
             _isJustLoaded = true;
             HideMessage();
-            OnDataResync?.Invoke(false);
-            OpenTable.TellDataResync(false);
+            OnDataResync.Tell(false);
             _ShowResynced(joined);
         });
     }

@@ -56,7 +56,7 @@ partial class PokerRoomCtrl
         if (happened is not null)
         {
             Log(happened);
-            OnRoomUpdate?.Invoke(happened);
+            OnRoomUpdate.Tell(happened);
         }
         if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) _autoPlayOptions.UpdateAutoPlayOptions();
         _controls.Refresh();
@@ -240,7 +240,7 @@ partial class PokerRoomCtrl
         if (joined.User != User.instance.userId) seats.Render(joined.Seat); // the viewer's own seat comes with the answer to his join
         HideMessage();
         _Announce(joined.User, "room/you_joined_table", "room/player_joined_table");
-        if (joined.User is not null) OnUserJoin?.Invoke(joined.User);
+        if (joined.User is not null) OnUserJoin.Tell(joined.User);
     }
 
     /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
@@ -266,7 +266,7 @@ partial class PokerRoomCtrl
         if (left.User is not null)
         {
             if (!left.WasViewer) _Announce(left.User, "room/you_left_table", "room/player_left_table");
-            OnUserLeave?.Invoke(left.User);
+            OnUserLeave.Tell(left.User);
             if (!IsReplay && left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }
         CheckVisitorIdle();

@@ -165,7 +165,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             UIController.ShowPokerDataSyncWindow();
             _JoinPokerRoom(options);
         }
-        OnComponentActive?.Invoke(true);
+        OnComponentActive.Tell(true);
         SoundController.instance.StopBackgroundSounds(2);
         WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
@@ -185,7 +185,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         NetorkLatencyIndicator.FindDrops = null;
         PokerTableLeaveOptionsCtrl.instance?.Close();
         MetroOverlayManager.instance?.CloseActiveWindow();
-        OnComponentActive?.Invoke(false);
+        OnComponentActive.Tell(false);
     }
 
     void _SetTableId(PokerRoomOptions options)
@@ -263,7 +263,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         RefreshPokerDealerTableMessage();
         _controls.Refresh();
         _controls.UpdateOnlinePlayerCount(hasChanged: true);
-        OnJoinPokerRoom?.Invoke();
+        OnJoinPokerRoom.Tell();
         StartTableSuggestion();
         _ContinueFrom(room.stats.eventCount);
     }

@@ -21,16 +21,9 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 
     protected override void OnCreated()
     {
-        PokerRoomCtrl.OnUpdateLivePots += _RenderSidePots;
-        PokerRoomCtrl.OnRoomUpdate += _OnRoomUpdate;
-        PokerRoomCtrl.OnUpdateWinnerChips += _OnUpdateWinnerChips;
-    }
-
-    protected override void OnDestroyed()
-    {
-        PokerRoomCtrl.OnUpdateLivePots -= _RenderSidePots;
-        PokerRoomCtrl.OnRoomUpdate -= _OnRoomUpdate;
-        PokerRoomCtrl.OnUpdateWinnerChips -= _OnUpdateWinnerChips;
+        Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);
+        Follow(PokerRoomCtrl.OnRoomUpdate, _OnRoomUpdate);
+        Follow(PokerRoomCtrl.OnUpdateWinnerChips, _OnUpdateWinnerChips);
     }
 
     protected override void _SetOptions(SidePotsWidgetOptions options) => _RenderSidePots();
@@ -122,9 +115,7 @@ public sealed class SidePotsHeaderPanelCtrl : WidgetItemCtrl<SidePotsHeaderPanel
 {
     [Part] readonly Amount _totalPot = null!;
 
-    protected override void OnCreated() => PokerRoomCtrl.OnUpdateLivePots += _Update;
-
-    protected override void OnDestroyed() => PokerRoomCtrl.OnUpdateLivePots -= _Update;
+    protected override void OnCreated() => Follow(PokerRoomCtrl.OnUpdateLivePots, _Update);
 
     protected override void _SetOptions(SidePotsHeaderPanelOptions options) => _Update();
 

@@ -22,10 +22,8 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
     protected override void OnCreated()
     {
         _openButton.Click += (_, _) => _description.IsVisible = !_description.IsVisible;
-        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth += _OnUpdateHandStrenth;
+        Follow(PokerRoom.HandStrengthInfo.OnUpdateHandStrenth, _OnUpdateHandStrenth);
     }
-
-    protected override void OnDestroyed() => PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _OnUpdateHandStrenth;
 
     protected override void _SetOptions(Items.ItemConf hand)
     {

@@ -16,12 +16,9 @@ public static class Invitations
                 if (sender is not null) UIController.ShowPrivateRoomInviteNotification(sender, push.Notification);
             });
         });
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnJoinTable;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnJoinTable;
-        PokerRoomCtrl.OnRoomUpdate -= _OnTableUpdate;
-        PokerRoomCtrl.OnRoomUpdate += _OnTableUpdate;
-        PokerRoomCtrl.OnInviteWanted -= _OnInviteWanted;
-        PokerRoomCtrl.OnInviteWanted += _OnInviteWanted;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoinTable);
+        PokerRoomCtrl.OnRoomUpdate.Listen(_OnTableUpdate);
+        PokerRoomCtrl.OnInviteWanted.Listen(_OnInviteWanted);
     }
 
     static void _OnJoinTable()

@@ -64,7 +64,7 @@ public sealed class FriendsTests
     {
         var isOver = false;
         void Watch(TableEvent happened) => isOver |= happened is HandEnded;
-        PokerRoomCtrl.OnRoomUpdate += Watch;
+        PokerRoomCtrl.OnRoomUpdate.Listen(Watch);
         for (var step = 0; !isOver; step++)
         {
             Assert.True(step < 3000, "The hand never ended.");
@@ -74,6 +74,6 @@ public sealed class FriendsTests
             isla.Stage.Pass(0.1);
             await Task.Delay(1);
         }
-        PokerRoomCtrl.OnRoomUpdate -= Watch;
+        PokerRoomCtrl.OnRoomUpdate.Leave(Watch);
     }
 }

@@ -27,7 +27,7 @@ public class HandsTests
             if (pots != live && live != "0") wrongPots.Add($"{live} instead of {pots}"); // a lone blind counts as given back here
             hadSidePot |= player.Room.game.pots.list.Count > 1;
         }
-        PokerRoomCtrl.OnRoomUpdate += CheckPots;
+        PokerRoomCtrl.OnRoomUpdate.Listen(CheckPots);
         using var played = new PlayedHands();
 
         // calling, raising and folding
@@ -97,7 +97,7 @@ public class HandsTests
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
         Assert.InRange(User.instance.stats.cash, purse + 1, purse + atTable);
         Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
-        PokerRoomCtrl.OnRoomUpdate -= CheckPots;
+        PokerRoomCtrl.OnRoomUpdate.Leave(CheckPots);
         Assert.Empty(wrongPots);
         Assert.Equal("", TablePlayer.Errors);
     }
