@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
 using Quillmoor.Shell;

@@ -1,5 +1,5 @@
 using Avalonia.VisualTree;
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 
