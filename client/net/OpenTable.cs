@@ -9,10 +9,7 @@ public interface IOpenTable
     /// <summary>The id under which the running hand can be replayed.</summary>
     string? ReplayId { get; }
 
-    /// <summary>A replay is shown, not a live table.</summary>
-    bool IsReplay { get; }
-
-    /// <summary>The room is loaded and its table is known in the catalogue.</summary>
+    /// <summary>People play here, the room is loaded and its table is known in the catalogue.</summary>
     bool IsLoaded { get; }
 
     /// <summary>The player sits at the table.</summary>

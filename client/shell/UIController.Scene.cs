@@ -133,7 +133,7 @@ partial class UIController
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
-        if (OpenTable.instance is not { IsSeated: true, IsReplay: false, IsSyncing: false } table)
+        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false } table)
         {
             callback(true);
         }

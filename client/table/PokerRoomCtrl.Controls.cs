@@ -33,7 +33,7 @@ partial class PokerRoomCtrl
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
     internal void UpdatePokerPlayOptions()
     {
-        if (IsReplay && !IsReplaySim || room is null) return;
+        if (live is null && !IsReplaySim || room is null) return;
         if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player)
         {
             HidePokerPlayOptions();
@@ -73,12 +73,7 @@ partial class PokerRoomCtrl
         if (question is not null) ShowMessage(Term(question));
     }
 
-    /// <summary>The server asks the viewer for his move, or asks again after a tip or a move that it did not take.</summary>
-    void _BeginViewerTurn()
-    {
-        _shownTurn = -1;
-        LastMoveRequestParams = null;
-    }
+    internal void UpdateAutoPlayOptions() => _autoPlayOptions.UpdateAutoPlayOptions();
 
     void _AttachControls()
     {
@@ -89,7 +84,7 @@ partial class PokerRoomCtrl
     void _OnTimerTick()
     {
         _UpdateSitOutPanel();
-        _TickTableSuggestion();
+        live?.Tick();
     }
 
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
@@ -97,7 +92,7 @@ partial class PokerRoomCtrl
     {
         var sitOutTime = GetSitOutTime(User.instance.userId);
         var left = sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now;
-        _sitOutPanel.IsVisible = !IsReplay && sitOutTime > 0;
+        _sitOutPanel.IsVisible = live is not null && sitOutTime > 0;
         _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {Util.TimeLeft(User.Now + left)}" : Term("room/sat_out");
     }
 

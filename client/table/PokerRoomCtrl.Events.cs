@@ -12,8 +12,11 @@ partial class PokerRoomCtrl
     /// <summary>A winner gets his chips.</summary>
     public static Change<PokerRoom.WinnerData> OnUpdateWinnerChips { get; } = new();
 
-    /// <summary>Something has happened at the table, and is shown there already.</summary>
+    /// <summary>Something has happened at the table where people play, and is shown there already.</summary>
     public static Change<TableEvent> OnRoomUpdate { get; } = new();
+
+    /// <summary>Something has happened at this table, be it live or a replay.</summary>
+    public Change<TableEvent> OnEventShown { get; } = new();
 
     /// <summary>The viewer has to choose his move now. Windows that he only reads close then.</summary>
     public static Change OnViewerAsked { get; } = new();
@@ -42,9 +45,13 @@ partial class PokerRoomCtrl
 
     public static void TriggerOnUpdateLivePots() => OnUpdateLivePots.Tell();
 
-    internal void RaiseWinnerInfo(PokerRoom.WinnerData winner) => OnUpdateWinnerInfo.Tell(winner);
+    internal void RaiseWinnerInfo(PokerRoom.WinnerData winner)
+    {
+        if (Front == this) OnUpdateWinnerInfo.Tell(winner);
+    }
 
-    internal void RaiseWinnerChips(PokerRoom.WinnerData winner) => OnUpdateWinnerChips.Tell(winner);
-
-    internal void RaiseHandComplete() => OnHandComplete.Tell();
+    internal void RaiseWinnerChips(PokerRoom.WinnerData winner)
+    {
+        if (Front == this) OnUpdateWinnerChips.Tell(winner);
+    }
 }

@@ -75,7 +75,7 @@ partial class UIController
     /// <param name="tab">"events" for all of it, "chat" for what was said.</param>
     public static void ShowPokerRoomEventsWindow(string tab)
     {
-        if (PokerRoomCtrl.instance?.room is null) return;
+        if (PokerRoomCtrl.Front?.room is null) return;
         var windowId = $"table_{tab}";
         if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == windowId && !open.IsWindowCloseCalled()) open.Close();
         else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions

@@ -45,7 +45,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
 
     void _OnUpdateHandStrenth()
     {
-        var isPresent = _hand is not null && PokerRoomCtrl.instance?.room?.data.game.handStrengthInfo.handId == _hand.itemId;
+        var isPresent = _hand is not null && PokerRoomCtrl.Front?.room?.data.game.handStrengthInfo.handId == _hand.itemId;
         _row.Classes.Set("own", isPresent);
         if (!isPresent) return;
         Run(async () =>

@@ -42,7 +42,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _Update()
     {
-        var room = PokerRoomCtrl.instance?.room;
+        var room = PokerRoomCtrl.Front?.room;
         if (room is not null && room.data.IsViewerPlaying() && room.data.game.handStrengthInfo is { handId: not -1 } info)
             _ShowHand(info);
         else

@@ -102,7 +102,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     protected override void _SetOptions(PokerReplayControlsOptions options)
     {
-        _table = PokerRoomCtrl.instance;
+        _table = PokerRoomCtrl.Front;
         if (_table is null) return;
         Follow(_table.OnHandShown, () => Util.LazyExec("ReplayEnd", SecondsBeforeSummary, ShowPokerReplayEndWindow, this));
         ResetTimeScale();

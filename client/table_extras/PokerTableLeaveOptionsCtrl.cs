@@ -53,7 +53,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
                 table.CallJoinPokerRoomCallbackAfterRejoin(reply);
                 return;
             }
-            table.StopUpdates();
+            table.live?.StopUpdates();
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
         });
     }

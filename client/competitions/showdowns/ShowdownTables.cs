@@ -21,7 +21,7 @@ public sealed class ShowdownTables
 
     void _OnJoin()
     {
-        if (_Table is not { IsReplay: false, room.info.showdownId: { Length: > 0 } id } table) return;
+        if (_Table is not { room.info.showdownId: { Length: > 0 } id } table) return;
         if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
         ShowdownManager.instance.FetchShowdownData(id, _ =>
         {

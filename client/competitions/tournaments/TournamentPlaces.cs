@@ -44,7 +44,7 @@ public sealed class TournamentPlaces
     void _OnTable()
     {
         if (PokerRoomCtrl.instance is not { } table) return;
-        var isCounted = table is { IsReplay: false, room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
+        var isCounted = table is { room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
         if (isCounted && _atTable is { IsDestroyed: false }) return;
         _atTable?.Destroy(); // the player may have gone on to a table of another kind
         if (!isCounted) return;

@@ -23,7 +23,7 @@ public static class Invitations
 
     static void _OnJoinTable()
     {
-        if (PokerRoomCtrl.instance is not { IsReplay: false } table) return;
+        if (PokerRoomCtrl.instance is not { } table) return;
         var widget = table.extras.Children.OfType<PrivateRoomStatsWidgetCtrl>().FirstOrDefault();
         if (table.tableConf?.pokerTableInfo?.isPrivateTable != true)
         {

@@ -130,13 +130,13 @@ public class HandsTests
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         await player.UntilAsync(() => player.Room.game.IsPlaying());
         var room = player.Server.Run(() => player.Server.Rooms.Find(player.Table.room!.roomId)!);
-        player.Table.HoldEvents();
+        player.Table.live!.HoldEvents();
         await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
 
         // the answer tells how the room was before the last events came
         if (isAnswered) player.Table.room!.InitData(player.Server.Run(() => room.ToJson("")));
         await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
-        player.Table.ReleaseEvents(isAnswered);
+        player.Table.live!.ReleaseEvents(isAnswered);
         Assert.False(player.Table._reSyncingActive);
         await _AssertSameAsync(player);
     }

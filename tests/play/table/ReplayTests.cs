@@ -34,10 +34,10 @@ public class ReplayTests
         UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay($"{User.instance.userId}_bh", -1, "best"); // he was at a showdown
-        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
+        await player.UntilAsync(() => PokerRoomCtrl.Front is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
         await player.UntilAsync(() => !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
+        await player.UntilAsync(() => PokerRoomCtrl.Front is { room: not null } table && table.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
         var controls = PokerReplayControlsCtrl.instance!;
         var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();
 
@@ -70,7 +70,7 @@ public class ReplayTests
         player.Press("PlayPauseButton");
         await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
         player.Press("LeaveButton");
-        await player.UntilAsync(() => PokerRoomCtrl.instance is null && PokerReplayControlsCtrl.instance is null);
+        await player.UntilAsync(() => PokerRoomCtrl.Front is null && PokerReplayControlsCtrl.instance is null);
         Assert.Equal("", TablePlayer.Errors);
     }
 }

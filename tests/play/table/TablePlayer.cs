@@ -7,7 +7,7 @@ namespace Quillmoor.Tests;
 /// <summary>A player at a table.</summary>
 sealed class TablePlayer(DateTimeOffset? start = null) : GamePlayer(start)
 {
-    public PokerRoomCtrl Table => PokerRoomCtrl.instance!;
+    public PokerRoomCtrl Table => PokerRoomCtrl.Front!;
 
     public PokerRoom.Data Room => Table.room!.data;
 

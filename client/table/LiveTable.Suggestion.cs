@@ -1,7 +1,7 @@
 namespace Quillmoor.Table;
 
 // The dealer points a player who waits alone to other tables.
-partial class PokerRoomCtrl
+partial class LiveTable
 {
     TableSuggestion? _suggestion;
 
@@ -10,9 +10,9 @@ partial class PokerRoomCtrl
     {
         _suggestion ??= new TableSuggestion((int)Items.instance.GetGameConfig("STLMT", 5));
         _suggestion.End();
-        if (IsReplay || room is not { data: var data } || tableConf?.pokerTableInfo is not { } table) return;
-        if (TableSuggestion.IsFitting(gameMode, table.isPrivateTable, data.seats.viewerSeatId >= 0, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), table.maxPlayerCount))
-            _suggestion.Start((int)Items.instance.GetGameConfig(gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5));
+        if (_Room is not { data: var data } room || _Terms is not { } terms) return;
+        if (TableSuggestion.IsFitting(table.gameMode, terms.isPrivateTable, data.seats.viewerSeatId >= 0, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), terms.maxPlayerCount))
+            _suggestion.Start((int)Items.instance.GetGameConfig(table.gameMode == PokerLobbyGameTypes.SitNGO ? "STLTS" : "STLT", 5));
     }
 
     public void EndTableSuggestion() => _suggestion?.End();
@@ -22,10 +22,10 @@ partial class PokerRoomCtrl
         if (_suggestion?.Tick() != true) return;
         var count = _suggestion.Shown;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_{count}" }, null, includeABTests: true);
-        ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables"), () =>
+        table.ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables"), () =>
         {
             Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
-            HideMessage();
+            table.HideMessage();
             UIController.ShowOtherTableSuggestions();
         });
     }
