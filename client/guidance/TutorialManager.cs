@@ -84,22 +84,8 @@ public sealed partial class TutorialManager
         EffectsOverlayManager.instance.ShowWindow(R.data.tutorial.TutorialWindow, new TutorialWindowOptions { IsReplay = isReplay, hasMask = false, noQueue = true, soundEffect = false });
 
     /// <summary>Shows a bubble and waits until it has closed, by whatever way.</summary>
-    public static Task ShowMessage(TutorialWindowMessageItemOptions options)
-    {
-        var isClosed = new TaskCompletionSource();
-        TutorialOverlayManager.instance.ShowWindow(R.data.tutorial.TutorialWindowMessageItem, options with
-        {
-            noQueue = true,
-            hasMask = false,
-            soundEffect = false,
-            initCallback = bubble =>
-            {
-                bubble.OnClose += _ => isClosed.TrySetResult();
-                bubble.WhenDestroyed(() => isClosed.TrySetResult());
-            },
-        });
-        return isClosed.Task;
-    }
+    public static Task ShowMessage(TutorialWindowMessageItemOptions options) =>
+        TutorialOverlayManager.instance.Open(R.data.tutorial.TutorialWindowMessageItem, options with { noQueue = true, hasMask = false, soundEffect = false });
 
     /// <summary>Ends the walk and keeps how: "cmp" to its end, "skp" left early, "tutna" not wanted.</summary>
     public void EndTutorial(string status)

@@ -7,7 +7,7 @@ namespace Quillmoor.Table;
 // Sitting down, losing the seat, inviting others.
 partial class LiveTable
 {
-    const double SitHereLockSeconds = 5, SecondsForNews = 5;
+    const double SitHereLockSeconds = 5;
 
     double _sitHereLockedUntil = -1;
 
@@ -108,12 +108,6 @@ partial class LiveTable
         if (message is not null) table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}")), message.Stays);
     }
 
-    /// <summary>Before a contest, who has just come or gone is told first, then how many are missing.</summary>
-    void _RefreshWaitingSoon() => Util.LazyExec("WaitingForPlayers", SecondsForNews, () =>
-    {
-        if (table.gameMode == PokerLobbyGameTypes.SitNGO && _Room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
-    }, table);
-
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
     internal void OfferNewChips()
     {
@@ -142,7 +136,7 @@ partial class LiveTable
 
     void _Welcome(Joined joined)
     {
-        _Announce(joined.User, "room/you_joined_table", "room/player_joined_table");
+        table.Run(() => _Announce(joined.User, "room/you_joined_table", "room/player_joined_table"));
         if (joined.User is not null) PokerRoomCtrl.OnUserJoin.Tell(joined.User);
         StartTableSuggestion();
     }
@@ -164,7 +158,7 @@ partial class LiveTable
     {
         if (left.User is not null)
         {
-            if (!left.WasViewer) _Announce(left.User, "room/you_left_table", "room/player_left_table");
+            if (!left.WasViewer) table.Run(() => _Announce(left.User, "room/you_left_table", "room/player_left_table"));
             PokerRoomCtrl.OnUserLeave.Tell(left.User);
             if (left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }
@@ -172,10 +166,12 @@ partial class LiveTable
         StartTableSuggestion();
     }
 
-    /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
-    void _Announce(string? userId, string ofViewer, string ofOther)
+    /// <summary>Before a contest all wait for each other: who has come or gone is told first, then how many are missing.</summary>
+    async Task _Announce(string? userId, string ofViewer, string ofOther)
     {
-        if (table.gameMode == PokerLobbyGameTypes.SitNGO && table.GetPlayerName(userId) is { Length: > 0 } name) table.ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name)));
-        _RefreshWaitingSoon();
+        if (table.gameMode != PokerLobbyGameTypes.SitNGO) return;
+        if (table.GetPlayerName(userId) is { Length: > 0 } name
+            && await table.ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name))) != MessageEnd.Read) return;
+        if (_Room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
     }
 }

@@ -19,14 +19,14 @@ partial class LiveTable
 
     void _TickTableSuggestion()
     {
-        if (_suggestion?.Tick() != true) return;
-        var count = _suggestion.Shown;
+        if (_suggestion?.Tick() == true) table.Run(() => _SuggestTables(_suggestion.Shown));
+    }
+
+    async Task _SuggestTables(int count)
+    {
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_{count}" }, null, includeABTests: true);
-        table.ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables"), () =>
-        {
-            Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
-            table.HideMessage();
-            UIController.ShowOtherTableSuggestions();
-        });
+        if (await table.ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables")) != MessageEnd.Taken) return;
+        Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
+        UIController.ShowOtherTableSuggestions();
     }
 }

@@ -12,7 +12,7 @@ namespace Quillmoor.Table;
 /// </summary>
 public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 {
-    const double TimeToSeeEverybody = 1, MessageSeconds = 4;
+    const double TimeToSeeEverybody = 1;
 
     [Part] readonly PokerBoardCtrl _board = null!;
     [Part] readonly Panel _pots = null!;
@@ -22,9 +22,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly PokerHandNameCtrl _handName = null!;
     [Part] readonly PokerRoundNameCtrl _roundName = null!;
     [Part] readonly Button _showCardsButton = null!;
-    [Part] readonly Border _message = null!;
-    [Part] readonly TextBlock _messageText = null!;
-    [Part] readonly Button _messageButton = null!;
     [Part] readonly Panel _flying = null!;
     [Part] readonly Panel _gifts = null!;
     [Part] readonly Canvas _talk = null!;
@@ -32,9 +29,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly Panel _extras = null!;
 
     static readonly List<PokerRoomCtrl> _open = [];
-
-    Action? _onMessageButton;
-    int _messageNumber;
 
     /// <summary>The table at which people play, or null: for whoever does something there.</summary>
     public static PokerRoomCtrl? instance => _open.LastOrDefault(table => table.live is not null);
@@ -101,33 +95,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         base.Close();
     }
 
-    /// <param name="text">What the dealer says.</param>
-    /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
-    /// <param name="button">What he offers to do, if anything.</param>
-    /// <param name="onButton">Called when the player takes the offer.</param>
-    internal void ShowMessage(string text, bool stays = false, string? button = null, Action? onButton = null)
-    {
-        var number = ++_messageNumber;
-        _messageText.Text = text;
-        _messageButton.Content = button;
-        _messageButton.IsVisible = _message.IsHitTestVisible = button is not null;
-        _onMessageButton = onButton;
-        Run(async () =>
-        {
-            await Fade(_message, 1, 0.2);
-            if (stays) return;
-            await Wait(MessageSeconds);
-            if (number == _messageNumber) await Fade(_message, 0, 0.3);
-        });
-    }
-
-    internal void HideMessage()
-    {
-        _messageNumber++;
-        _message.IsHitTestVisible = false;
-        Run(() => Fade(_message, 0, 0.2));
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -138,7 +105,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         winners = new WinnersLoop(this);
         gifts = new TableGifts(this, _gifts);
         talk = new TableTalk(this, _talk);
-        _messageButton.Click += (_, _) => _onMessageButton?.Invoke();
+        _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
     }
