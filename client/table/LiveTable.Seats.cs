@@ -20,7 +20,7 @@ partial class LiveTable
             open?.Close();
             return;
         }
-        if (table.gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
+        if (IsCovered || table.gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
         table.HidePokerPlayOptions();
         table.UpdateAutoPlayOptions();
         if (open is not null && !open.IsWindowCloseCalled())

@@ -23,6 +23,19 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     /// <summary>The player has asked to leave.</summary>
     public bool LeaveRoomRequest { get; set; }
 
+    /// <summary>A replay lies over the table. What would open by itself waits; the player is called when he has to move.</summary>
+    internal bool IsCovered
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) ShowPokerRejoinWindow(false, "");
+            else if (_Room?.data.seats.viewerSeatId == -1) _UpdateViewerAfterJoin(_Room, null);
+            else OfferNewChips();
+        }
+    }
+
     PokerRoom? _Room => table.room;
 
     Items.PokerTableInfo? _Terms => table.tableConf?.pokerTableInfo;
@@ -162,7 +175,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal void ShowPots()
     {
         PokerRoomCtrl.TriggerOnUpdateLivePots();
-        if (_Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
+        if (!IsCovered && _Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
     }
 
     /// <summary>Keeps the hand in the history, with the viewer's own cards.</summary>
@@ -170,7 +183,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         WinnersLoop.Remember(ended.Told, _Room!);
         PokerRoomCtrl.OnHandComplete.Tell();
-        if (ended.Users.Values.Contains(User.instance.userId) && !_Room!.data.IsUserWaitingForKickOut(User.instance.userId))
+        if (!IsCovered && ended.Users.Values.Contains(User.instance.userId) && !_Room!.data.IsUserWaitingForKickOut(User.instance.userId))
             UIController.ShowChatSuggestion(ended.Winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
     }
 

@@ -20,14 +20,20 @@ partial class PokerRoomCtrl
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
+        if (Front is { } front && front != this)
+        {
+            front.OnBackKey();
+            return;
+        }
         if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
         OnClickBackButton();
     }
 
     public void OnClickBackButton()
     {
-        if (IsReplay) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        else UIController.ShowPokerTableLeaveOptions();
+        if (live is not null) UIController.ShowPokerTableLeaveOptions();
+        else if (_covered is not null) Close();
+        else UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }
 
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
@@ -44,7 +50,7 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
-        var isBusy = MetroOverlayManager.instance?.GetActiveWindow() is not null;
+        var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null;
         MetroOverlayManager.instance?.MakeRoom();
         TableExtras.Talk.ChatSuggestionPanelCtrl.instance?.Close();
         OnViewerAsked.Tell();
@@ -105,6 +111,7 @@ partial class PokerRoomCtrl
     void _CloseControls()
     {
         if (IsReplay) PokerReplayControlsCtrl.instance?.Close();
+        if (_covered is not null) return; // all else belongs to the table beneath
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");

@@ -30,6 +30,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     static readonly List<PokerRoomCtrl> _open = [];
 
+    /// <summary>The table beneath a replay, at which people go on playing.</summary>
+    PokerRoomCtrl? _covered;
+
     /// <summary>The table at which people play, or null: for whoever does something there.</summary>
     public static PokerRoomCtrl? instance => _open.LastOrDefault(table => table.live is not null);
 
@@ -126,6 +129,10 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         Follow(Main.instance?.Second, _OnTimerTick);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (options.hasReplayControls) _ShowReplayControls(options);
+        _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
+        if (_covered is null) return;
+        _covered.live!.IsCovered = true;
+        Follow(OnViewerAsked, Close);
     }
 
     protected override void OnDestroyed()
@@ -147,6 +154,13 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
         if (tableConf?.pokerTableInfo is { } table) FeltArt.SetFelt(this, table.tableColorCenter);
         _controls.SetOptions(new PokerRoomControlsOptions(this));
+    }
+
+    /// <summary>A replay may lie over the table at which the player sits. The hand goes on there, and nobody sees it.</summary>
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        if (!IsWindowCloseCalled()) _covered?.Opacity = 0;
     }
 
     /// <summary>Shows a room that was joined.</summary>
@@ -203,6 +217,15 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     void _OnWindowClose()
     {
+        if (_covered is not null)
+        {
+            _covered.Opacity = 1;
+            if (!_covered.IsWindowCloseCalled()) _covered.live!.IsCovered = false;
+        }
+        else if (live is not null && Front is { } replay && replay != this)
+        {
+            replay.Close();
+        }
         winners.Cancel();
         live?.Leave();
         _CloseControls();

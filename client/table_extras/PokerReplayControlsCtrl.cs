@@ -121,6 +121,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         _Play(0);
     }
 
+    protected override void _OnNotFound() => _table?.OnClickBackButton();
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
