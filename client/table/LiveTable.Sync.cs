@@ -74,9 +74,10 @@ partial class LiveTable
         });
     }
 
-    void _OnConnectionStatusUpdate(string action)
+    /// <summary>A lost line is back, and nobody knows what was missed.</summary>
+    internal void AskAgain()
     {
-        if (action == "connected") ReSyncRoomData("socket_connected");
+        if (_joinedSocketRoom is not null) ReSyncRoomData("socket_connected");
     }
 
     void _OnRoomUpdate(SocketResponse response)

@@ -16,6 +16,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     static string _previousRoomId = "";
 
     string? _joinedSocketRoom;
+    IDisposable? _heldNews;
 
     /// <summary>Hands begun while the viewer was seated.</summary>
     public int HandsPlayed { get; private set; }
@@ -99,7 +100,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate -= _OnRoomUpdate;
         SocketController.OnFeedUpdate -= _OnFeedUpdate;
-        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
     }
 
     void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
@@ -127,7 +127,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate += _OnRoomUpdate;
         SocketController.OnFeedUpdate += _OnFeedUpdate;
-        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
     }
 
     void _UpdateViewerAfterJoin(PokerRoom room, IOResponse? reply)
@@ -171,6 +170,18 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }
 
+    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it.</summary>
+    internal void HoldNews(bool areHeld)
+    {
+        if (areHeld)
+        {
+            _heldNews ??= table.HoldNews();
+            return;
+        }
+        _heldNews?.Dispose();
+        _heldNews = null;
+    }
+
     /// <summary>The chips of the last round are in the pots, and the winners are about to get them.</summary>
     internal void ShowPots()
     {
@@ -199,7 +210,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     void _OnFeedUpdate(SocketResponse response)
     {
         if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
-        SharedState.TakeFromRoom(json);
         if (json["nfo"] is JsonObject line) table.ShowChatMessage(line);
     }
 }

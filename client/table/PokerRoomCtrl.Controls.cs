@@ -87,6 +87,8 @@ partial class PokerRoomCtrl
         _sitInButton.Content = Term("room/sit_in");
     }
 
+    void _OnLineBack() => live?.AskAgain();
+
     void _OnTimerTick()
     {
         _UpdateSitOutPanel();

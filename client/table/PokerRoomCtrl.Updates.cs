@@ -7,10 +7,26 @@ partial class PokerRoomCtrl
     bool _isJustLoaded = true;
 
     /// <summary>From the end of a hand until the next begins.</summary>
-    internal bool IsHandOver { get; private set; }
+    internal bool IsHandOver
+    {
+        get;
+        private set
+        {
+            field = value;
+            live?.HoldNews(IsHandOver && IsHandOnFelt);
+        }
+    }
 
     /// <summary>Until the winners have their chips and the dealer his cards; then the felt is empty, whatever the room still knows.</summary>
-    internal bool IsHandOnFelt { get; private set; }
+    internal bool IsHandOnFelt
+    {
+        get;
+        private set
+        {
+            field = value;
+            live?.HoldNews(IsHandOver && IsHandOnFelt);
+        }
+    }
 
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => Apply(eventData);

@@ -127,6 +127,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         live?.Join(options);
         SoundController.instance.StopBackgroundSounds(2);
         Follow(Main.instance?.Second, _OnTimerTick);
+        Follow(SharedState.AskAgain, _OnLineBack);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (options.hasReplayControls) _ShowReplayControls(options);
         _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
