@@ -22,8 +22,6 @@ public static partial class UIController
             closableOnExitButton: true);
     }
 
-    public static void ShowSideInPanelMaintenance() => Flier(Term("flier/server_under_maintenance"));
-
     /// <summary>Asks the player for his name. The callback runs when the window has closed.</summary>
     public static void ShowPlayerNameWindow(Action? callback = null) =>
         TutorialOverlayManager.instance.ShowWindow(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions

@@ -33,14 +33,15 @@ public sealed partial class User
     public void GoogleLoginHandlerGPGLegacyAlert()
     {
         if (LocalStore.instance.GetValue(Login.StoredLoginKey)?.Text("at", "") != "gg-gpgl" || accounts.GetUidKeys("gpg").Count > 1) return;
-        var text = Items.instance.GetLanguage("GPG_LEGACY_LOGIN_MSG", "|")!.Split('|', 2);
+        if (Items.instance.GetLanguageItem("GPG_LEGACY_LOGIN_MSG") is not { } message) return;
+        var text = LocalizationHandler.GetLocaleDynaConf(message, "v").Split('|', 2);
         UIController.Alert(text[0].Trim(), text[^1].Trim('\n', '\r', ' '));
     }
 
     public void _ShowIPBlockMessage() => UIController.Confirm(
         Term("confirm/access_blocked"),
         Term("confirm/access_blocked_rep_violation"),
-        ["Email Devs"],
+        [Term("common/email_devs")],
         _ =>
         {
             Util.EmailDev("AccessBlocked");
@@ -52,7 +53,7 @@ public sealed partial class User
     static void _AskToSignInAgain(string title, string message) => UIController.Confirm(
         Term(title),
         Term(message),
-        ["OK"],
+        [Term("common/ok_text")],
         _ => Login.instance.LogOut(), // however it is closed: without a session there is nothing to go back to
         closableOnExitButton: true);
 

@@ -2,15 +2,38 @@ using Avalonia.Media;
 
 namespace Quillmoor.Shell;
 
-// Notices and rewards that would disturb a table, or somebody who is being shown around, wait until the player is back in the lobby.
+// All that comes unasked stands in one queue: one follows the other, and all wait while the player has to move or is being shown
+// around. What would disturb a table waits until he is back in the lobby.
 partial class UIController
 {
+    const double SecondsBetweenLooks = 0.2;
+
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
     static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
 
+    static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
+
+    static bool _HasToMove => OpenTable.instance?.HasToMove == true;
+
+    /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him.</summary>
+    /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
+    public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isFirst: false);
+
+    /// <summary>Tells the player what he hasn't asked for. It may hold markup.</summary>
+    public static void Tell(string message) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    {
+        var isGone = new TaskCompletionSource();
+        SystemOverlayManager.instance.Messages.Add(() => true, async () =>
+        {
+            await _ShowFlier(message);
+            isGone.SetResult();
+        });
+        return isGone.Task;
+    });
+
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
-        if (Tour.IsOn || IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
         else MainSteps.Run(life => _ShowSlideInPanel(options, life));
     }
 
@@ -31,8 +54,8 @@ partial class UIController
 
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if (Tour.IsOn || IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
-        else EffectsOverlayManager.instance.ShowWindow(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
+        else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => EffectsOverlayManager.instance.ShowUntilGone(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false }));
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -74,9 +97,42 @@ partial class UIController
         foreach (var options in waiting) ShowStatsCollectWindow(options);
     }
 
+    static bool _MayTell() => !Tour.IsOn && !_HasToMove;
+
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
-        EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.SlideInPanel, options with { hasMask = false, singleton = "SlideInPanel", soundEffect = true });
+        EffectsOverlayManager.instance.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen), () =>
+            EffectsOverlayManager.instance.ShowUntilGone(R.data.coreUtil.SlideInPanel, options with { hasMask = false, singleton = "SlideInPanel", soundEffect = true }));
+    }
+
+    static Task _ShowFlier(string message) => SystemOverlayManager.instance.ShowUntilGone(R.data.coreComponents.Flier, new FlierOptions
+    {
+        message = message,
+        hasMask = false,
+        soundEffect = false,
+        noQueue = true,
+        singleton = "Flier",
+    });
+
+    static void _OpenWhenFree(Func<bool> open, bool isFirst) => EffectsOverlayManager.instance.Notices.Add(
+        () => _MayTell() && OpenTable.instance?.IsInHand != true && !_OpenWindows.Any(),
+        () =>
+        {
+            if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+            return Task.CompletedTask;
+        }, isFirst: isFirst);
+
+    /// <summary>A window that the player hasn't answered when he has to move steps aside and comes again.</summary>
+    static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool> open, CancellationToken life)
+    {
+        while (opened.Any(window => window is { IsVisible: true, IsDestroyed: false }))
+        {
+            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
+            if (!_HasToMove) continue;
+            foreach (var window in opened) window.Close();
+            _OpenWhenFree(open, isFirst: true);
+            return;
+        }
     }
 }

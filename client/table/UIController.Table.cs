@@ -15,7 +15,7 @@ partial class UIController
             SceneTopOverlayManager.instance.CloseAllActiveWindows();
             WindowOverlayBackManager.instance.CloseAllActiveWindows();
             table.CallJoinPokerRoomCallbackAfterRejoin();
-            Flier("You are already in the same Poker Room!");
+            Flier(Term("flier/currently_on_same_table"));
             return;
         }
         if (options.tableId == -1)

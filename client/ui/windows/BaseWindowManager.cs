@@ -30,7 +30,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal bool HasTitle => _activeWindows.Any(window => window.HasTitle);
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
@@ -50,6 +50,21 @@ public abstract partial class BaseWindowManager : BaseComponent
             if (_windows.Count > 1) return;
         }
         _ShowWindow(entry);
+    }
+
+    /// <summary>Shows a window and ends when it has gone, also when it couldn't be shown.</summary>
+    public async Task ShowUntilGone(IViewTemplate<ClosableWindowCtrl> windowTemplate, ClosableWindowOptions options)
+    {
+        ClosableWindowCtrl? window = null;
+        ShowWindow(windowTemplate, options with
+        {
+            initCallback = shown =>
+            {
+                window = shown;
+                options.initCallback?.Invoke(shown);
+            },
+        });
+        while (window is null ? IsWindowAlreadyInQueue(windowTemplate) : window is { IsVisible: true, IsDestroyed: false }) await Wait(SecondsBetweenWindows);
     }
 
     public int GetWindowCount() => _windows.Count;
