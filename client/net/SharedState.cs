@@ -9,6 +9,8 @@ public static class SharedState
 {
     static readonly OrderedDictionary<string, Action<JsonNode, News>> _ownReaders = [], _readers = [];
 
+    static readonly HashSet<Change> _changes = [];
+
     static Action<News>? _applied;
     static News? _current;
 
@@ -37,6 +39,13 @@ public static class SharedState
     /// <summary>Takes in an event that others get as well: what it says of "the player" would be about somebody else.</summary>
     public static void TakeFromRoom(JsonObject message) => _Take(message, null, isForPlayer: false);
 
+    /// <summary>Tells it once, when all that the running message tells is in place; at once where no message is read.</summary>
+    public static void Tell(Change change)
+    {
+        _changes.Add(change);
+        if (_current is null) _TellChanges();
+    }
+
     static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer)
     {
         var isWithin = _current is not null; // news within news, as in "_lupdates": they are told together
@@ -50,7 +59,16 @@ public static class SharedState
         {
             if (!isWithin) _current = null;
         }
-        if (!isWithin && !news.IsRefused) ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
+        if (isWithin || news.IsRefused) return;
+        _TellChanges();
+        ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
+    }
+
+    static void _TellChanges()
+    {
+        Change[] changes = [.. _changes];
+        _changes.Clear();
+        foreach (var listener in changes.SelectMany(change => change.Listeners)) ErrorTrace.TellAll("What follows a change", listener, tell => tell());
     }
 
     static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)
