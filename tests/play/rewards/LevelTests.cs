@@ -8,7 +8,7 @@ public sealed class LevelTests
     [AvaloniaFact]
     public async Task A_reward_that_was_earned_at_a_table_is_shown_although_the_game_was_closed_there()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
         var before = User.instance.stats.level;
