@@ -1,5 +1,6 @@
 using Avalonia.Controls;
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Badges;

@@ -33,9 +33,11 @@ partial class UIController
     /// <summary>Shows the player around once more.</summary>
     public static void ShowTutorialAgain() => TutorialManager.instance.PlayAgain();
 
-    /// <summary>The server is closed for a repair: the game starts anew in a moment, and waits there until it is open again.</summary>
-    public static void ShowSideInPanelMaintenance() =>
-        _ShowNotice(R.data.coreUtil.SlideInPanelItemMaintenance, new SlideInPanelItemMaintenanceOptions { hideInterval = 10 });
+    /// <summary>The server is closed for a repair, as each of its replies says: the game starts anew in a moment, and waits there until it is open again.</summary>
+    public static void ShowSideInPanelMaintenance() => ShowSlideInPanel(new()
+    {
+        windowId = "maintenance", staysUntilClosed = true, template = R.data.coreUtil.SlideInPanelItemMaintenance, options = new SlideInPanelItemMaintenanceOptions { autoHide = false },
+    });
 
     /// <summary>Tells what the player has won in a showdown; may hold markup.</summary>
     public static void ShowSideInPanelShowdownReward(string message, double delay, long rank = 0) =>

@@ -6,6 +6,7 @@ namespace Quillmoor.Shell;
 // around. What would disturb a table waits until he is back in the lobby.
 partial class UIController
 {
+    const string SlideInPanel = "SlideInPanel";
     const double SecondsBetweenLooks = 0.2;
 
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
@@ -17,7 +18,7 @@ partial class UIController
 
     /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him.</summary>
     /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
-    public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isFirst: false);
+    public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isUrgent: false);
 
     /// <summary>Tells the player what he hasn't asked for. It may hold markup.</summary>
     public static void Tell(string message) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
@@ -30,6 +31,10 @@ partial class UIController
         });
         return isGone.Task;
     });
+
+    /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
+    public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => layer.ShowUntilGone(template, options), options.windowId);
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
@@ -55,7 +60,7 @@ partial class UIController
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
         if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
-        else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => EffectsOverlayManager.instance.ShowUntilGone(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false }));
+        else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -102,9 +107,21 @@ partial class UIController
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
-        EffectsOverlayManager.instance.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen), () =>
-            EffectsOverlayManager.instance.ShowUntilGone(R.data.coreUtil.SlideInPanel, options with { hasMask = false, singleton = "SlideInPanel", soundEffect = true }));
+        var layer = EffectsOverlayManager.instance;
+        layer.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        {
+            var isGone = layer.ShowUntilGone(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
+            return options.staysUntilClosed ? Task.CompletedTask : isGone;
+        }, options.windowId);
     }
+
+    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.ShowUntilGone(R.data.popups.StatsCollectWindow, options with
+    {
+        hasMask = false,
+        noQueue = true,
+        soundEffect = false,
+        initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
+    });
 
     static Task _ShowFlier(string message) => SystemOverlayManager.instance.ShowUntilGone(R.data.coreComponents.Flier, new FlierOptions
     {
@@ -115,23 +132,26 @@ partial class UIController
         singleton = "Flier",
     });
 
-    static void _OpenWhenFree(Func<bool> open, bool isFirst) => EffectsOverlayManager.instance.Notices.Add(
+    static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
         () => _MayTell() && OpenTable.instance?.IsInHand != true && !_OpenWindows.Any(),
         () =>
         {
             if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
             return Task.CompletedTask;
-        }, isFirst: isFirst);
+        }, isUrgent: isUrgent);
 
-    /// <summary>A window that the player hasn't answered when he has to move steps aside and comes again.</summary>
-    static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool> open, CancellationToken life)
+    /// <summary>What stands before the player when he has to move steps aside.</summary>
+    /// <param name="opened">The windows.</param>
+    /// <param name="open">Opens them again later; none for what has been seen by then.</param>
+    /// <param name="life">Ends the step.</param>
+    static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool>? open, CancellationToken life)
     {
         while (opened.Any(window => window is { IsVisible: true, IsDestroyed: false }))
         {
             await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
             if (!_HasToMove) continue;
             foreach (var window in opened) window.Close();
-            _OpenWhenFree(open, isFirst: true);
+            if (open is not null) _OpenWhenFree(open, isUrgent: true);
             return;
         }
     }

@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
 
@@ -11,44 +10,24 @@ public record FlierOptions : ClosableWindowOptions
 }
 
 /// <summary>A short message that goes by itself, sooner when another one waits.</summary>
-public sealed class FlierCtrl : ClosableWindowCtrl<FlierOptions>
+public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
 {
-    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, SecondsBetweenLooks = 0.2, Top = 28;
+    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, Top = 28;
 
     [Part] readonly TextBlock _message = null!;
-    [Part] readonly NoticeBox _box = null!;
 
-    int _messages;
+    public override void Close()
+    {
+        if (!IsWindowCloseCalled()) SoundController.instance.Play("woosh_quick");
+        base.Close();
+    }
+
+    protected override Point _GetUsualPlace(Size size, Size area) => new(Math.Max(0, (area.Width - size.Width) / 2), Top);
 
     protected override void _SetOptions(FlierOptions options)
     {
         RichText.Show(_message, options.message);
-        _Place();
         SoundController.instance.Play("woosh_quick");
-        Run(_CloseLater);
-    }
-
-    /// <summary>At the top, unless a title or a button is there.</summary>
-    void _Place()
-    {
-        _box.Measure(Size.Infinity);
-        var (size, area) = (_box.DesiredSize, (this.GetVisualParent() as Control)?.Bounds.Size ?? default);
-        var place = NoticePlace.Find(this, size, new(Math.Max(0, (area.Width - size.Width) / 2), Top));
-        if (Margin.Left == place.X && Margin.Top == place.Y) return;
-        Margin = new(place.X, place.Y, 0, 0);
-        (ShowClip, HideClip) = place.Y > area.Height / 2 ? ("Rise", "Sink") : ("Show", "Hide");
-    }
-
-    async Task _CloseLater()
-    {
-        var message = ++_messages;
-        for (var shown = 0.0; shown < (SystemOverlayManager.instance.Messages.HasNext ? SecondsWhenOthersWait : SecondsOnScreen); shown += SecondsBetweenLooks)
-        {
-            await Wait(SecondsBetweenLooks);
-            if (message != _messages || IsWindowCloseCalled()) return;
-            _Place(); // a window may have opened beneath it
-        }
-        SoundController.instance.Play("woosh_quick");
-        Close();
+        _Stay(() => SystemOverlayManager.instance.Messages.HasNext ? SecondsWhenOthersWait : SecondsOnScreen);
     }
 }

@@ -1,4 +1,5 @@
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Guidance;
 
 namespace Quillmoor.Shell;
 
@@ -31,9 +32,9 @@ partial class UIController
         showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
     });
 
-    static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, BaseComponentOptions options)
+    static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)
     {
         if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
-        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options });
+        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options, staysUntilClosed = !options.autoHide });
     }
 }

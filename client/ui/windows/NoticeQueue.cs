@@ -18,11 +18,11 @@ public sealed class NoticeQueue(BaseWindowManager layer)
     /// <param name="mayCome">Asked again and again until it is true.</param>
     /// <param name="show">Shows it and ends when it has gone.</param>
     /// <param name="key">What is shown or waits already is not taken twice.</param>
-    /// <param name="isFirst">It comes before all that waits.</param>
-    public void Add(Func<bool> mayCome, Func<Task> show, object? key = null, bool isFirst = false)
+    /// <param name="isUrgent">It comes before all that waits and isn't urgent: the player looks out for it.</param>
+    public void Add(Func<bool> mayCome, Func<Task> show, object? key = null, bool isUrgent = false)
     {
         if (key is not null && (key.Equals(_shown) || _waiting.Any(entry => key.Equals(entry.Key)))) return;
-        _waiting.Insert(isFirst ? 0 : _waiting.Count, new(mayCome, show, key));
+        _waiting.Insert(isUrgent ? _waiting.Count(entry => entry.IsUrgent) : _waiting.Count, new(mayCome, show, key, isUrgent));
         if (!_isRunning) layer.RunStep(_ShowAll);
     }
 
@@ -53,5 +53,5 @@ public sealed class NoticeQueue(BaseWindowManager layer)
         }
     }
 
-    sealed record Entry(Func<bool> MayCome, Func<Task> Show, object? Key);
+    sealed record Entry(Func<bool> MayCome, Func<Task> Show, object? Key, bool IsUrgent);
 }
