@@ -5,8 +5,6 @@ namespace Quillmoor.Session;
 // What the player is told about his own progress.
 public sealed partial class User
 {
-    const double SecondsBeforeNotice = 10; // a hand has shown its winner by then
-
     /// <summary>What a level brings, by the keys of the amounts.</summary>
     public static JsonObject RewardOfLevel(long level)
     {
@@ -19,16 +17,16 @@ public sealed partial class User
     /// <param name="newLevel">The level.</param>
     /// <param name="onTold">Called when the player has seen its reward.</param>
     public static void ShowSideInPanelLevelUp(long newLevel, Action? onTold = null) =>
-        _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold));
+        _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold));
 
     public static void ShowSideInPanelBiggestWin(long chipsGained) =>
-        _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained));
+        _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained));
 
     public static void ShowSideInPanelBestHand(JsonObject handInfo) =>
-        _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo));
+        _Show(0, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo));
 
     public static void ShowSideInWindowXpGained(long xpDelta) =>
-        _Show(SecondsBeforeNotice, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta));
+        _Show(0, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta));
 
     /// <summary>Tells that a table is open to the player now.</summary>
     /// <param name="unlockedTableName">The table.</param>
@@ -38,5 +36,5 @@ public sealed partial class User
         _Show(showDelay, R.data.coreUtil.SlideInPanelItemTableUnLock, new SlideInPanelItemTableUnLockOptions(unlockedTableName, felt));
 
     static void _Show(double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options) =>
-        UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options });
+        SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options }));
 }
