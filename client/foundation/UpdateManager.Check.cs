@@ -79,8 +79,9 @@ partial class UpdateManager
         if (!hasStore) message += address.Length > 0 ? $"\n{RichText.Escape(address)}" : $" {Term("confirm/update_look")}\n\n<b>{RichText.Escape(copied)}</b>";
         var wayOn = Term(hasStore ? "common/goto_store" : "common/copy");
         string[] buttons = canCancel ? [Term("common/later_text"), wayOn] : [wayOn];
-        UIController.Confirm(Term("confirm/version") + version, message, buttons, button =>
+        MainSteps.Run(async _ =>
         {
+            var button = await UIController.Choose(Term("confirm/version") + version, message, buttons, canClose: false);
             if (button == buttons.Length - 1 && hasStore)
             {
                 Util.GotoAppStore();
