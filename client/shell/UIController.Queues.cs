@@ -34,7 +34,7 @@ partial class UIController
 
     /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
     public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
-        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => layer.ShowUntilGone(template, options), options.windowId);
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => layer.Open(template, options), options.windowId);
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
@@ -110,12 +110,12 @@ partial class UIController
         var layer = EffectsOverlayManager.instance;
         layer.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
         {
-            var isGone = layer.ShowUntilGone(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
+            var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
             return options.staysUntilClosed ? Task.CompletedTask : isGone;
         }, options.windowId);
     }
 
-    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.ShowUntilGone(R.data.popups.StatsCollectWindow, options with
+    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with
     {
         hasMask = false,
         noQueue = true,
@@ -123,7 +123,7 @@ partial class UIController
         initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
     });
 
-    static Task _ShowFlier(string message) => SystemOverlayManager.instance.ShowUntilGone(R.data.coreComponents.Flier, new FlierOptions
+    static Task _ShowFlier(string message) => SystemOverlayManager.instance.Open(R.data.coreComponents.Flier, new FlierOptions
     {
         message = message,
         hasMask = false,

@@ -32,6 +32,9 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
 
+    /// <summary>The window on which keys act.</summary>
+    internal ClosableWindowCtrl? KeyboardWindow => _activeWindows.LastOrDefault(window => window.HoldsKeyboard);
+
     protected override Timeline Timeline => GameClock.Main.Real;
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
@@ -42,7 +45,11 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>Shows a window on this layer, as soon as those before it are closed.</summary>
     public virtual void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
     {
-        if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate)) return;
+        if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate))
+        {
+            options.onGone?.Invoke();
+            return;
+        }
         var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
         if (!options.noQueue)
         {
@@ -52,19 +59,12 @@ public abstract partial class BaseWindowManager : BaseComponent
         _ShowWindow(entry);
     }
 
-    /// <summary>Shows a window and ends when it has gone, also when it couldn't be shown.</summary>
-    public async Task ShowUntilGone(IViewTemplate<ClosableWindowCtrl> windowTemplate, ClosableWindowOptions options)
+    /// <summary>The same, and ends when the window has gone by whatever way; also when it will never come.</summary>
+    public Task Open(IViewTemplate<ClosableWindowCtrl> windowTemplate, ClosableWindowOptions options)
     {
-        ClosableWindowCtrl? window = null;
-        ShowWindow(windowTemplate, options with
-        {
-            initCallback = shown =>
-            {
-                window = shown;
-                options.initCallback?.Invoke(shown);
-            },
-        });
-        while (window is null ? IsWindowAlreadyInQueue(windowTemplate) : window is { IsVisible: true, IsDestroyed: false }) await Wait(SecondsBetweenWindows);
+        var isGone = new TaskCompletionSource();
+        ShowWindow(windowTemplate, options with { onGone = () => isGone.TrySetResult() });
+        return isGone.Task;
     }
 
     public int GetWindowCount() => _windows.Count;
@@ -72,7 +72,12 @@ public abstract partial class BaseWindowManager : BaseComponent
     public bool IsWindowAlreadyInQueue(IViewTemplate<ClosableWindowCtrl>? window) => _windows.Any(entry => entry.windowTemplate == window);
 
     /// <summary>Forgets the windows that wait. Those on screen stay.</summary>
-    public void ClearWindowsQueue() => _windows.Clear();
+    public void ClearWindowsQueue()
+    {
+        BaseWindowManagerCacheItem[] waiting = [.. _windows.Except(_entries.Values)];
+        _windows.Clear();
+        foreach (var entry in waiting) entry.options.onGone?.Invoke();
+    }
 
     public bool IsActiveWindowExitCancellable() => _activeWindows.Any(_IsClosableOnExit);
 
