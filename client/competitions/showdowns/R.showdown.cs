@@ -19,6 +19,11 @@ public static partial class R
             public static ViewTemplate<ShowdownStatsWidgetLeaderboardCtrl> ShowdownStatsWidgetLeaderboard { get; } = new();
         }
 
+        public static partial class poker
+        {
+            public static ViewTemplate<ShowdownGameResultWindowCtrl> ShowdownGameResultWindow { get; } = new();
+        }
+
         public static partial class coreUtil
         {
             public static ViewTemplate<SlideInPanelItemShowdownStartCtrl> SlideInPanelItemShowdownStart { get; } = new();

@@ -17,6 +17,12 @@ partial class UIController
         });
     }
 
+    /// <summary>How a showdown has ended for the player.</summary>
+    public static void ShowShowdowReward(long rank, string showdownId) => WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions
+    {
+        Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true,
+    });
+
     /// <summary>Tells that the tables of a showdown are open.</summary>
     public static void ShowSlideInPanelShowdownStart(string showdownId) =>
         _ShowOfShowdown(showdownId, 0, R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(showdownId));

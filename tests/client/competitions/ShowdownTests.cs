@@ -97,7 +97,7 @@ public sealed class ShowdownTests : IDisposable
         var told = new List<string>();
         foreach (var showdown in both)
         {
-            showdown.OnRejoinTimeComplete += () => told.Add($"{showdown.showdownId}:{showdown.viewerPosition}");
+            showdown.Changed.Listen(() => told.Add($"{showdown.showdownId}:{showdown.viewerPosition}"));
             showdown.UpdateData(showdown.showdownId, new JsonObject { ["members"] = new JsonObject { ["1"] = new JsonObject { ["tj"] = 5, ["c"] = 7 } } });
             showdown.UpdateStatus(new JsonObject { ["info"] = new JsonObject { ["s"] = "r", ["tr"] = _Now, ["item_id"] = "42" } });
         }
