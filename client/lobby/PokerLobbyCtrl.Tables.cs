@@ -97,7 +97,7 @@ partial class PokerLobbyCtrl
             _ => "TEXASHOLDEM_INFO",
         });
         _hallOfFameShowDownBtn.Click += (_, _) => UIController.NotBuilt("ShowHallOfFameShowDownWindow");
-        _showDownRewardBtn.Click += (_, _) => UIController.NotBuilt("ShowShowDownRewardMetroWindow");
+        _showDownRewardBtn.Click += (_, _) => UIController.ShowShowDownRewardMetroWindow();
         _tableSlider.ValueChanged += (_, _) =>
         {
             if (!_isSettingSliders) OnTableSliderValueChange();

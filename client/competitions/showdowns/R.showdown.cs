@@ -9,6 +9,7 @@ public static partial class R
         public static partial class showdown
         {
             public static ViewTemplate<ShowdownWindowCtrl> ShowdownWindow { get; } = new();
+            public static ViewTemplate<ShowdownRewardWindowCtrl> ShowdownRewardWindow { get; } = new();
             public static ViewTemplate<ShowdownTopPanelCtrl> ShowdownTopPanel { get; } = new();
             public static ViewTemplate<ShowdownStatsPanelCtrl> ShowdownStatsPanel { get; } = new();
             public static ViewTemplate<ShowdownInfoItemCtrl> ShowdownInfoItem { get; } = new();

@@ -1,4 +1,6 @@
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Social;
 
 namespace Quillmoor.Shell;
 
@@ -22,6 +24,16 @@ partial class UIController
     {
         Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true,
     });
+
+    /// <summary>A prize of a showdown that waits to be collected.</summary>
+    public static void ShowShowdownRewardWindow(JsonObject feedDataItem, bool noQueue, Action<IOResponse>? callback) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.showdown.ShowdownRewardWindow, new ContestRewardWindowOptions
+        {
+            feedData = feedDataItem, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
+        });
+
+    /// <summary>What the player has won in showdowns.</summary>
+    public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("show_down/recent_showdown_winnings"));
 
     /// <summary>Tells that the tables of a showdown are open.</summary>
     public static void ShowSlideInPanelShowdownStart(string showdownId) =>
