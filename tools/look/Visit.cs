@@ -12,7 +12,7 @@ sealed class Visit
 
     readonly Wish _wish;
     readonly string _language;
-    readonly TablePlayer _player = new(DateTimeOffset.UtcNow);
+    readonly GamePlayer _player = new(DateTimeOffset.UtcNow);
 
     Visit(Wish wish, string language) => (_wish, _language) = (wish, language);
 
