@@ -70,7 +70,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         if (options.mainTabSelected == "rewards") _ShowRewards();
     }
 
-    static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("leaderboard/leaderboard_rcnt_leadrboard_rewards_label"));
+    static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("common/reward_txt_label"));
 
     void _ShowRewardCount() => Badge.SetText(_rewardsButton, User.instance.atomic.leaderboardRewardCount is > 0 and var count ? $"{count}" : null);
 

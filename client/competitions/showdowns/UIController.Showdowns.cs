@@ -33,7 +33,7 @@ partial class UIController
         });
 
     /// <summary>What the player has won in showdowns.</summary>
-    public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("show_down/recent_showdown_winnings"));
+    public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));
 
     /// <summary>Tells that the tables of a showdown are open.</summary>
     public static void ShowSlideInPanelShowdownStart(string showdownId) =>
