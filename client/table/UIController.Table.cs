@@ -51,11 +51,11 @@ partial class UIController
 
     /// <summary>How a sit-n-go has ended for the player.</summary>
     public static void ShowSitNgoReward(long chips, long buddyChips, long rank, bool backToLobbyButton, bool joinAnotherButton, Action? onClickCloseButton) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
+        SharedState.WhenSeen(() => WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
         {
             ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
             title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
-        });
+        }));
 
     /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>

@@ -20,10 +20,11 @@ partial class UIController
     }
 
     /// <summary>How a showdown has ended for the player.</summary>
-    public static void ShowShowdowReward(long rank, string showdownId) => WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions
-    {
-        Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true,
-    });
+    public static void ShowShowdowReward(long rank, string showdownId) => SharedState.WhenSeen(() =>
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions
+        {
+            Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true,
+        }));
 
     /// <summary>A prize of a showdown that waits to be collected.</summary>
     public static void ShowShowdownRewardWindow(JsonObject feedDataItem, bool noQueue, Action<IOResponse>? callback) =>

@@ -48,6 +48,7 @@ public sealed class TournamentManager
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
         });
         _On("_trnm_milestones", news => _milestones.Fill(news, "trnm_id", (milestone, entry) => milestone.UpdateData(entry.Text("trnm_id", ""), entry)));
+        SharedState.AskAgain.Listen(_AskAgain);
         SocketController.OnUserUpdate += _OnUserUpdate;
         Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
         if (Main.instance is { } main) main.OnTimerTick += OnTimerTick;
@@ -55,6 +56,7 @@ public sealed class TournamentManager
 
     public void CleanUpEventListeners()
     {
+        SharedState.AskAgain.Leave(_AskAgain);
         SocketController.OnUserUpdate -= _OnUserUpdate;
         Analytics.GetActiveTournament = null;
         if (Main.instance is { } main) main.OnTimerTick -= OnTimerTick;
@@ -91,18 +93,23 @@ public sealed class TournamentManager
         SharedState.Tell(Changed);
     });
 
+    void _AskAgain()
+    {
+        if (User.instance.GetTournamentDivision() is not null) FetchLatestTournamentData("now", "now", null);
+    }
+
     void _OnUserUpdate(SocketResponse response)
     {
         if (response.json is not { } json || JsonFields.ToText(json["trnmdv"]) is not { } id) return;
         switch (JsonFields.ToText(json["a"]))
         {
-            case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: _TakeRanks(division, json); break;
+            case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
             case "trnm_dv_assigned":
                 FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () =>
                 {
                     if (instance != this || GetTournamentDivison(id) is not { } joined) return;
                     User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
-                    Changed.Tell();
+                    SharedState.Tell(Changed);
                     _Notice("tournament/toast_joined", "division", RichText.Escape(joined.GetDivisionNameFull(" - ")), joined.leagueItemConf);
                 });
                 break;
@@ -114,7 +121,7 @@ public sealed class TournamentManager
         var before = division.GetMemberInfo(User.instance.userId)?.rank ?? 0;
         division.UpdateData(json);
         _divisions.Note(division);
-        Changed.Tell();
+        SharedState.Tell(Changed);
         if (json.Long("p", 0) is > 0 and var points && division.GetMemberInfo(User.instance.userId) is { } own)
             OnPointsEarned.Tell(new TournamentGain(points, json.Int("hm", 0) == 1, before, own.rank));
     }
@@ -127,7 +134,7 @@ public sealed class TournamentManager
         if (!isStart && !(tournament.status == "a" && tournament.GetTimeTillEnd() < 0)) return;
         tournament.status = isStart ? "a" : "e";
         OnTournamentStatusUpdate.Tell();
-        Changed.Tell();
+        SharedState.Tell(Changed);
         _Notice(isStart ? "tournament/toast_started" : "tournament/toast_finished", "", null, null);
     }
 

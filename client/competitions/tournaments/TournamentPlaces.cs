@@ -67,7 +67,7 @@ public sealed class TournamentPlaces
         if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) OfferRewards();
     }
 
-    /// <summary>A prize that has just been won: the player's own records take it in first.</summary>
+    /// <summary>A prize that has just been won.</summary>
     void _OnUserUpdate(SocketResponse response)
     {
         if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, () => OfferRewards());

@@ -101,6 +101,28 @@ public class HandsTests
         Assert.Equal("", GamePlayer.Errors);
     }
 
+    [AvaloniaFact]
+    public async Task What_a_hand_has_brought_is_told_when_the_player_has_seen_who_wins()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var (known, played) = (User.instance.stats.xp, new List<string>());
+        User.instance.StatsChanged.Listen(() =>
+        {
+            if (User.instance.stats.xp == known) return;
+            known = User.instance.stats.xp;
+            played.Add(player.Table is { IsHandOver: true, IsHandOnFelt: true } ? "early" : "seen");
+        });
+
+        await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
+        await player.UntilAsync(() => played.Count == 1);
+        player.Stage.Pass(1);
+        await _PlayHandAsync(player, "ButtonFold");
+        await player.UntilAsync(() => played.Count == 2);
+
+        Assert.Equal(["seen", "seen"], played);
+    }
+
     [AvaloniaTheory]
     [InlineData("""{"a":"nr","data":"nothing"}""", true)]
     [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"evc":1000000}""", true)]
