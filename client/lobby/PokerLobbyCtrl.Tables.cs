@@ -96,7 +96,7 @@ partial class PokerLobbyCtrl
             PokerLobbyGameTypes.Showdown => "SHOWDOWN_INFO",
             _ => "TEXASHOLDEM_INFO",
         });
-        _hallOfFameShowDownBtn.Click += (_, _) => UIController.NotBuilt("ShowHallOfFameShowDownWindow");
+        _hallOfFameShowDownBtn.Click += (_, _) => UIController.ShowHallOfFameShowDownWindow();
         _showDownRewardBtn.Click += (_, _) => UIController.ShowShowDownRewardMetroWindow();
         _tableSlider.ValueChanged += (_, _) =>
         {

@@ -8,6 +8,9 @@ public static partial class R
     {
         public static partial class showdown
         {
+            public static ViewTemplate<HallOfFameShowdownWidgetCtrl> HallOfFameShowdownWidget { get; } = new();
+            public static ViewTemplate<HallOfFameShowdownWidgetItemCtrl> HallOfFameShowdownWidgetItem { get; } = new();
+            public static ViewTemplate<HallOfFameShowdownWinnerItemCtrl> HallOfFameShowdownWinnerItem { get; } = new();
             public static ViewTemplate<ShowdownWindowCtrl> ShowdownWindow { get; } = new();
             public static ViewTemplate<ShowdownRewardWindowCtrl> ShowdownRewardWindow { get; } = new();
             public static ViewTemplate<ShowdownTopPanelCtrl> ShowdownTopPanel { get; } = new();

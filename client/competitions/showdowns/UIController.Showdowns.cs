@@ -36,6 +36,14 @@ partial class UIController
     /// <summary>What the player has won in showdowns.</summary>
     public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));
 
+    /// <summary>The winners of the last showdowns.</summary>
+    public static void ShowHallOfFameShowDownWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "showdown_hall_of_fame",
+        title = Term("menu/hall_of_fame"),
+        widgets = [new(R.data.showdown.HallOfFameShowdownWidget, new HallOfFameShowdownWidgetOptions())],
+    });
+
     /// <summary>Tells that the tables of a showdown are open.</summary>
     public static void ShowSlideInPanelShowdownStart(string showdownId) =>
         _ShowOfShowdown(showdownId, 0, R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(showdownId));

@@ -109,6 +109,31 @@ public sealed class ShowdownTests : IDisposable
         Assert.Equal(["s1:1", "s2:1"], told);
     }
 
+    [AvaloniaFact]
+    public async Task A_rank_counts_only_where_everybody_is_known()
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        var told = 0;
+        JsonNode Reply(string members) => JsonNode.Parse($$"""
+            {"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": { {{members}} } }]}
+            """)!;
+        const string Own = """ "1": {"tj": 5, "c": 7} """;
+        _server.Answer("showdown/list", Reply(Own).ToJsonString());
+        _server.Answer("showdown/get", Reply(Own + """, "2": {"tj": 5, "c": 9}""").ToJsonString());
+
+        manager.FetchShowdownDataList(null);
+        await _stage.Until(() => manager.GetShowdown("s1") is not null);
+        var showdown = manager.GetShowdown("s1")!;
+        Assert.Equal(0, showdown.viewerPosition);
+        showdown.Changed.Listen(() => told++);
+        manager.FetchShowdownData("s1", null);
+        await _stage.Until(() => told > 0);
+
+        Assert.Equal((2, 1), (showdown.viewerPosition, told));
+        manager.CleanUpEventListeners();
+    }
+
     /// <param name="status">The phase.</param>
     /// <param name="start">Its start, in seconds from now.</param>
     /// <param name="pool">The prize pool.</param>
