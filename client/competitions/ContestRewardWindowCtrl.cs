@@ -23,6 +23,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly TextBlock _rankInfo = null!;
     [Part] readonly TextBlock _resultInfo = null!;
     [Part] readonly Amount _prizePool = null!;
+    [Part] readonly Amount _tokens = null!;
     [Part] readonly Button _collectButton = null!;
 
     /// <summary>Which of the player's feeds the reward waits in.</summary>
@@ -48,7 +49,9 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         _headline.Text = result.Headline;
         _rankInfo.Text = $"{result.RankLabel} {result.Rank:N0}";
         _resultInfo.Text = result.Info;
-        _prizePool.Text = ((note["dbup"] as JsonObject)?.Long("c", 0) ?? 0).ToString("N0");
+        var prize = note["dbup"] as JsonObject ?? [];
+        _prizePool.Text = prize.Long("c", 0).ToString("N0");
+        (_tokens.IsVisible, _tokens.Text) = (prize.ContainsKey("sc"), prize.Long("sc", 0).ToString("N0"));
         _topRankFire.IsVisible = result.Rank <= 3 || result.IsUp;
         foreach (var sound in new[] { "crowd_cheer", "window_success" }) SoundController.instance.Play(sound);
     }
@@ -57,7 +60,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     protected abstract ContestResult Read(JsonObject note);
 
     /// <summary>It is his, or was before.</summary>
-    protected virtual void OnCollected(JsonObject note) { }
+    protected virtual void OnCollected(JsonObject feedData) { }
 
     /// <summary>What the server calls done is done, whatever else it says: the player must never be stuck here.</summary>
     async Task _Collect()
@@ -71,11 +74,10 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
             _collectButton.IsEnabled = true;
             return;
         }
-        var note = (JsonObject)options.feedData["n"]!;
-        OnCollected(note);
+        OnCollected(options.feedData);
         options.claimRewardCallback?.Invoke(reply);
         Close();
-        FeedReward.Of(note).ShowCollected(reply);
+        FeedReward.Of(options.feedData["n"] as JsonObject).ShowCollected(reply);
     }
 }
 

@@ -22,6 +22,7 @@ static class Company
         }
         server.Tournaments.Join(user);
         Reward(FeedRules.ShowdownRewards, """{"t": "shdw_rw", "rnk": 2, "dbup": {"c": 43750}, "tr": 1000, "md": {"tj": 940, "tko": 2460}}""");
+        Reward(FeedRules.TournamentRewards, """{"t": "trnmwlrw", "rnk": 2, "trnmp": 14820, "dbup": {"c": 2480000, "sc": 30}}""");
         Reward(FeedRules.BoardRewards, $$"""{"t": "lbrw", "lbid": "daily_bw_d_GB_{{now / 86_400}}", "rnk": 1, "dbup": {"c": 60000} }""");
         Reward(FeedRules.BoardRewards, $$"""{"t": "lbrw", "lbid": "monthly_wc_m_{{now / 2_592_000}}", "rnk": 3, "dbup": {"c": 1120000}, "dbiu": {"{{server.Catalogue.Get("TROPHIES", "TROPHY_HANDS_2").Key}}": 1} }""");
         foreach (var (fan, index) in Group(1).Select((fan, index) => (fan, index)))

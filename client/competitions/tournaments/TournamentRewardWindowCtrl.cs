@@ -20,5 +20,10 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
         return new(headline, Term("common/div_rank"), rank, points, Symbol.Moon, after + 1, IsUp: after > before);
     }
 
-    protected override void OnCollected(JsonObject note) => User.instance.tournamentRewards.Remove(JsonFields.ToText(note["t"]) ?? "");
+    /// <summary>It isn't offered again in the lobby.</summary>
+    protected override void OnCollected(JsonObject feedData)
+    {
+        var (waiting, kind) = (User.instance.tournamentRewards, JsonFields.ToText(feedData["n"]?["t"]) ?? "");
+        if (JsonFields.ToText(waiting[kind]?["k"]) == JsonFields.ToText(feedData["k"])) waiting.Remove(kind);
+    }
 }
