@@ -26,6 +26,8 @@ public static partial class SharedState
         remove => _applied -= value;
     }
 
+    internal static IEnumerable<string> Keys => [.. _ownReaders.Keys, .. _readers.Keys];
+
     /// <summary>From now on this reads the key, in the order in which the keys were first named.</summary>
     public static void On(string key, Action<JsonNode, News> read) => _readers[key] = read;
 

@@ -42,7 +42,10 @@ public sealed class TournamentManager
     {
         _On("_trnm", news => _tournaments.Fill(news, "trnmid", (tournament, entry) => tournament.UpdateData(entry.Text("trnmid", ""), entry)));
         _On("_trnmdv", news => _divisions.Fill(news, "trnmdvid", (division, entry) => division.UpdateData(entry)));
-        _On("_trnm_state", state => currentTournament = GetTournament(JsonFields.ToText(state["trnmid"]) ?? JsonFields.ToText(state["trnmid_last"])));
+        _On("_trnm_state", state =>
+        {
+            if (state is JsonObject told) currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
+        });
         _On("viewerPosition", position =>
         {
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
