@@ -83,7 +83,7 @@ public static partial class SharedState
     {
         Change[] changes = [.. _changes];
         _changes.Clear();
-        foreach (var listener in changes.SelectMany(change => change.Listeners)) ErrorTrace.TellAll("What follows a change", listener, tell => tell());
+        foreach (var change in changes) change.Tell();
     }
 
     static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)
