@@ -5,7 +5,7 @@ namespace Quillmoor.Net;
 /// Each part says once which keys are its own; nobody else reads them. Who only wants to know what has changed waits for
 /// <see cref="Applied"/>.
 /// </summary>
-public static class SharedState
+public static partial class SharedState
 {
     static readonly OrderedDictionary<string, Action<JsonNode, News>> _ownReaders = [], _readers = [];
 
@@ -14,12 +14,19 @@ public static class SharedState
     static Action<News>? _applied;
     static News? _current;
 
+    /// <summary>
+    /// There is a new line to the server, and nobody tells what has happened before: who follows something asks for it again.
+    /// </summary>
+    public static Change AskAgain { get; internal set; } = new();
+
     /// <summary>Raised once for each message, when all that it tells is in place. A handler is held once.</summary>
     public static event Action<News> Applied
     {
         add => _applied = _applied - value + value;
         remove => _applied -= value;
     }
+
+    internal static IEnumerable<string> Keys => [.. _ownReaders.Keys, .. _readers.Keys];
 
     /// <summary>From now on this reads the key, in the order in which the keys were first named.</summary>
     public static void On(string key, Action<JsonNode, News> read) => _readers[key] = read;
@@ -34,10 +41,14 @@ public static class SharedState
     public static void OnOwn(string key, Action<JsonNode> read) => OnOwn(key, (value, _) => read(value));
 
     /// <summary>Takes in a reply, or an event that is for this player alone.</summary>
-    public static void Take(JsonObject message, IOResponse? reply = null) => _Take(message, reply, isForPlayer: true);
+    /// <param name="message">All of it.</param>
+    /// <param name="reply">The reply that it is, if any.</param>
+    /// <param name="handle">Does what else the message asks for. All that it tells is in place then, and nobody has heard of it yet.</param>
+    public static void Take(JsonObject message, IOResponse? reply = null, Action? handle = null) => _Take(message, reply, isForPlayer: true, handle);
 
     /// <summary>Takes in an event that others get as well: what it says of "the player" would be about somebody else.</summary>
-    public static void TakeFromRoom(JsonObject message) => _Take(message, null, isForPlayer: false);
+    /// <inheritdoc cref="Take"/>
+    public static void TakeFromRoom(JsonObject message, Action? handle = null) => _Take(message, null, isForPlayer: false, handle);
 
     /// <summary>Tells it once, when all that the running message tells is in place; at once where no message is read.</summary>
     public static void Tell(Change change)
@@ -46,7 +57,7 @@ public static class SharedState
         if (_current is null) _TellChanges();
     }
 
-    static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer)
+    static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer, Action? handle)
     {
         var isWithin = _current is not null; // news within news, as in "_lupdates": they are told together
         var news = _current ??= new News(reply);
@@ -54,6 +65,7 @@ public static class SharedState
         {
             if (isForPlayer) _Read(message, news, _ownReaders.ToArray().TakeWhile(_ => !news.IsRefused));
             _Read(message, news, _readers.ToArray());
+            handle?.Invoke();
         }
         finally
         {
@@ -61,14 +73,17 @@ public static class SharedState
         }
         if (isWithin || news.IsRefused) return;
         _TellChanges();
-        ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
+        if (isForPlayer && _IsHeld(news)) _untold.Enqueue(() => _TellNews(news));
+        else _TellNews(news);
     }
+
+    static void _TellNews(News news) => ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
 
     static void _TellChanges()
     {
         Change[] changes = [.. _changes];
         _changes.Clear();
-        foreach (var listener in changes.SelectMany(change => change.Listeners)) ErrorTrace.TellAll("What follows a change", listener, tell => tell());
+        foreach (var change in changes) change.Tell();
     }
 
     static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)

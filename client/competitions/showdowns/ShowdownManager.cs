@@ -28,14 +28,14 @@ public sealed class ShowdownManager : IShowdownManager
         Lobby.Showdowns.Manager = this;
         SharedState.On("_showdowns", showdowns => _Take(showdowns as JsonArray));
         SocketController.OnShowdownUpdate += _OnShowdownSocketUpdate;
-        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
+        SharedState.AskAgain.Listen(_AskAgain);
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
     }
 
     public void CleanUpEventListeners()
     {
         SocketController.OnShowdownUpdate -= _OnShowdownSocketUpdate;
-        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
+        SharedState.AskAgain.Leave(_AskAgain);
         if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
     }
 
@@ -178,10 +178,9 @@ public sealed class ShowdownManager : IShowdownManager
         }
     }
 
-    /// <summary>What happened while the line was lost is told by nobody.</summary>
-    void _OnConnectionStatusUpdate(string action)
+    void _AskAgain()
     {
-        if (action != "connected" || User.instance.userId.Length == 0) return;
+        if (User.instance.userId.Length == 0) return;
         FetchShowdownDataList(null);
         if (CurrentShowdown is { } showdown) FetchShowdownData(showdown.showdownId, null);
     }
@@ -189,7 +188,6 @@ public sealed class ShowdownManager : IShowdownManager
     void _OnShowdownSocketUpdate(SocketResponse response)
     {
         if (response.json is not { } json || GetShowdown(JsonFields.ToText(json["__emit_id"])) is not { } showdown) return;
-        SharedState.TakeFromRoom(json);
         switch (JsonFields.ToText(json["a"]))
         {
             case "shdw_cncl" or "shdw_e":

@@ -55,13 +55,17 @@ public sealed class TournamentManager
     {
         SharedState.On("_trnm", news => _TakeAll(news, "trnmid", _tournamentMap, (tournament, id, entry) => tournament.UpdateData(id, entry)));
         SharedState.On("_trnmdv", news => _TakeAll(news, "trnmdvid", _tournamentDivisionMap, (division, _, entry) => division.UpdateData(entry)));
-        SharedState.On("_trnm_state", state => currentTournament = GetTournament(JsonFields.ToText(state["trnmid"]) ?? JsonFields.ToText(state["trnmid_last"])));
+        SharedState.On("_trnm_state", state =>
+        {
+            if (state is JsonObject told) currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
+        });
         SharedState.On("viewerPosition", position =>
         {
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
         });
         SharedState.On("_trnm_milestones", news => _TakeAll(news, "trnm_id", _tournamentMilestoneMap, (milestone, id, entry) => milestone.UpdateData(id, entry)));
         SharedState.Applied += _Tell;
+        SharedState.AskAgain.Listen(_AskAgain);
         SocketController.OnUserUpdate += _OnUserUpdate;
         Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
         if (Main.instance is { } main) main.OnTimerTick += OnTimerTick;
@@ -70,6 +74,7 @@ public sealed class TournamentManager
     public void CleanUpEventListeners()
     {
         SharedState.Applied -= _Tell;
+        SharedState.AskAgain.Leave(_AskAgain);
         SocketController.OnUserUpdate -= _OnUserUpdate;
         Analytics.GetActiveTournament = null;
         if (Main.instance is { } main) main.OnTimerTick -= OnTimerTick;
@@ -120,12 +125,17 @@ public sealed class TournamentManager
         if (news["_trnm_milestones"] is not null) OnTournamentMilestoneUpdate.Tell();
     }
 
+    void _AskAgain()
+    {
+        if (User.instance.GetTournamentDivision() is not null) FetchLatestTournamentData("now", "now", null);
+    }
+
     void _OnUserUpdate(SocketResponse response)
     {
         if (response.json is not { } json || JsonFields.ToText(json["trnmdv"]) is not { } id) return;
         switch (JsonFields.ToText(json["a"]))
         {
-            case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: _TakeRanks(division, json); break;
+            case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
             case "trnm_dv_assigned":
                 FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () =>
                 {

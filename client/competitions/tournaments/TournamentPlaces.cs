@@ -18,8 +18,7 @@ public sealed class TournamentPlaces
 
     public void Init()
     {
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnTable;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnTable;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnTable);
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
@@ -45,7 +44,7 @@ public sealed class TournamentPlaces
     void _OnTable()
     {
         if (PokerRoomCtrl.instance is not { } table) return;
-        var isCounted = table is { IsReplay: false, room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
+        var isCounted = table is { room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
         if (isCounted && _atTable is { IsDestroyed: false }) return;
         _atTable?.Destroy(); // the player may have gone on to a table of another kind
         if (!isCounted) return;
@@ -67,7 +66,7 @@ public sealed class TournamentPlaces
         if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) OfferRewards();
     }
 
-    /// <summary>A prize that has just been won: the player's own records take it in first.</summary>
+    /// <summary>A prize that has just been won.</summary>
     void _OnUserUpdate(SocketResponse response)
     {
         if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, () => OfferRewards());
