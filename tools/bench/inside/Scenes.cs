@@ -25,7 +25,7 @@ class FirstStart : Scene
     public override async Task Play(Window window, Action<string, double> tell)
     {
         string[] way = ["DeviceLoginButton", "NameButton", "SubmitButton", "ContinueButton", TourAnswer];
-        for (var isAlone = false; !isAlone || !IsReached(window, "TexasHoldemButton");)
+        for (var isAlone = false; !isAlone || IsReached(window, TourAnswer);)
         {
             // a window that is still opening may not hear the first click
             foreach (var name in way.Where(name => IsReached(window, name)))
