@@ -218,10 +218,11 @@ sealed class ManyWindows : LaterStart
         var times = int.Parse(Environment.GetEnvironmentVariable(Client.TimesVariable) ?? "100");
         await _OpenAll(window, times / 10);
         tell(Client.Memory, ProcessMemory.MegabytesInUse());
-        await _OpenAll(window, times - times / 10);
+        await _OpenAll(window, times - times / 10 - 1);
+        var before = _views.Count;
+        await _OpenAll(window, 1); // the last one of each may still be held by a focus or an animation
         tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
-        var kept = _views.Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) == null ? target.GetType().Name : null).OfType<string>()
-            .CountBy(name => name).Where(pair => pair.Value >= times / 2).ToArray();
+        var kept = _views.Take(before).Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) == null ? target.GetType().Name : null).OfType<string>().CountBy(name => name).ToArray();
         tell(Client.Kept, kept.Sum(pair => pair.Value));
         foreach (var (name, count) in kept.OrderByDescending(pair => pair.Value)) Console.WriteLine($"{count} {name} are kept in memory");
     }
