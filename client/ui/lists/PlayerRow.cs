@@ -73,6 +73,9 @@ public sealed class PlayerRow : BaseComponent
         _doneText.Text = done;
     }
 
+    /// <summary>He has won.</summary>
+    public void ShowBest(bool isBest) => _row.Classes.Set("best", isBest);
+
     /// <summary>His place in the list.</summary>
     public void ShowRank(int rank)
     {
