@@ -72,11 +72,6 @@ partial class UIController
             title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
         }));
 
-    /// <summary>How a showdown has ended for the player.</summary>
-    public static void ShowShowdowReward(long rank, string showdownId) =>
-        SharedState.WhenSeen(() => WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow,
-            new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true }));
-
     /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions

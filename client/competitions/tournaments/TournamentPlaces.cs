@@ -22,7 +22,7 @@ public sealed class TournamentPlaces
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
-        TournamentManager.instance.OnPointsEarned += _TellGain;
+        TournamentManager.instance.OnPointsEarned.Listen(_TellGain);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
     }
