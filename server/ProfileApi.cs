@@ -92,6 +92,8 @@ sealed partial class ProfileApi
     {
         switch (option)
         {
+            case "request" when _players.Info(user, "clid") != "":
+                return "udel_clid";
             case "request":
                 return Set(user, "eats", (long)_server.Now);
             case "restore":

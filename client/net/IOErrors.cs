@@ -31,6 +31,7 @@ public static class IOErrors
         ["so_rmid"] = "sitout_blocked",
         ["so_sid"] = "sitout_blocked",
         ["so_sng"] = "sitout_blocked",
+        ["udel_clid"] = "error_account_deletion_club",
     };
 
     /// <returns>The text of the alert that was shown; empty when the player was asked something or nothing was shown.</returns>

@@ -56,7 +56,7 @@ partial class EditProfileItemCtrl
     ProfileChange _ChangeTo(string text) => _Name switch
     {
         "RENAME_PLAYER" => new(text, Question: _DiamondCost > 0 ? _AskForName("rename_account_confirm", User.instance.info.name, text) : null),
-        "RENAME_CLAN" => new(text, Question: _AskForName("rename_club_confirm", _Present, text)),
+        "RENAME_CLAN" => new(text, Question: _DiamondCost > 0 ? _AskForName("rename_club_confirm", _Present, text) : null),
         "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => new(Uri.EscapeDataString(text)),
         "SET_AVATAR" or "SET_AVATAR_CLAN" => new(_selectedAvatarHash),
         "SET_AVATAR_FRAME" => new(_selectedAvatarFrameHash),

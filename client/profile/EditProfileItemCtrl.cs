@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Quillmoor.Clans;
 
 namespace Quillmoor.Profile;
@@ -25,6 +26,9 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
     [Part] readonly Button? _updateButton = null;
     [Part] readonly EmojisWidgetCtrl? _emojis = null;
     [Part] readonly AvatarSelectorCtrl? _avatars = null;
+    [Part] readonly Control? _avatarsView = null;
+    [Part] readonly TabStrip? _sources = null;
+    [Part] readonly Panel? _others = null;
     [Part] readonly CountryListWidgetCtrl? _countries = null;
     [Part] readonly Control? _costContainer = null;
     [Part] readonly TextBlock? _cost = null;
@@ -86,6 +90,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
             return;
         }
         var change = _ChangeTo(text);
+        if (change.Question is null && _DiamondCost > 0) change = change with { Question = Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Term("common/vip_tokens_text"))) };
         if (change.Question is null) _Send(change);
         else Run(async () =>
         {
@@ -96,6 +101,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
     protected override void OnCreated()
     {
         if (_updateButton is not null) _updateButton.Click += (_, _) => OnClickUpdateButton();
+        if (_sources is not null) _sources.SelectionChanged += (_, _) => _ShowSource();
         if (_textBox is null) return;
         _textBox.TextChanged += (_, _) => _ShowPreview();
         _textBox.KeyDown += (_, e) =>
@@ -121,11 +127,24 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Name is "RENAME_PLAYER" or "RENAME_CLAN" ? LongestName : LongestTagLine, _Present);
         _emojis?.SetOptions(new EmojisWidgetOptions());
         _avatars?.SetOptions(new AvatarSelectorOptions { avatarType = _IsClan ? "clan" : "user" });
+        _ShowOtherPictures();
         _countries?.SetOptions(new CountryListWidgetOptions { IsClanItem = _IsClan });
         if (_clanThumb is not null) _clanThumb.IsVisible = _IsClan;
         if (_playerThumb is not null) _playerThumb.IsVisible = !_IsClan;
         _ShowPreview();
     }
+
+    /// <summary>The pictures from elsewhere have a tab where there are any. A club has one of its own.</summary>
+    void _ShowOtherPictures()
+    {
+        if (_others is null || _sources is null) return;
+        Util.DestroyChildren(_others);
+        foreach (var widget in _IsClan ? [] : AvatarSelectorOthersCtrl.Offered) Util.CreateInstance(widget.template, _others).SetOptions(widget.options);
+        _sources.IsVisible = _others.Children.Count > 0;
+        _ShowSource();
+    }
+
+    void _ShowSource() => (_avatarsView!.IsVisible, _others!.IsVisible) = (_sources!.SelectedIndex != 1, _sources.SelectedIndex == 1);
 
     static string _CleanUp(string? text) => string.Join(' ', (text ?? "").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
 

@@ -17,7 +17,7 @@ public sealed class LikeListWidgetCtrl : WidgetItemCtrl<LikeListWidgetOptions>
     [Part] readonly Button _previousButton = null!;
     [Part] readonly Button _nextButton = null!;
 
-    int _currentPage;
+    int _currentPage, _shownPage;
 
     public void OnClickPaginationButton(int step)
     {
@@ -35,20 +35,30 @@ public sealed class LikeListWidgetCtrl : WidgetItemCtrl<LikeListWidgetOptions>
 
     protected override void _SetOptions(LikeListWidgetOptions options)
     {
-        _count.Text = $"{User.instance.stats.likesCount:N0}";
+        _ShowCount();
+        Follow(User.instance.StatsChanged, _ShowCount);
         _paginationLabel.Text = Term("common/loading_please_wait");
         _pagination.IsVisible = false;
         Run(_Load);
     }
+
+    void _ShowCount() => _count.Text = $"{User.instance.stats.likesCount:N0}";
 
     async Task _Load()
     {
         var page = _currentPage;
         var reply = await this.Ask("profilelikes/get_likes_received", new() { ["count"] = $"{PageSize}", ["skip"] = $"{PageSize * page}" });
         if (page != _currentPage) return; // the player is further on
+        if (reply is null)
+        {
+            _currentPage = _shownPage; // what is shown stays, and he can try again
+            if (_paginationLabel.IsVisible) _paginationLabel.Text = Term("profile_panel/no_likes");
+            return;
+        }
+        _shownPage = page;
         LikeListWidgetItemOptions[] likes =
         [
-            .. from like in (reply?["likes"] as JsonArray ?? []).OfType<JsonObject>()
+            .. from like in (reply["likes"] as JsonArray ?? []).OfType<JsonObject>()
                where like.Text("fr", "") != ""
                select new LikeListWidgetItemOptions(like.Text("fr", ""), like.Long("t", 0)),
         ];

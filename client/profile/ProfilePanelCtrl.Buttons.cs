@@ -14,6 +14,10 @@ partial class ProfilePanelCtrl
     [Part] readonly Control _visitPlayerTablePanel = null!;
     [Part] readonly TextBlock _visitPlayerTablePanelText = null!;
     [Part] readonly Button _visitPlayerTableButton = null!;
+    [Part] readonly Control _privateTableInvitePanel = null!;
+    [Part] readonly TextBlock _privateTableInvitePanelText = null!;
+    [Part] readonly Button _privateTableInviteButton = null!;
+    [Part] readonly Button _shareButton = null!;
 
     string _activeRoomID = "";
     int _activeRoomTableID;
@@ -27,6 +31,27 @@ partial class ProfilePanelCtrl
         }
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = _activeRoomID, tableId = _activeRoomTableID }, forceQuitRoom: false);
         Close();
+    }
+
+    public void OnClickInviteToPrivateRoomButton() => Run(async () =>
+    {
+        var asked = _user;
+        if (PokerRoomCtrl.instance?.IsPlayerOnTable(asked.userId) == true)
+        {
+            UIController.Flier($"<b>{RichText.Escape(asked.info.name)}</b> {Term("flier/already_playing_same_table")}");
+            return;
+        }
+        _privateTableInviteButton.IsEnabled = false;
+        if (await this.Ask("private_room/invite_user", new() { ["uid"] = asked.userId }) is not null) UIController.Flier(Term("flier/player_invited"));
+        _privateTableInviteButton.IsEnabled = true;
+    });
+
+    /// <summary>Tells people outside the game of the viewer's own profile, whoever is shown.</summary>
+    public void OnClickButtonShareProfile()
+    {
+        var text = Items.instance.GetLanguageItem("DYNAMIC_LINK_PLAYER_PROFILE") is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v") : "";
+        Util.OpenShareSheet("View my profile!", $"{text}\n{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}");
+        Analytics.TrackViralityEvent("PlayerProfile", "ShareButtonPress");
     }
 
     public void OnClickReportUserButton() => Run(async () =>
@@ -48,7 +73,13 @@ partial class ProfilePanelCtrl
         };
         _reportUserButton.Click += (_, _) => OnClickReportUserButton();
         _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
+        _privateTableInviteButton.Click += (_, _) => OnClickInviteToPrivateRoomButton();
+        _shareButton.Click += (_, _) => OnClickButtonShareProfile();
     }
+
+    /// <summary>The private table at which the viewer is and to which he may invite others.</summary>
+    static Items.ItemConf? _TableToInviteTo =>
+        PokerRoomCtrl.instance is { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } && (room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite) ? table : null;
 
     async Task _AskToBeBuddy()
     {
@@ -68,6 +99,11 @@ partial class ProfilePanelCtrl
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
+        _shareButton.IsVisible = Util.CanShareLink();
+        var table = isOther ? _TableToInviteTo : null;
+        _privateTableInvitePanel.IsVisible = table is not null;
+        if (table is not null)
+            _privateTableInvitePanelText.Text = Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")));
         _likeButton.Init(_user);
         _ShowBlocked();
     }

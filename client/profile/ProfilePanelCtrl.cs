@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Clans;
+using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Profile;
 
@@ -32,17 +33,24 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
     protected override void _SetOptions(ProfilePanelOptions options)
     {
         _user = options.user ?? User.instance;
-        _ShowPerson();
-        _ShowStats();
+        _ShowAll();
         _ShowButtons();
         Follow(_user.Changed, () =>
         {
-            _ShowPerson();
-            _ShowStats();
+            _ShowAll();
             _likeButton.Init(_user);
         });
+        Follow(TournamentManager.instance.Changed, _ShowStanding);
         if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
         else if (!_user.info.deleted) Run(_AskWhereabouts);
+    }
+
+    void _ShowAll()
+    {
+        _ShowPerson();
+        _ShowStats();
+        _ShowStanding();
+        _ShowShowcase();
     }
 
     void _ShowPerson()

@@ -49,7 +49,8 @@ public static class ProfileRecords
         // who hides his chips shows -1
         if (stats.cash != -1)
         {
-            yield return new(Term("profile_panel/chips"), $"{stats.cash:N0}");
+            var isHidden = user.userId == User.instance.userId && !User.instance.settings.enableShowProfileChips;
+            yield return new(Term("profile_panel/chips") + (isHidden ? $"\n{Term("profile_panel/chips_visiblity_self_msg")}" : ""), $"{stats.cash:N0}");
             yield return _Number("buddychips", stats.privateTableCash);
         }
         yield return new(Term("lobby/buddies"), $"{stats.mobCount:N0}");

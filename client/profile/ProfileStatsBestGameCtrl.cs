@@ -15,6 +15,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
 {
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _handName = null!;
+    [Part] readonly TextBlock _handSummary = null!;
     [Part] readonly Amount _winCash = null!;
     [Part] readonly CardRowArt _cards = null!;
     [Part] readonly Button _replayButton = null!;
@@ -29,7 +30,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
     public void OnClickButtonReplay()
     {
         CloseMetroWindow();
-        UIController.ShowPokerRoomReplay($"{Options?.user?.userId}_{Options?.statsType}", _Hand?.Int("tbid", -1) ?? -1, "best");
+        if (_Hand?.Int("tbid", -1) is { } table and not -1) UIController.ShowPokerRoomReplay($"{Options!.user!.userId}_{Options.statsType}", table, "best");
     }
 
     protected override void OnCreated() => _replayButton.Click += (_, _) => OnClickButtonReplay();
@@ -53,7 +54,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
         var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
         _cards.IsVisible = cards.Count > 0;
         _handName.Text = kind is null || cards.Count == 0 ? Term("room/all_fold") : LocalizationHandler.GetLocaleDynaConf(kind, "n");
-        if (kind is not null) Util.SortCards(cards, kind.itemId);
+        _handSummary.Text = kind is null || cards.Count == 0 ? "" : Util.GetPokerHandSummary(kind.itemId, 0, null, cards, []); // it sorts them, too
         _cards.Cards = string.Join(' ', cards.Select(card => CardArt.NameOf((int)(JsonFields.ToLong(card) ?? 0))));
     }
 }

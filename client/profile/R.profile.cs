@@ -11,6 +11,10 @@ public static partial class R
         {
             public static ViewTemplate<AvatarFrameSelectorButtonItemCtrl> AvatarFrameSelectorButtonItem { get; } = new();
             public static ViewTemplate<AvatarSelectorButtonItemCtrl> AvatarSelectorButtonItem { get; } = new();
+            public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorFacebook { get; } = new();
+            public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorGoogle { get; } = new();
+            public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorGravatar { get; } = new();
+            public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorSteam { get; } = new();
             public static ViewTemplate<CountryListItemCtrl> CountryListItem { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Avatar { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_AvatarFrame { get; } = new();
@@ -30,6 +34,7 @@ public static partial class R
             public static ViewTemplate<LikeListWidgetItemCtrl> LikedUserListItem { get; } = new();
             public static ViewTemplate<PerformanceStatsWidgetCtrl> PerformanceStatsWidget { get; } = new();
             public static ViewTemplate<EditProfilePanelCtrl> ProfileEditPanel { get; } = new();
+            public static ViewTemplate<ProfileInventoryItemCtrl> ProfileInventoryItem { get; } = new();
             public static ViewTemplate<ProfilePanelCtrl> ProfilePanel { get; } = new();
             public static ViewTemplate<ProfileStatItemCtrl> ProfileStatItem { get; } = new();
             public static ViewTemplate<ProfileStatsBestGameCtrl> ProfileStatsBestGame { get; } = new();

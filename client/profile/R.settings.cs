@@ -9,6 +9,7 @@ public static partial class R
         /// <summary>What the player can switch on and off.</summary>
         public static partial class settings
         {
+            public static ViewTemplate<PrivacyPolicyWidgetCtrl> PrivacyPolicyWidget { get; } = new();
             public static ViewTemplate<SettingItemCtrl> SettingItem { get; } = new();
             public static ViewTemplate<SettingsGroupCtrl> SettingsGroup { get; } = new();
             public static ViewTemplate<SettingsPanelCtrl> SettingsPanel { get; } = new();

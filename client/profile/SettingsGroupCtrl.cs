@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Profile;
 
@@ -25,9 +26,11 @@ public sealed record SettingsGroupOptions : WidgetItemOptions
             _Group("settings/poker_room_title",
                 _Server("starbc", "settings/auto_re_buy", now.autoReBuyChips),
                 _Server("statoc", "settings/auto_top_off", now.autoTopOffChips),
+                _Local("stssp", "settings/show_side_pot", now.AreSidePotsShown),
+                _Local("ststc", "settings/show_table_chat", now.showTableChat),
+                _Local("eemoji", "settings/show_animated_emojis", now.enableEmoji),
                 _Local("stcbf", "settings/confirm_before_fold", now.enableConfirmBeforeFold),
                 _Local("htc", "settings/deal_table_card_rounds", now.hidePokerTableCards),
-                _Local("stssp", "settings/show_side_pot", now.AreSidePotsShown),
                 _Server("stetrnmp", "settings/earn_tournament_points", now.earnTournmentPoints),
                 vibrates ? _Local("stuih", "settings/haptic_feedback", now.enableHapticFeedback) : null),
             _Group("settings/sounds_title",
@@ -78,6 +81,8 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
         var value = selected ? "1" : "0";
         if (item.localSetting) User.instance.settings.UpdateLocalSettings(item.key, value, deferedCommit: true);
         else User.instance.settings.UpdateViewerServerSettings(item.key, value);
+        if (item.key == "stetrnmp") OpenTable.instance?.RefreshPlayerRelation();
+        PokerRoomControlsCtrl.instance?.Refresh();
     }
 
     protected override void OnCreated() => _toggleButton.Click += (_, _) => OnSelectToggleButton(_toggleButton.IsChecked == true);

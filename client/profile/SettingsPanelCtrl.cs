@@ -14,8 +14,6 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Button _editProfileButton = null!;
     [Part] readonly Button _languageButton = null!;
-    [Part] readonly Button _termsOfServiceButton = null!;
-    [Part] readonly Button _privacyPolicyButton = null!;
     [Part] readonly Button _closeAppButton = null!;
     [Part] readonly TextBlock _version = null!;
 
@@ -30,10 +28,6 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     {
         _logoutButton.Click += (_, _) => OnClickLogoutButton();
         _editProfileButton.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _termsOfServiceButton.IsVisible = __Config.TermsOfServiceUrl is not "";
-        _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
-        _privacyPolicyButton.IsVisible = __Config.PrivacyPolicyUrl is not "";
-        _privacyPolicyButton.Click += (_, _) => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
         _closeAppButton.Click += (_, _) => Login.instance.ExitApp();
         _languageButton.Click += (_, _) =>
         {

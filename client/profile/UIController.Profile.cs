@@ -103,7 +103,7 @@ partial class UIController
     {
         windowId = "settings",
         title = Term("settings/settings_title"),
-        widgets = [new(R.data.settings.SettingsPanel, new SettingsPanelOptions())],
+        widgets = [new(R.data.settings.SettingsPanel, new SettingsPanelOptions()), new(R.data.settings.PrivacyPolicyWidget, new PrivacyPolicyWidgetOptions())],
     });
 
     /// <summary>Who likes the player.</summary>

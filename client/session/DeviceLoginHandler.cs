@@ -3,9 +3,17 @@ namespace Quillmoor.Session;
 /// <summary>The guest login: the server gives this computer a key, and the same key always opens the same account.</summary>
 public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
 {
-    const string KeySetting = "__uu";
+    const string KeySetting = "__uu", KeptSetting = "__uu_kept";
     const string RequestStep = "_RequestTempUIDKey";
     const double RequestPause = 1;
+
+    /// <summary>Begins as somebody new, although this computer knows a guest. His key is kept.</summary>
+    public bool IsNewGuest { get; init; }
+
+    /// <summary>A guest has played on this computer.</summary>
+    public static bool KnowsGuest => _StoredKey is not "";
+
+    static string _StoredKey => LocalStore.instance.GetLocalSetting(KeySetting, "") is { } key && !key.Contains('.') ? key : "";
 
     public override void RestoreDataFromStorage(JsonObject data)
     {
@@ -18,11 +26,11 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
 
     protected override void _Login() => Util.LazyExec(RequestStep, RequestPause, () => _RequestTempUIDKeyServer(_OnReceiveUserKey));
 
-    static void _RequestTempUIDKeyServer(Action<string?> callback)
+    void _RequestTempUIDKeyServer(Action<string?> callback)
     {
         LocalStore.instance.RefreshSettings(); // a second game on this computer may have just got a key
-        var stored = LocalStore.instance.GetLocalSetting(KeySetting, "") ?? "";
-        if (stored is not "" && !stored.Contains('.'))
+        var stored = _StoredKey;
+        if (stored is not "" && !IsNewGuest)
         {
             callback(stored);
             return;
@@ -30,7 +38,11 @@ public sealed class DeviceLoginHandler() : LoginHandler("uu", "Device")
         IO.Api("accounts/get_temp_uidkey", null, reply =>
         {
             var key = reply.IsDone ? JsonFields.ToText(reply.json!["UIDKey"]) : null;
-            if (!string.IsNullOrEmpty(key)) LocalStore.instance.SetLocalSetting(KeySetting, key, false);
+            if (!string.IsNullOrEmpty(key))
+            {
+                if (stored is not "") LocalStore.instance.SetLocalSetting(KeptSetting, $"{stored} {LocalStore.instance.GetLocalSetting(KeptSetting, "")}".TrimEnd(), false);
+                LocalStore.instance.SetLocalSetting(KeySetting, key, false);
+            }
             callback(key);
         }, new IORequestOptions { callbackOnCancel = true });
     }

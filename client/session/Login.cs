@@ -37,6 +37,9 @@ public sealed partial class Login
 
     public DeviceLoginHandler deviceLoginHandler { get; } = new();
 
+    /// <summary>For a guest who has logged out and begins anew.</summary>
+    public DeviceLoginHandler newGuestLoginHandler { get; } = new() { IsNewGuest = true };
+
     public SimLoginHandler simLoginHandler { get; } = new();
 
     public ProviderLoginHandler gcLoginHandler { get; } = new("gc", "Game Center", new NoSignInService());
@@ -56,6 +59,9 @@ public sealed partial class Login
         if (loginHandler is { } handler) callback(handler.GetSessionData());
         else ShowLogin(callback);
     }
+
+    /// <summary>The player has logged out by himself, and nobody has signed in since.</summary>
+    public static bool IsLoggedOut => LocalStore.instance.GetLocalSetting(LoggedOutSetting, "0") == "1";
 
     public float GetTotalLoginTime() => _totalLoginTime;
 
@@ -85,7 +91,7 @@ public sealed partial class Login
             hasMask = false,
             noQueue = true,
             title = "LOGIN",
-            autoInitLogin = LocalStore.instance.GetLocalSetting(LoggedOutSetting, "0") != "1",
+            autoInitLogin = !IsLoggedOut,
             initCallback = window => ((LoginWindowCtrl)window).OnLoginComplete = handler => _OnLoginComplete(handler, start, callback),
         });
     }

@@ -30,6 +30,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
     [Part] readonly Button _facebookLoginButton = null!;
     [Part] readonly Button _steamLoginButton = null!;
     [Part] readonly Button _deviceLoginButton = null!;
+    [Part] readonly Button _newGuestButton = null!;
     [Part] readonly Button _termsOfServiceButton = null!;
     [Part] readonly Button _privacyPolicyButton = null!;
     [Part] readonly ToggleButton _muteToggleButton = null!;
@@ -94,6 +95,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
             new(_facebookLoginButton, _FacebookHandler(login), "FB_LOGIN"),
             new(_steamLoginButton, login.steamLoginHandler),
             new(_deviceLoginButton, login.deviceLoginHandler),
+            new(_newGuestButton, login.newGuestLoginHandler),
         ];
         foreach (var way in _ways) way.Button.Click += (_, _) => _SignIn(way.Button);
         _submitButton.Click += (_, _) => _OnClickSubmitButton();
@@ -135,6 +137,7 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         foreach (var way in _ways) way.Button.IsVisible = offered.Contains(way.Button) && way.Handler is not ProviderLoginHandler { IsAvailable: false };
         _providers.IsVisible = _providers.Children.Any(button => button.IsVisible);
         if (!_providers.IsVisible) _deviceLoginButton.IsVisible = true;
+        _newGuestButton.IsVisible = _deviceLoginButton.IsVisible && Login.IsLoggedOut && DeviceLoginHandler.KnowsGuest;
     }
 
     void _ShowBonuses()

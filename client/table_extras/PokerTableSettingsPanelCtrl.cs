@@ -46,7 +46,6 @@ public sealed class PokerTableSettingItemCtrl : SettingItemCtrl
     public override void OnSelectToggleButton(bool selected)
     {
         base.OnSelectToggleButton(selected);
-        PokerRoomControlsCtrl.instance?.Refresh();
         if (!User.instance.settings.showTableGifts) PokerRoomCtrl.instance?.gifts.Clear();
     }
 }

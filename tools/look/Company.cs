@@ -21,6 +21,8 @@ static class Company
             if (index % 2 == 0) server.Feeds.Rewards.Add(user, "mob_gifts", buddy, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 500 + 500 * index } });
         }
         server.Tournaments.Join(user);
+        server.Players.Set(user, Part.Stats, "trnmbr", 412);
+        server.Players.Set(user, Part.Info, "inv_sh", new JsonObject { ["t"] = server.Catalogue.Get("TROPHIES", "TROPHY_HANDS_2").Id, ["r"] = server.Catalogue.Group("RINGS").First().Id });
         Reward(FeedRules.ShowdownRewards, """{"t": "shdw_rw", "rnk": 2, "dbup": {"c": 43750}, "tr": 1000, "md": {"tj": 940, "tko": 2460}}""");
         Reward(FeedRules.TournamentRewards, """{"t": "trnmwlrw", "rnk": 2, "trnmp": 14820, "dbup": {"c": 2480000, "sc": 30}}""");
         Reward(FeedRules.BoardRewards, $$"""{"t": "lbrw", "lbid": "daily_bw_d_GB_{{now / 86_400}}", "rnk": 1, "dbup": {"c": 60000} }""");

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using Quillmoor.Session;
 using Quillmoor.Shell;
 
 namespace Quillmoor.Tools.Look;
@@ -52,6 +53,7 @@ static class Opener
     {
         read = type == typeof(string) ? value
             : type == typeof(Items.ItemConf) ? Items.instance.GetItemByName(value)
+            : type == typeof(UserBase) ? value == "me" ? User.instance : UserStore.instance.GetUser(value)
             : type == typeof(bool) ? bool.TryParse(value, out var answer) ? answer : null
             : type.IsEnum ? Enum.TryParse(type, value, ignoreCase: true, out var choice) ? choice : null
             : type.IsPrimitive && double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture)
