@@ -16,6 +16,7 @@ public static partial class R
             public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorGravatar { get; } = new();
             public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorSteam { get; } = new();
             public static ViewTemplate<CountryListItemCtrl> CountryListItem { get; } = new();
+            public static ViewTemplate<DevsProfilePanelCtrl> DevsProfilePanel { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Avatar { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_AvatarFrame { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Country { get; } = new();

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -47,5 +48,22 @@ public sealed class ProfileTests
         await player.UntilAsync(() => !User.instance.profileLikes.IsLiked(isla));
         player.Stage.Pass(0);
         Assert.False(player.CanPress("LikeButton"));
+    }
+
+    [AvaloniaFact]
+    public async Task Somebody_met_at_a_table_becomes_a_buddy_and_is_visited_there()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.Room.seats.list.Values.Any(seat => seat.userId is { Length: > 0 } id && id != User.instance.userId));
+        var met = UserStore.instance.GetUser(player.Room.seats.list.Values.First(seat => seat.userId is { Length: > 0 } id && id != User.instance.userId).userId)!;
+        OpenTable.instance!.LeaveToLobby();
+        await player.UntilAsync(() => player.IsInLobby && PokerRoomCtrl.instance is null);
+
+        UIController.ShowProfile(met, "stats");
+        await player.PressAsync("AddFriendButton");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("buddy", StringComparison.OrdinalIgnoreCase)) && !player.CanPress("AddFriendButton"));
+        await player.PressAsync("VisitPlayerTableButton");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null && PokerRoomCtrl.instance.IsPlayerOnTable(met.userId));
     }
 }

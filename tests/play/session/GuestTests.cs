@@ -51,6 +51,31 @@ public sealed class GuestTests
     }
 
     [AvaloniaFact]
+    public async Task A_guest_who_logs_out_comes_back_or_begins_anew()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var first = User.instance.userId;
+        var key = LocalStore.instance.GetLocalSetting("__uu", "");
+        async Task LogOutAsync()
+        {
+            User.instance.userId = "";
+            Login.instance.LogOut();
+            await player.UntilAsync(() => player.CanPress("DeviceLoginButton") && Login.instance.loginHandler is null);
+        }
+
+        await LogOutAsync();
+        await player.PressAsync("DeviceLoginButton");
+        await player.UntilAsync(() => User.instance.userId != "");
+        Assert.Equal(first, User.instance.userId);
+
+        await LogOutAsync();
+        await player.PressAsync("NewGuestButton");
+        await player.UntilAsync(() => User.instance.userId != "");
+        Assert.NotEqual(first, User.instance.userId);
+        Assert.Equal(key, LocalStore.instance.GetLocalSetting("__uu_kept", ""));
+    }
+
+    [AvaloniaFact]
     public async Task Enough_experience_brings_new_levels_and_their_rewards()
     {
         await using var player = await GamePlayer.ComeAsync();
