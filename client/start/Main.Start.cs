@@ -1,7 +1,8 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;
@@ -162,9 +163,7 @@ partial class Main
             {
                 Util.LogError(e);
                 var (title, message) = _DescribeFailure(e.Message);
-                var isAnswered = _Called(answered => UIController.Confirm(
-                    Term(title), message, [Term("confirm/retry_text")], _ => answered()));
-                await isAnswered.WaitAsync(Life);
+                await UIController.Choose(Term(title), message, [Term("confirm/retry_text")], canClose: false).WaitAsync(Life);
             }
         }
     }

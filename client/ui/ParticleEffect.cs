@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.Media;
 using Avalonia.Media.Immutable;
 using Quillmoor.Art;
@@ -17,7 +16,7 @@ public enum ParticleKind
 /// <summary>
 /// A source of small things that leap up and fly to a target, like won chips to a purse. Without a target they scatter and fade.
 /// </summary>
-public sealed class ParticleEffect : Control
+public sealed class ParticleEffect : DrawnControl
 {
     const double EmissionSeconds = 0.45;
     const double FlightSeconds = 0.75;
@@ -65,7 +64,7 @@ public sealed class ParticleEffect : Control
         });
     }
 
-    public override void Render(DrawingContext context)
+    protected override void Draw(DrawingContext context)
     {
         var source = new Rect(Bounds.Size).Center;
         var target = AttractorTarget is { } view ? view.TranslatePoint(new Rect(view.Bounds.Size).Center, this) : null;

@@ -1,5 +1,4 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.Media;
 
 namespace Quillmoor.Ui;
@@ -104,7 +103,7 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
     void _Draw() => _sheet.Frame = GetFrame(_currentFrame, _animatorOptions.numberOfColumns, _animatorOptions.numberOfRows);
 
     /// <summary>Draws one frame of a sheet.</summary>
-    sealed class SpriteSheetImage : Control
+    sealed class SpriteSheetImage : DrawnControl
     {
         public IImage? Source
         {
@@ -126,7 +125,7 @@ public class UISpriteAnimatorCtrl : BaseComponent<UISpriteAnimatorOptions>
             }
         }
 
-        public override void Render(DrawingContext context)
+        protected override void Draw(DrawingContext context)
         {
             if (Source is not { } sheet || Frame == default) return;
             var part = new Rect(Frame.X * sheet.Size.Width, Frame.Y * sheet.Size.Height, Frame.Width * sheet.Size.Width, Frame.Height * sheet.Size.Height);

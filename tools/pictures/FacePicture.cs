@@ -1,7 +1,7 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.Media;
 using Quillmoor.Art;
+using Quillmoor.Engine;
 
 namespace Quillmoor.Tools.Pictures;
 
@@ -10,7 +10,7 @@ enum Eyes { Open, Glad, Wink, Hearts, Wide, Closed, Sad, Angry, Shades, Up, Half
 enum Mouth { Smile, Grin, Small, Round, Sad, Flat, Wavy, Kiss }
 
 /// <summary>A round face that shows a mood.</summary>
-sealed class FacePicture(Eyes eyes, Mouth mouth, string color = "#FFC53D", string? extra = null) : Control
+sealed class FacePicture(Eyes eyes, Mouth mouth, string color = "#FFC53D", string? extra = null) : DrawnControl
 {
     static readonly IPen _outline = Ink.Line("#2B1740", 4), _line = Ink.Line("#4A2614", 4.5);
     static readonly IBrush _dark = Ink.Solid("#4A2614"), _red = Ink.Solid("#E8335F");
@@ -21,7 +21,7 @@ sealed class FacePicture(Eyes eyes, Mouth mouth, string color = "#FFC53D", strin
         [Mouth.Wavy] = "M34,69 Q39,63 44,69 T54,69 T66,68", [Mouth.Kiss] = "M47,60 Q58,64 49,68 Q58,72 47,76",
     };
 
-    public override void Render(DrawingContext context)
+    protected override void Draw(DrawingContext context)
     {
         using var size = context.PushTransform(Matrix.CreateScale(Bounds.Width / 100, Bounds.Height / 100));
         var skin = Color.Parse(color);

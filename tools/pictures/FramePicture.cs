@@ -1,12 +1,12 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.Media;
 using Quillmoor.Art;
+using Quillmoor.Engine;
 
 namespace Quillmoor.Tools.Pictures;
 
 /// <summary>A ring that lies over a player's face, with laurel for a place in a tournament or lamps for a level.</summary>
-sealed class FramePicture(Metal metal, bool hasLaurel, string? gem, bool hasLamps = false) : Control
+sealed class FramePicture(Metal metal, bool hasLaurel, string? gem, bool hasLamps = false) : DrawnControl
 {
     static readonly Metal[] _places = [Metal.Gold, Metal.Silver, Metal.Bronze];
     static readonly (int Level, Metal Metal, string? Gem)[] _levels =
@@ -21,7 +21,7 @@ sealed class FramePicture(Metal metal, bool hasLaurel, string? gem, bool hasLamp
         .. _levels.Select(frame => new Picture($"frames/level-{frame.Level}.png", 240, 240, () => new FramePicture(frame.Metal, false, frame.Gem, hasLamps: true))),
     ];
 
-    public override void Render(DrawingContext context)
+    protected override void Draw(DrawingContext context)
     {
         using var size = context.PushTransform(Matrix.CreateScale(Bounds.Width / 100, Bounds.Height / 100));
         var outer = hasLaurel ? 42.5 : 50;

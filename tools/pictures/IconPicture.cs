@@ -1,15 +1,15 @@
 using Avalonia;
-using Avalonia.Controls;
 using Avalonia.Media;
 using Material.Icons;
 using Quillmoor.Art;
+using Quillmoor.Engine;
 
 namespace Quillmoor.Tools.Pictures;
 
 /// <summary>An icon as a small shining thing with a dark outline, like the symbols of the moor.</summary>
-sealed class IconPicture(MaterialIconKind icon, string color) : Control
+sealed class IconPicture(MaterialIconKind icon, string color) : DrawnControl
 {
-    public override void Render(DrawingContext context)
+    protected override void Draw(DrawingContext context)
     {
         var shape = Geometry.Parse(MaterialIconDataProvider.GetData(icon));
         var (middle, longest) = (shape.Bounds.Center, Math.Max(shape.Bounds.Width, shape.Bounds.Height));
