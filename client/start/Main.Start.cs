@@ -1,6 +1,7 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
@@ -128,6 +129,7 @@ partial class Main
         ShowdownTables.instance.Init();
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
+        BoardRewards.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));

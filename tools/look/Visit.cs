@@ -38,7 +38,7 @@ sealed class Visit
             var former = Main.instance;
             Util.ReloadApplication();
             await _player.UntilAsync(() => Main.instance != former && Main.instance is not null);
-            await _player.UntilAsync(() => _wish.IsNewcomer ? SplashScreenCtrl.instance is null : _player.IsInLobby);
+            await _player.UntilAsync(() => _wish.IsNewcomer ? _player.CanPress("DeviceLoginButton") : _player.IsInLobby);
         }
         await _SettleAsync();
     }
