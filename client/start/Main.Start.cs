@@ -127,6 +127,7 @@ partial class Main
         ShowdownTables.instance.Init();
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
+        TableLook.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));

@@ -8,7 +8,7 @@ namespace Quillmoor.Tests.Table;
 public class DealerTests
 {
     static readonly PixelSize _size = new(200, 225);
-    static readonly DealerModel _model = DealerModel.Shared;
+    static readonly DealerModel _model = DealerModels.Fetch(DealerModels.Usual).Result;
 
     [AvaloniaTheory]
     [InlineData("distribute", 0.3f)]
