@@ -52,12 +52,22 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
-        Catalogue = Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), TournamentPlan.SettingsFor(Deployment));
-        Content.Catalogue = Catalogue.Document;
+        var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), TournamentPlan.SettingsFor(Deployment))); // takes as long as all the rest
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
         _app = Build(sockets);
+        try
+        {
+            Catalogue = catalogue.GetAwaiter().GetResult();
+        }
+        catch
+        {
+            Database.Dispose();
+            throw;
+        }
+
+        Content.Catalogue = Catalogue.Document;
         Players = new Players(this);
         Logins = new Logins(this);
         Events = new Events(this, sockets);

@@ -3,7 +3,7 @@ using Quillmoor.Social;
 namespace Quillmoor.Clans;
 
 /// <summary>A club of players. There is one of it for the whole game; news are filled into it, so that every view stays right.</summary>
-public sealed partial class ClanBase
+public sealed partial class ClanBase : IShared
 {
     public string clanId
     {

@@ -58,23 +58,14 @@ public sealed record ClanInvitesItemOptions(string userId, long timestamp);
 /// <summary>Somebody who would like to join, with all that helps to decide.</summary>
 public sealed class ClanInvitesItemCtrl : DataListItemCtrl<ClanInvitesItemOptions>
 {
-    [Part] readonly Button _profileButton = null!;
-    [Part] readonly Avatar _face = null!;
-    [Part] readonly TextBlock _name = null!;
-    [Part] readonly Image _flag = null!;
-    [Part] readonly TextBlock _label = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _acceptButton = null!;
     [Part] readonly Button _rejectButton = null!;
 
     ClanInvitesItemOptions? _invite;
-    UserBase? _user;
 
     protected override void OnCreated()
     {
-        _profileButton.Click += (_, _) =>
-        {
-            if (_user is { } user) UIController.ShowProfile(user, "wall");
-        };
         _acceptButton.Click += (_, _) => Run(() => _Accept(isForced: false));
         _rejectButton.Click += (_, _) => Run(_Reject);
     }
@@ -82,19 +73,19 @@ public sealed class ClanInvitesItemCtrl : DataListItemCtrl<ClanInvitesItemOption
     protected override void _SetOptions(ClanInvitesItemOptions item)
     {
         _invite = item;
-        _user = UserStore.instance.GetUser(item.userId);
         _acceptButton.IsVisible = _rejectButton.IsVisible = true;
-        _name.Text = _user?.info.name ?? Term("common/unknown");
-        _flag.Source = TextPictures.FindFlag(_user?.info.countryFlagEmoji ?? "");
-        _flag.IsVisible = _flag.Source is not null;
-        if (_user is not null) _face.ShowPlayer(_user);
+        _player.Show(item.userId, _Describe);
+    }
+
+    static string _Describe(UserBase user)
+    {
         string[] facts =
         [
-            $"{Term("common/level_text")} {_user?.stats.level ?? 0:N0}",
-            _user?.info.tournamentLeagueItemConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "",
-            _user?.stats.cash > 0 ? Term("buddy/chips_buddy", ("0", Util.FormatNumber(_user.stats.cash))) : "",
+            $"{Term("common/level_text")} {user.stats.level:N0}",
+            user.info.tournamentLeagueItemConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "",
+            user.stats.cash > 0 ? Term("buddy/chips_buddy", ("0", Util.FormatNumber(user.stats.cash))) : "",
         ];
-        _label.Text = string.Join(" · ", facts.Where(fact => fact != ""));
+        return string.Join(" · ", facts.Where(fact => fact != ""));
     }
 
     async Task _Accept(bool isForced)
@@ -137,10 +128,10 @@ public sealed class ClanInvitesItemCtrl : DataListItemCtrl<ClanInvitesItemOption
     void _Close(string term)
     {
         _acceptButton.IsVisible = _rejectButton.IsVisible = false;
-        _label.Text = Term(term, ("name", _user?.info.name));
+        _player.ShowNote(Term(term, ("name", RichText.Escape(_player.Player?.info.name))));
     }
 
-    void _AskForced(long chips) => UIController.Confirm(Term("common/confirm"), Term("clubs/user_low_chips", ("user", RichText.Escape(_user?.info.name)), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(User.instance.info.clan?.info.requiredChips ?? 0))), [Term("common/accept_btn_text"), Term("common/Reject_btn_text")], pressed =>
+    void _AskForced(long chips) => UIController.Confirm(Term("common/confirm"), Term("clubs/user_low_chips", ("user", RichText.Escape(_player.Player?.info.name)), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(User.instance.info.clan?.info.requiredChips ?? 0))), [Term("common/accept_btn_text"), Term("common/Reject_btn_text")], pressed =>
     {
         if (pressed == 0 && !IsDestroyed) Run(() => _Accept(isForced: true));
     }, closableOnExitButton: true);

@@ -50,47 +50,23 @@ public sealed record ClanMembersListItemOptions : MetroWidgetItemOptions
 /// <summary>A member: who he is, what he is in the club, and what he has won for it.</summary>
 public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItemOptions>
 {
-    const int LongestName = 20;
-
-    [Part] readonly Button _profileButton = null!;
-    [Part] readonly Border _row = null!;
-    [Part] readonly Avatar _face = null!;
-    [Part] readonly TextBlock _clanName = null!;
-    [Part] readonly Image _flag = null!;
-    [Part] readonly TextBlock _clanRank = null!;
-    [Part] readonly TextBlock _tagLine = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly TextBlock _tournamentStats = null!;
     [Part] readonly Button _buttonEdit = null!;
 
-    protected override void OnCreated()
+    protected override void OnCreated() => _buttonEdit.Click += (_, _) =>
     {
-        _profileButton.Click += (_, _) =>
-        {
-            if (Options?.memberItem is { } member) UIController.ShowProfile(member.user, "wall");
-        };
-        _buttonEdit.Click += (_, _) =>
-        {
-            if (Options?.memberItem is { } member) UIController.ShowProfileEditWindow("clanmember", member);
-        };
-    }
+        if (Options?.memberItem is { } member) UIController.ShowProfileEditWindow("clanmember", member);
+    };
 
     protected override void _SetOptions(ClanMembersListItemOptions options)
     {
         if (options is not { memberItem: { } member, clan: { } clan }) return;
-        var (user, isViewer) = (member.user, member.user.userId == User.instance.userId);
-        _row.Classes.Set("own", isViewer);
-        _face.ShowPlayer(user);
-        _face.IsOnline = user.info.onlineState > 0 || isViewer;
-        _clanName.Text = isViewer ? Term("common/you") : Util.ShortString(user.info.name, LongestName);
-        _flag.Source = TextPictures.FindFlag(user.info.countryFlagEmoji);
-        _flag.IsVisible = _flag.Source is not null;
-        _clanRank.Text = member.RankName;
-        _clanRank.Classes.Set("soft", ClanRights.IsAdmin(member.rank));
-        var tag = Util.DecodeEncodedNonAsciiCharacters(member.tagLine) ?? "";
-        _tagLine.IsVisible = tag != "";
-        RichText.Show(_tagLine, RichText.Escape(Util.FilterLanguage(tag)));
-        _tournamentStats.Text = $"{clan.info.latestTournamentStats.GetMemberTourntStats(user.userId)?.points ?? 0:N0}";
+        var userId = member.user.userId;
+        var tag = RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(member.tagLine) ?? ""));
+        _player.Show(member.user, tag == "" ? member.RankName : $"{member.RankName} · {tag}");
+        _tournamentStats.Text = $"{clan.info.latestTournamentStats.GetMemberTourntStats(userId)?.points ?? 0:N0}";
         var viewer = clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0;
-        _buttonEdit.IsVisible = ClanRights.MayEdit(viewer, member.rank, isViewer);
+        _buttonEdit.IsVisible = ClanRights.MayEdit(viewer, member.rank, userId == User.instance.userId);
     }
 }

@@ -5,11 +5,10 @@ public sealed class ClanStore
 {
     static ClanStore? _instance;
 
-    readonly Dictionary<string, ClanBase> _clanIndex = [];
-    readonly HashSet<ClanBase> _changed = [];
-    Action? _onClanPositionUpdate;
+    readonly Store<ClanBase> _clans = new(id => new ClanBase { clanId = id });
+    readonly Change _positionChanged = new();
     string? _ownClanId;
-    bool _isOwnChanged, _isOwnNoted;
+    bool _isOwnNoted;
 
     public ClanStore()
     {
@@ -20,25 +19,21 @@ public sealed class ClanStore
         SharedState.On("clanPosition", _UpdatePosition);
         SharedState.OnOwn("_cli", update => _UpdateOwn(clan => clan.info.UpdateData(update as JsonObject)));
         SharedState.OnOwn("_cls", update => _UpdateOwn(clan => clan.stats.UpdateData(update as JsonObject)));
-        SharedState.Applied += _TellChanges;
+        SharedState.Applied += _TellOfOwnClub;
     }
 
     /// <summary>The place of a club in its tournament is another one.</summary>
-    public event Action? OnClanPositionUpdate { add => _onClanPositionUpdate = _onClanPositionUpdate - value + value; remove => _onClanPositionUpdate -= value; }
+    public event Action? OnClanPositionUpdate { add => _positionChanged.Listen(value!); remove => _positionChanged.Leave(value!); }
 
     public static ClanStore instance => _instance ?? new ClanStore();
 
     /// <summary>The club, when it is known here; nobody is asked.</summary>
-    public ClanBase? GetClan(string clanId) => _clanIndex.GetValueOrDefault(clanId);
+    public ClanBase? GetClan(string clanId) => _clans.Get(clanId);
 
-    public void AddClan(ClanBase clan) => _clanIndex[clan.clanId] = clan;
+    public void AddClan(ClanBase clan) => _clans.Add(clan.clanId, clan);
 
     /// <summary>The club of that id; one that nobody has told of yet is empty.</summary>
-    public ClanBase GetOrAddClan(string clanId)
-    {
-        if (GetClan(clanId) is not { } clan) AddClan(clan = new ClanBase { clanId = clanId });
-        return clan;
-    }
+    public ClanBase GetOrAddClan(string clanId) => _clans.GetOrAdd(clanId);
 
     /// <summary>Hands over a club as soon as it is known here; null when the server doesn't tell of it.</summary>
     /// <param name="clanId">Its id.</param>
@@ -62,32 +57,16 @@ public sealed class ClanStore
     /// <summary>Fills clubs anew, in place. Of his own the player knows more than what is told in passing.</summary>
     public void ProcessSharedClanData(JsonArray? clans, bool isFullData)
     {
-        foreach (var data in (clans ?? []).OfType<JsonObject>())
+        var own = GetClan(User.instance.info.clanId ?? "");
+        _clans.Fill(clans, "clid", (clan, data) =>
         {
-            if (JsonFields.ToText(data["clid"]) is not { Length: > 0 } id) continue;
-            var isOwn = id == User.instance.info.clanId;
-            if (GetClan(id) is not { } clan) AddClan(clan = new ClanBase { clanId = id });
-            else if (isOwn && !isFullData) continue;
-            else _isOwnChanged |= isOwn;
             clan.InitData(data);
-            _changed.Add(clan);
-        }
+            if (clan == own) SharedState.Tell(User.instance.ClanDataChanged);
+        }, isOpen: clan => clan != own || isFullData);
     }
 
     // static, so that a store of former times hears no more
-    static void _TellChanges(News news)
-    {
-        var store = instance;
-        ClanBase[] changed = [.. store._changed];
-        store._changed.Clear();
-        foreach (var clan in changed) clan.Changed.Tell();
-        if (store._isOwnChanged)
-        {
-            store._isOwnChanged = false;
-            User.instance.TriggerOnClanDataUpdate();
-        }
-        store._TellOfOwnClub(news.Path);
-    }
+    static void _TellOfOwnClub(News news) => instance._TellOfOwnClub(news.Path);
 
     /// <summary>Others can let the player into a club, or take him out of it. Where he was when he signed in is no news.</summary>
     void _TellOfOwnClub(string? path)
@@ -103,16 +82,16 @@ public sealed class ClanStore
     {
         if (User.instance.info.clan is not { } clan) return;
         update(clan);
-        _changed.Add(clan);
-        _isOwnChanged = true;
+        _clans.Note(clan);
+        SharedState.Tell(User.instance.ClanDataChanged);
     }
 
     void _UpdatePosition(JsonNode position)
     {
         if (position is not JsonObject data || JsonFields.ToText(data["clid"]) is not { } id || JsonFields.ToLong(data["pos"]) is not { } rank || GetClan(id) is not { } clan) return;
         clan.info.latestTournamentStats.UpdatePosition((int)rank);
-        _changed.Add(clan);
-        _onClanPositionUpdate?.Invoke();
+        _clans.Note(clan);
+        SharedState.Tell(_positionChanged);
     }
 }
 

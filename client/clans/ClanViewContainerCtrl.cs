@@ -28,6 +28,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     {
         _shownId = null;
         _Resolve();
+        Follow(SharedState.AskAgain, _AskAgain);
         if (options.clanId == Own) Follow(User.instance.InfoChanged, _Resolve);
     }
 
@@ -62,6 +63,11 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         _clan = clan;
         _Render(Options!.defaultSubTab);
         Follow(clan.Changed, _OnClanChanged);
+    }
+
+    void _AskAgain()
+    {
+        if (_clan is { } clan) ClanStore.instance.GetOrFetchclan(clan.clanId, _ => { }, forceRefresh: true);
     }
 
     void _Fail(string id, string reason)

@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;

@@ -7,6 +7,11 @@ partial class IO
 {
     const string Recording = "audio/wav";
 
+    static int _underWay;
+
+    /// <summary>An answer or a file is on its way.</summary>
+    internal static bool IsWaiting => _underWay > 0;
+
     /// <summary>Sends a form, or without parameters asks for a file. Failed attempts are repeated as the options say.</summary>
     public static void Request(
         string url, Dictionary<string, string?>? requestParams, Action<IOResponse>? callback, IORequestOptions options)
@@ -47,9 +52,7 @@ partial class IO
         var recording = options.uploadFileType == Recording ? options.uploadFileData : null;
         var transfer = new HttpTransfer(url, requestParams, recording, isLong: options.type != IORequestOptions.Type.JSON);
         var response = new IOResponse { orgOptions = options, httpRequest = transfer };
-        var work = Task.Run(() => _Transfer(transfer, response), CancellationToken.None);
-        if (options.httpRequestProgressCallback is { } tellProgress) await _FollowProgress(transfer, tellProgress, life);
-        var error = await work;
+        var error = await _Wait(transfer, response, options.httpRequestProgressCallback, life);
         life.ThrowIfCancellationRequested();
 
         response.timeLapsed = (GameClock.Main.Real.Now - start).TotalSeconds;
@@ -74,6 +77,21 @@ partial class IO
         finally
         {
             response.httpRequest = null;
+        }
+    }
+
+    static async Task<string?> _Wait(HttpTransfer transfer, IOResponse response, Action<HttpTransfer>? tellProgress, CancellationToken life)
+    {
+        _underWay++;
+        try
+        {
+            var work = Task.Run(() => _Transfer(transfer, response), CancellationToken.None);
+            if (tellProgress is not null) await _FollowProgress(transfer, tellProgress, life);
+            return await work;
+        }
+        finally
+        {
+            _underWay--;
         }
     }
 

@@ -5,12 +5,19 @@ namespace Quillmoor.Net;
 /// Each part says once which keys are its own; nobody else reads them. Who only wants to know what has changed waits for
 /// <see cref="Applied"/>.
 /// </summary>
-public static class SharedState
+public static partial class SharedState
 {
     static readonly OrderedDictionary<string, Action<JsonNode, News>> _ownReaders = [], _readers = [];
 
+    static readonly HashSet<Change> _changes = [];
+
     static Action<News>? _applied;
     static News? _current;
+
+    /// <summary>
+    /// There is a new line to the server, and nobody tells what has happened before: who follows something asks for it again.
+    /// </summary>
+    public static Change AskAgain { get; internal set; } = new();
 
     /// <summary>Raised once for each message, when all that it tells is in place. A handler is held once.</summary>
     public static event Action<News> Applied
@@ -32,12 +39,23 @@ public static class SharedState
     public static void OnOwn(string key, Action<JsonNode> read) => OnOwn(key, (value, _) => read(value));
 
     /// <summary>Takes in a reply, or an event that is for this player alone.</summary>
-    public static void Take(JsonObject message, IOResponse? reply = null) => _Take(message, reply, isForPlayer: true);
+    /// <param name="message">All of it.</param>
+    /// <param name="reply">The reply that it is, if any.</param>
+    /// <param name="handle">Does what else the message asks for. All that it tells is in place then, and nobody has heard of it yet.</param>
+    public static void Take(JsonObject message, IOResponse? reply = null, Action? handle = null) => _Take(message, reply, isForPlayer: true, handle);
 
     /// <summary>Takes in an event that others get as well: what it says of "the player" would be about somebody else.</summary>
-    public static void TakeFromRoom(JsonObject message) => _Take(message, null, isForPlayer: false);
+    /// <inheritdoc cref="Take"/>
+    public static void TakeFromRoom(JsonObject message, Action? handle = null) => _Take(message, null, isForPlayer: false, handle);
 
-    static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer)
+    /// <summary>Tells it once, when all that the running message tells is in place; at once where no message is read.</summary>
+    public static void Tell(Change change)
+    {
+        _changes.Add(change);
+        if (_current is null) _TellChanges();
+    }
+
+    static void _Take(JsonObject message, IOResponse? reply, bool isForPlayer, Action? handle)
     {
         var isWithin = _current is not null; // news within news, as in "_lupdates": they are told together
         var news = _current ??= new News(reply);
@@ -45,12 +63,25 @@ public static class SharedState
         {
             if (isForPlayer) _Read(message, news, _ownReaders.ToArray().TakeWhile(_ => !news.IsRefused));
             _Read(message, news, _readers.ToArray());
+            handle?.Invoke();
         }
         finally
         {
             if (!isWithin) _current = null;
         }
-        if (!isWithin && !news.IsRefused) ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
+        if (isWithin || news.IsRefused) return;
+        _TellChanges();
+        if (isForPlayer && _IsHeld(news)) _untold.Enqueue(() => _TellNews(news));
+        else _TellNews(news);
+    }
+
+    static void _TellNews(News news) => ErrorTrace.TellAll("What follows news", _applied, listener => listener(news));
+
+    static void _TellChanges()
+    {
+        Change[] changes = [.. _changes];
+        _changes.Clear();
+        foreach (var listener in changes.SelectMany(change => change.Listeners)) ErrorTrace.TellAll("What follows a change", listener, tell => tell());
     }
 
     static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)

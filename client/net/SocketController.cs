@@ -20,13 +20,15 @@ public sealed partial class SocketController : BaseComponent
     string? _userSignature;
     int _reconnectAttempt;
     bool _isReconnecting;
+    bool _wasConnected;
     double _lastApplicationPauseTime = -1;
 
     public SocketController() => instance = this;
 
     public static SocketController? instance { get; private set; }
 
-    // A handler of any of these events is held once.
+    // A handler of any of these events is held once. What a message tells of the game is in place when they are raised; only
+    // the table reads its events itself, because it has to put them in order.
 
     public static event Action<SocketResponse> OnRoomUpdate
     {
@@ -147,6 +149,7 @@ public sealed partial class SocketController : BaseComponent
         _onRoomUpdate = _onUserUpdate = _onFeedUpdate = _onShowdownUpdate = null;
         _onConnectionStatusUpdate = null;
         _onSocketPingCallBack = null;
+        SharedState.AskAgain = new();
     }
 
     static void _Tell(Action<SocketResponse>? listeners, SocketResponse response) =>
@@ -174,16 +177,16 @@ public sealed partial class SocketController : BaseComponent
         switch (response.eventName)
         {
             case "room_update":
-                _Tell(_onRoomUpdate, response);
+                _Tell(_onRoomUpdate, response); // the table puts its events in order first
                 break;
-            case "user_update":
-                _Tell(_onUserUpdate, response);
+            case "user_update" when response.json is { } json:
+                SharedState.Take(json, handle: () => _Tell(_onUserUpdate, response));
                 break;
-            case "feed_update":
-                _Tell(_onFeedUpdate, response);
+            case "feed_update" when response.json is { } json:
+                SharedState.TakeFromRoom(json, () => _Tell(_onFeedUpdate, response));
                 break;
-            case "showdown_update":
-                _Tell(_onShowdownUpdate, response);
+            case "showdown_update" when response.json is { } json:
+                SharedState.TakeFromRoom(json, () => _Tell(_onShowdownUpdate, response));
                 break;
             case "socket_ping_callback":
                 _UpdateLatency();
@@ -209,6 +212,8 @@ public sealed partial class SocketController : BaseComponent
         _socket!.JoinUser(new() { ["us"] = _userSignature });
         foreach (var id in _activeRoomIds.Keys) _socket.JoinRoom(id);
         _TellStatus("connected");
+        if (_wasConnected || _activeRoomIds.Count > 0) SharedState.Tell(SharedState.AskAgain);
+        _wasConnected = true;
         StartSocketPing();
     }
 

@@ -22,4 +22,8 @@ public static class ViewCalls
         if (part is not null) view.WhenDestroyed(part.Dispose);
         return part;
     }
+
+    /// <summary>Lets the player see for himself what the news tell, until the result is disposed of or the view is gone.</summary>
+    /// <inheritdoc cref="SharedState.HoldBack"/>
+    public static IDisposable HoldNews(this BaseComponent view, params string[] paths) => SharedState.HoldBack(view.Life, paths);
 }

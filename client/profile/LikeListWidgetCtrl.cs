@@ -67,43 +67,15 @@ public sealed class LikeListWidgetCtrl : WidgetItemCtrl<LikeListWidgetOptions>
 /// <param name="timeStamp">When, in seconds of the server's clock.</param>
 public sealed record LikeListWidgetItemOptions(string likedUserID, double timeStamp);
 
-/// <summary>Somebody who likes the player; a press opens his profile.</summary>
+/// <summary>Somebody who likes the player.</summary>
 public sealed class LikeListWidgetItemCtrl : DataListItemCtrl<LikeListWidgetItemOptions>
 {
-    const int LongestName = 15;
-
-    [Part] readonly Button _profileGoButton = null!;
-    [Part] readonly Avatar _playerThumb = null!;
-    [Part] readonly TextBlock _name = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly TextBlock _timeStamp = null!;
-
-    LikeListWidgetItemOptions? _like;
-    UserBase? _user;
-
-    protected override void OnCreated() => _profileGoButton.Click += (_, _) =>
-    {
-        if (_user is { } user) UIController.ShowProfile(user, "wall");
-    };
 
     protected override void _SetOptions(LikeListWidgetItemOptions item)
     {
-        (_like, _user) = (item, null);
-        _profileGoButton.IsEnabled = false;
-        _name.Text = "";
+        _player.Show(item.likedUserID);
         _timeStamp.Text = Util.TimeAgo(item.timeStamp);
-
-        // one that arrives late is not shown in a row that stands for somebody else now
-        UserStore.instance.GetOrFetchUser(item.likedUserID, user =>
-        {
-            if (user is not null && _like == item && !IsDestroyed) _Show(user);
-        });
-    }
-
-    void _Show(UserBase user)
-    {
-        _user = user;
-        _playerThumb.ShowPlayer(user);
-        _name.Text = Util.ShortString(user.info.name, LongestName);
-        _profileGoButton.IsEnabled = true;
     }
 }

@@ -3,8 +3,6 @@ namespace Quillmoor.Session;
 // The server decides on levels. The game asks for them when the player's experience has come far enough.
 public sealed partial class User
 {
-    const double SecondsBeforeLevelUp = 10; // a hand has shown its winner by then
-
     const string ToldLevelKey = "_told_level";
 
     bool _isCheckingLevel;
@@ -27,7 +25,7 @@ public sealed partial class User
         JsonObject reward = new((level?.data["OLU"]?["dbup"] as JsonObject ?? [])
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
         var text = Term("lobby/user_level", ("userLevel", newLevel));
-        _Tell(SecondsBeforeLevelUp, reward.Count == 0 ? text : $"{text}. {_Notice("level_up_message", Util.SerializeRewards(reward, formatNumber: true))}");
+        _Tell(0, reward.Count == 0 ? text : $"{text}. {_Notice("level_up_message", Util.SerializeRewards(reward, formatNumber: true))}");
         if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_Notice("level_up_bonus_title", $"{newLevel}"), null, reward), Told);
         else Told();
 

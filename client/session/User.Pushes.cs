@@ -8,14 +8,13 @@ public sealed partial class User
     void _OnUserUpdateSocket(SocketResponse response)
     {
         if (response.json is not { } json) return;
-        SharedState.Take(json);
         switch (JsonFields.ToText(json["a"]))
         {
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
             case "rminv": InGamePushes.Show(new InGamePush(new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) }, JsonFields.ToText(json["f"]), null)); break;
             case "pl_rel" when json["data"] is JsonObject relations: playerRelation.UpdateData(relations); break;
-            case "ingamepush": _ProcessInGamePush(json); break;
+            case "ingamepush": SharedState.WhenSeen(() => _ProcessInGamePush(json)); break;
         }
     }
 

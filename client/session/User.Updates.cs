@@ -32,7 +32,7 @@ public sealed partial class User
             if (JsonFields.ToText(order) == "1") Util.ReloadApplication();
         });
         SharedState.OnOwn("_inv_lass", _OnOpenElsewhere);
-        SharedState.OnOwn("_ls_delta", gains => _CheckLevelUp(gains as JsonObject));
+        SharedState.OnOwn("_ls_delta", gains => SharedState.WhenSeen(() => _CheckLevelUp(gains as JsonObject)));
         SharedState.OnOwn("dailytasks", tasks => dailyTask.UpdateData(tasks, resetData: true));
         SharedState.OnOwn("_ldtask", progress => dailyTask.UpdateData(progress, resetData: false));
         SharedState.On("_srvt", time =>

@@ -9,7 +9,7 @@ public sealed partial class User : UserBase
 
     static User? _instance;
 
-    Action? _onClanDataUpdate, _onDailyTaskAutoCollect;
+    Action? _onDailyTaskAutoCollect;
     Action<bool>? _onDailyTaskUpdate;
 
     public User()
@@ -31,6 +31,9 @@ public sealed partial class User : UserBase
 
     public Change SettingsChanged { get; } = new();
 
+    /// <summary>The server has told something new about the player's own club.</summary>
+    public Change ClanDataChanged { get; } = new();
+
     // No handler is registered twice.
     public event Action? OnStatsUpdate { add => StatsChanged.Listen(value!); remove => StatsChanged.Leave(value!); }
 
@@ -40,7 +43,7 @@ public sealed partial class User : UserBase
 
     public event Action? OnSettingsUpdate { add => SettingsChanged.Listen(value!); remove => SettingsChanged.Leave(value!); }
 
-    public event Action? OnClanDataUpdate { add => _onClanDataUpdate = _onClanDataUpdate - value + value; remove => _onClanDataUpdate -= value; }
+    public event Action? OnClanDataUpdate { add => ClanDataChanged.Listen(value!); remove => ClanDataChanged.Leave(value!); }
 
     /// <summary>True after a new set of tasks, false after progress.</summary>
     public event Action<bool>? OnDailyTaskUpdate { add => _onDailyTaskUpdate = _onDailyTaskUpdate - value + value; remove => _onDailyTaskUpdate -= value; }
@@ -85,5 +88,5 @@ public sealed partial class User : UserBase
 
     public bool HasName() => info.name is not "";
 
-    public void TriggerOnClanDataUpdate() => _onClanDataUpdate?.Invoke();
+    public void TriggerOnClanDataUpdate() => ClanDataChanged.Tell();
 }

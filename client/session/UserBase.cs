@@ -1,7 +1,7 @@
 namespace Quillmoor.Session;
 
 /// <summary>A player, as far as this client has heard of him.</summary>
-public class UserBase
+public class UserBase : IShared
 {
     public string userId = "";
 

@@ -7,10 +7,9 @@ public sealed partial class UserStore
 
     static UserStore? _instance;
 
-    readonly Dictionary<string, UserBase> _userIndex = [];
+    readonly Store<UserBase> _users = new(id => new UserBase { userId = id });
     readonly Dictionary<string, double> _lastProfileFetchTime = [];
     readonly Dictionary<string, string> _nameUserIdMap = [];
-    readonly HashSet<UserBase> _changed = [];
     int _filterRun;
 
     public UserStore()
@@ -19,12 +18,11 @@ public sealed partial class UserStore
         SharedState.On("_lsui", users => ProcessSharedUserData(users as JsonArray));
         SharedState.On("_lupdates", updates => ProcessUserUpdates(updates as JsonObject));
         SharedState.On("_uonline", _NoteWhoIsOnline);
-        SharedState.Applied += _TellChanges;
     }
 
     public static UserStore instance => _instance ?? new UserStore();
 
-    public void AddUser(UserBase user) => _userIndex[user.userId] = user;
+    public void AddUser(UserBase user) => _users.Add(user.userId, user);
 
     /// <summary>Adds a character of the game.</summary>
     public void AddNPCUser(Items.ItemConf item)
@@ -39,7 +37,7 @@ public sealed partial class UserStore
         AddUser(user);
     }
 
-    public UserBase? GetUser(string? userId) => userId is null ? null : _userIndex.GetValueOrDefault(userId);
+    public UserBase? GetUser(string? userId) => _users.Get(userId);
 
     /// <summary>Hands over the player as soon as he is known here; null when the server doesn't know him.</summary>
     public void GetOrFetchUser(string userId, Action<UserBase?> callback)
@@ -87,7 +85,7 @@ public sealed partial class UserStore
         var run = ++_filterRun;
         MainSteps.Run(async life =>
         {
-            foreach (var user in _userIndex.Values.ToArray())
+            foreach (var user in _users.All.ToArray())
             {
                 if (run != _filterRun) return;
                 user.info.RefreshFilteredTexts();
@@ -99,17 +97,11 @@ public sealed partial class UserStore
     /// <summary>Takes in full player objects. The signed-in player's own is left out: he is kept up to date elsewhere.</summary>
     public void ProcessSharedUserData(JsonArray? users)
     {
-        foreach (var data in (users ?? []).OfType<JsonObject>())
+        _users.Fill(users, "uid", (user, data) =>
         {
-            if (JsonFields.ToText(data["uid"]) is not { Length: > 0 } id) continue;
-            var user = GetUser(id);
-            if (user is User) continue;
-            user ??= new UserBase();
             user.InitData(data);
-            AddUser(user);
-            _changed.Add(user);
-            if (data["info"] is JsonObject info && info.ContainsKey("n")) _nameUserIdMap[user.info.name] = id;
-        }
+            if (data["info"] is JsonObject info && info.ContainsKey("n")) _nameUserIdMap[user.info.name] = user.userId;
+        }, isOpen: user => user is not User);
     }
 
     /// <summary>Takes in what has changed about players who are known here.</summary>
@@ -127,16 +119,8 @@ public sealed partial class UserStore
             user.stats.UpdateData(update["_ls"] as JsonObject, id);
             user.achievements.UpdateData(update["_lac"] as JsonArray);
             user.inventory.UpdateData(update["_li"] as JsonObject);
-            _changed.Add(user);
+            _users.Note(user);
         }
-    }
-
-    // static, so that a store of former times hears no more
-    static void _TellChanges(News news)
-    {
-        UserBase[] changed = [.. instance._changed];
-        instance._changed.Clear();
-        foreach (var user in changed) user.Changed.Tell();
     }
 
     void _NoteWhoIsOnline(JsonNode seenAt)

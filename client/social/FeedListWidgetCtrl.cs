@@ -112,7 +112,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
             // before the feed is asked for: what comes meanwhile would be lost
             if (!options.listenOnly) SocketController.instance?.JoinRoom(_channel = $"{options.feedType}:{options.feedID}");
             SocketController.OnFeedUpdate += _OnSocketFeedUpdate;
-            SocketController.OnConnectionStatusUpdate += _OnConnectionStatus;
+            Follow(SharedState.AskAgain, _AskAgain);
         }
         Reload();
     }
@@ -130,7 +130,6 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         if (_channel is not null) SocketController.instance?.LeaveRoom(_channel);
         _channel = null;
         SocketController.OnFeedUpdate -= _OnSocketFeedUpdate;
-        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatus;
     }
 
     async Task _GetFeed()
@@ -161,13 +160,11 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSocketFeedUpdate(SocketResponse update)
     {
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
-        SharedState.TakeFromRoom(json);
         AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }
 
-    /// <summary>What was written while the line was lost is fetched when it is back.</summary>
-    void _OnConnectionStatus(string status)
+    void _AskAgain()
     {
-        if (status == "connected" && _feed.IsLoaded) Reload();
+        if (Options!.socketListen && _feed.IsLoaded) Reload();
     }
 }

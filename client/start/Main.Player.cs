@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;

@@ -1,7 +1,8 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;

@@ -86,9 +86,9 @@ partial class PokerRoomCtrl
         _JoinPokerRoomCallbackDone(null);
     }
 
-    void _OnConnectionStatusUpdate(string action)
+    void _AskAgain()
     {
-        if (action == "connected") ReSyncRoomData("socket_connected");
+        if (_joinedSocketRoom is not null) ReSyncRoomData("socket_connected");
     }
 
     void _OnRoomUpdate(SocketResponse response)

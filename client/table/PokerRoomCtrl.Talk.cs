@@ -30,7 +30,6 @@ partial class PokerRoomCtrl
     void _OnFeedUpdate(SocketResponse response)
     {
         if (IsWindowCloseCalled() || room is null || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
-        SharedState.TakeFromRoom(json);
         if (json["nfo"] is JsonObject line) _ShowChatMessage(line);
     }
 

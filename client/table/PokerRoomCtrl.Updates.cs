@@ -11,11 +11,30 @@ partial class PokerRoomCtrl
     // until the next event everything is placed at once
     bool _isJustLoaded = true;
 
+    // from the end of the viewer's hand until he has seen who wins
+    IDisposable? _heldNews;
+
     /// <summary>From the end of a hand until the next begins.</summary>
-    internal bool IsHandOver { get; private set; }
+    internal bool IsHandOver
+    {
+        get;
+        private set
+        {
+            field = value;
+            _HoldNews();
+        }
+    }
 
     /// <summary>Until the winners have their chips and the dealer his cards; then the felt is empty, whatever the room still knows.</summary>
-    internal bool IsHandOnFelt { get; private set; }
+    internal bool IsHandOnFelt
+    {
+        get;
+        private set
+        {
+            field = value;
+            _HoldNews();
+        }
+    }
 
     /// <summary>Applies an event of a replay.</summary>
     public void OnReplayRoomUpdate(JsonObject eventData) => _OnRoomUpdateJson(eventData);
@@ -37,6 +56,17 @@ partial class PokerRoomCtrl
         _roundName.Hide();
         HideMessage();
         _JoinPokerRoomCallbackDone(null);
+    }
+
+    void _HoldNews()
+    {
+        if (IsHandOver && IsHandOnFelt && !IsReplay)
+        {
+            _heldNews ??= this.HoldNews();
+            return;
+        }
+        _heldNews?.Dispose();
+        _heldNews = null;
     }
 
     void _OnRoomUpdateJson(JsonObject data)

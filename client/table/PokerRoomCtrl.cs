@@ -169,6 +169,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         SoundController.instance.StopBackgroundSounds(2);
         WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
+        Follow(SharedState.AskAgain, _AskAgain);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (options.hasReplayControls) _ShowReplayControls(options);
     }
@@ -229,7 +230,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate += _OnRoomUpdate;
         SocketController.OnFeedUpdate += _OnFeedUpdate;
-        SocketController.OnConnectionStatusUpdate += _OnConnectionStatusUpdate;
     }
 
     void _LeaveSocketRooms()
@@ -240,7 +240,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
         SocketController.OnRoomUpdate -= _OnRoomUpdate;
         SocketController.OnFeedUpdate -= _OnFeedUpdate;
-        SocketController.OnConnectionStatusUpdate -= _OnConnectionStatusUpdate;
     }
 
     /// <summary>The room is there, or was loaded anew: everything is placed as it is now.</summary>

@@ -51,15 +51,16 @@ partial class UIController
 
     /// <summary>How a sit-n-go has ended for the player.</summary>
     public static void ShowSitNgoReward(long chips, long buddyChips, long rank, bool backToLobbyButton, bool joinAnotherButton, Action? onClickCloseButton) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
+        SharedState.WhenSeen(() => WindowOverlayManager.instance.ShowWindow(R.data.poker.PokerGameResultWindow, new PokerGameResultWindowOptions
         {
             ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
             title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
-        });
+        }));
 
     /// <summary>How a showdown has ended for the player.</summary>
     public static void ShowShowdowReward(long rank, string showdownId) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true });
+        SharedState.WhenSeen(() => WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow,
+            new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true }));
 
     /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>

@@ -4,24 +4,36 @@ using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
 
 /// <summary>A player in the whole game: the real client and a real server, which live in the same time.</summary>
-class GamePlayer : IAsyncDisposable
+sealed class GamePlayer : IAsyncDisposable
 {
     const double Step = 0.1;
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
 
     /// <param name="start">The time at which he comes.</param>
-    protected GamePlayer(DateTimeOffset? start = null) => Stage = new(() => new MainWindow(), start);
+    public GamePlayer(DateTimeOffset? start = null) => Stage = new(() => new MainWindow(), start);
 
     public Stage Stage { get; }
 
     public FreshClient Client { get; } = new();
 
     public GameServer Server { get; private set; } = null!;
+
+    /// <summary>How his server is started; its folder and its time are his own.</summary>
+    public GameServerOptions ServerOptions { get; init; } = new();
+
+    /// <summary>The table that he is at.</summary>
+    public PokerRoomCtrl Table => PokerRoomCtrl.instance!;
+
+    public PokerRoom.Data Room => Table.room!.data;
+
+    /// <summary>It is his turn, and his buttons are there.</summary>
+    public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 
     /// <summary>What went wrong so far, a line each.</summary>
     public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
@@ -30,7 +42,8 @@ class GamePlayer : IAsyncDisposable
     public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null;
 
     /// <summary>True while what was sent to the server may take real time: the time of the game must not run ahead then.</summary>
-    protected virtual bool IsWaitingForServer => SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected();
+    static bool _IsWaitingForServer => IO.IsWaiting || PokerRoomCtrl.instance?._reSyncingActive == true
+        || (SocketController.instance is { } socket && socket.IsInitialized() && !socket.IsConnected());
 
     /// <summary>Somebody who is known here, in the lobby.</summary>
     /// <param name="prepare">Hands him something before he comes, by his id.</param>
@@ -97,6 +110,30 @@ class GamePlayer : IAsyncDisposable
         await UntilAsync(() => IsInLobby);
     }
 
+    /// <summary>Goes on at another computer, or comes back to one: the game starts there with what it has kept.</summary>
+    public async Task ChangeComputerAsync(string name)
+    {
+        var former = Main.instance;
+        Client.MoveTo(name);
+        Util.ReloadApplication();
+        await UntilAsync(() => Main.instance is { } now && now != former);
+    }
+
+    /// <summary>Opens a table from the lobby; without chips he only watches.</summary>
+    public async Task SitDownAsync(string table, long chips)
+    {
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName(table)!.itemId, buyInAmount = chips, src = "lobby" }, forceQuitRoom: false);
+        await UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && (chips == 0 || room.data.seats.viewerSeatId >= 0));
+    }
+
+    /// <summary>Between two hands, takes nearly all chips from the house's players.</summary>
+    public void LeaveLittleToOthers() => Server.Run(() =>
+    {
+        var (room, chips) = (Server.Rooms.OfPlayer(User.instance.userId)!, 0);
+        if (room.Seats.Any(room.IsPlaying)) return;
+        foreach (var seat in room.Seats.Where(seat => seat.House is not null && seat.Chips > 0)) seat.Chips = chips += 8;
+    });
+
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
     /// <param name="isSo">What is waited for.</param>
     /// <param name="limit">The seconds of the game after which it counts as a failure.</param>
@@ -108,7 +145,7 @@ class GamePlayer : IAsyncDisposable
         for (var passed = 0.0; !isSo();)
         {
             if (passed >= limit) throw new TimeoutException($"It never happened. {Errors}\n{_Describe()}");
-            var step = IsWaitingForServer ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
+            var step = _IsWaitingForServer ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
             Stage.Pass(step);
             passed += step;
@@ -167,11 +204,17 @@ class GamePlayer : IAsyncDisposable
         Directory.Delete(_serverData, recursive: true);
     }
 
-    protected virtual string _Describe() => $"On the screen: {string.Join(" | ", Stage.Texts)}";
+    string _Describe()
+    {
+        var screen = $"On the screen: {string.Join(" | ", Stage.Texts)}";
+        if (PokerRoomCtrl.instance is not { room: { } room } table) return screen;
+        var players = room.data.seats.list.Select(seat => $"{seat.Key}:{seat.Value.userId} {seat.Value.cash} so {seat.Value.sitOutTime} {room.data.game.players.list.GetValueOrDefault(seat.Key)?.status}");
+        return $"{screen}\nviewer {room.data.seats.viewerSeatId}, chose {table.autoPlay.Selected}, over {table.IsHandOver}, syncing {table._reSyncingActive}, asked {IsAsked}\n{string.Join('\n', players)}";
+    }
 
     async Task _StartServerAsync()
     {
-        Server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Time = Stage.Time });
+        Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time });
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", Server.Address);
     }
 

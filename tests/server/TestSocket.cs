@@ -1,6 +1,7 @@
 using System.Net.WebSockets;
 using System.Text;
 using System.Text.Json;
+using System.Threading.Channels;
 
 namespace Quillmoor.Tests;
 
@@ -9,6 +10,8 @@ sealed class TestSocket : IAsyncDisposable
 {
     readonly ClientWebSocket _socket = new();
     readonly byte[] _buffer = new byte[1 << 16];
+    readonly Channel<string> _messages = Channel.CreateUnbounded<string>();
+    readonly SemaphoreSlim _sending = new(1);
 
     /// <summary>Called with each event, in the order in which they come.</summary>
     public event Action<string, JsonObject>? Received;
@@ -17,6 +20,7 @@ sealed class TestSocket : IAsyncDisposable
     {
         var socket = new TestSocket();
         await socket._socket.ConnectAsync(new Uri(server.Address.Replace("http", "ws") + "/socket.io/?EIO=4&transport=websocket"), default);
+        _ = socket._ListenAsync();
         await socket._SendAsync("40");
         while (!(await socket._ReadAsync()).StartsWith("40", StringComparison.Ordinal))
         {
@@ -40,11 +44,7 @@ sealed class TestSocket : IAsyncDisposable
         while (true)
         {
             string message = await _ReadAsync();
-            if (message == "2")
-            {
-                await _SendAsync("3");
-            }
-            else if (message.StartsWith("42", StringComparison.Ordinal))
+            if (message.StartsWith("42", StringComparison.Ordinal))
             {
                 JsonArray received = JsonNode.Parse(message[2..])!.AsArray();
                 if (received[0]!.ToString() == "socket_ping_callback")
@@ -71,16 +71,56 @@ sealed class TestSocket : IAsyncDisposable
         _socket.Dispose();
     }
 
-    Task _SendAsync(string text) => _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
+    /// <summary>Answers the server's pings whatever the test does meanwhile, as the game does.</summary>
+    async Task _ListenAsync()
+    {
+        try
+        {
+            while (true)
+            {
+                string message = await _ReceiveAsync();
+                if (message == "2")
+                {
+                    await _SendAsync("3");
+                }
+                else
+                {
+                    _messages.Writer.TryWrite(message);
+                }
+            }
+        }
+        catch (Exception e)
+        {
+            _messages.Writer.TryComplete(e); // who reads next hears of it
+        }
+    }
+
+    async Task _SendAsync(string text)
+    {
+        await _sending.WaitAsync();
+        try
+        {
+            await _socket.SendAsync(Encoding.UTF8.GetBytes(text), WebSocketMessageType.Text, true, default);
+        }
+        finally
+        {
+            _sending.Release();
+        }
+    }
 
     async Task<string> _ReadAsync()
     {
-        using var message = new MemoryStream();
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        return await _messages.Reader.ReadAsync(limit.Token);
+    }
+
+    async Task<string> _ReceiveAsync()
+    {
+        using var message = new MemoryStream();
         WebSocketReceiveResult part;
         do
         {
-            part = await _socket.ReceiveAsync(_buffer, limit.Token);
+            part = await _socket.ReceiveAsync(_buffer, default);
             message.Write(_buffer, 0, part.Count);
         }
         while (!part.EndOfMessage);

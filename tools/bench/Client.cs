@@ -8,10 +8,13 @@ namespace Quillmoor.Tools.Bench;
 /// <param name="Folder">Where its program lies.</param>
 sealed record Client(string Name, string Folder)
 {
-    public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", Sign = "bench: ";
-    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later";
+    public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", ScreenVariable = "QUILLMOOR_BENCH_SCREEN", Sign = "bench: ", FaultSign = "fault: ";
+    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later", WindowsSeen = "windows";
 
     static readonly TimeSpan _limit = TimeSpan.FromMinutes(10);
+
+    /// <summary>What a scene could not do, if there was such a thing.</summary>
+    public string? Fault { get; private set; }
 
     /// <summary>Starts the client, lets it play a scene and returns what was measured.</summary>
     public Dictionary<string, double> Play(string scene, Screen screen, string data, params string[] options)
@@ -30,6 +33,7 @@ sealed record Client(string Name, string Folder)
         var told = new Dictionary<string, double>();
         while (process.StandardOutput.ReadLine() is { } line)
         {
+            if (line.StartsWith(FaultSign, StringComparison.Ordinal)) Fault ??= line[FaultSign.Length..];
             if (line.StartsWith(Sign, StringComparison.Ordinal) && line[Sign.Length..].Split('=') is [var name, var value])
                 told[name] = double.Parse(value, CultureInfo.InvariantCulture);
         }

@@ -12,7 +12,7 @@ sealed class Visit
 
     readonly Wish _wish;
     readonly string _language;
-    readonly TablePlayer _player = new(DateTimeOffset.UtcNow);
+    readonly GamePlayer _player = new(DateTimeOffset.UtcNow);
 
     Visit(Wish wish, string language) => (_wish, _language) = (wish, language);
 
@@ -45,6 +45,7 @@ sealed class Visit
 
     void _Give(GameServer server, string user)
     {
+        if (_wish.HasCompany) Company.Gather(server, user);
         foreach (var (stat, amount) in _wish.Stats) server.Players.Set(user, Part.Stats, stat, amount);
         if (_wish.Stats.GetValueOrDefault("l") is > 1 and var level) server.Players.Set(user, Part.Stats, "xp", server.Catalogue.Get("LEVELS", $"LEVEL_{level - 1}").Number("C", "xp"));
         foreach (var (name, count) in _wish.Items)

@@ -22,6 +22,9 @@ sealed class Wish
 
     public bool IsNewcomer { get; private set; }
 
+    /// <summary>Whether he has buddies, a club, and others around him.</summary>
+    public bool HasCompany { get; private set; }
+
     /// <exception cref="ArgumentException">It can't be understood.</exception>
     public static Wish Read(string[] arguments)
     {
@@ -41,6 +44,7 @@ sealed class Wish
                     var item = Value().Split('=');
                     wish.Items[item[0]] = item.Length > 1 ? _ReadNumber(item[1]) : 1;
                     break;
+                case "--people": wish.HasCompany = true; break;
                 case "--new": wish.IsNewcomer = true; break;
                 case ['-', '-', ..]: throw new ArgumentException($"{word} isn't known: see tools/look/README.md.");
                 default: wish.Steps.Add(word); break;

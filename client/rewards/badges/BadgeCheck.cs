@@ -3,7 +3,7 @@ namespace Quillmoor.Rewards.Badges;
 /// <summary>Asks the server for badges whenever the player seems to have reached one, and tells of those that he gets.</summary>
 static class BadgeCheck
 {
-    const double SecondsToWait = 2, SecondsBeforeNotice = 10, SecondsBetweenNotices = 5;
+    const double SecondsToWait = 2, SecondsBetweenNotices = 5;
     const int MostNotices = 3;
 
     static bool _isAsking;
@@ -20,7 +20,8 @@ static class BadgeCheck
         foreach (var (place, id) in (news["_lna"] as JsonArray ?? []).Take(MostNotices).Index())
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
-            UIController.ShowSlideInPanel(new() { showDelay = SecondsBeforeNotice + place * SecondsBetweenNotices, template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) });
+            var delay = place * SecondsBetweenNotices;
+            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) }));
         }
     }
 

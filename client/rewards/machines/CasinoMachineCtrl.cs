@@ -10,6 +10,7 @@ namespace Quillmoor.Rewards.Machines;
 /// </summary>
 public abstract class CasinoMachineCtrl : WidgetItemCtrl
 {
+    const string DrawPath = "casinogames/get_random";
     const double MusicFadeSeconds = 2;
     const int MostRefills = 10;
 
@@ -56,6 +57,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             do
             {
                 if (IsAutoSpinOn) await _Prepare();
+                using var held = this.HoldNews(DrawPath);
                 if (await _Draw() is not { } result)
                 {
                     _ResetToDefault();
@@ -63,7 +65,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 }
                 await _ShowDraw(result);
                 _untold = null;
-                Purse?.AnimateValue(User.instance.stats.cash);
+                held.Dispose();
                 await _Celebrate(result);
                 _lastWinner?.Refresh();
                 if (_IsMinimised) IsAutoSpinOn = false;
@@ -74,7 +76,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             IsSpinning = false;
             SpinButton.IsEnabled = true;
-            Purse?.AnimateValue(User.instance.stats.cash);
         }
         _OnReady();
         DailyTaskListWidgetCtrl.CollectFirst(); // spins count for tasks
@@ -106,7 +107,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             if (IsAutoSpinOn && !IsSpinning) Run(Spin);
         };
         if (_closeButton is not null) _closeButton.Click += (_, _) => Close();
-        Follow(User.instance.StatsChanged, _ShowStats);
+        Follow(User.instance.StatsChanged, () =>
+        {
+            _ShowChipsLeft();
+            Purse?.AnimateValue(User.instance.stats.cash);
+        });
     }
 
     protected override void OnDestroyed()
@@ -152,18 +157,15 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
 
-    void _ShowStats()
+    void _ShowChipsLeft()
     {
-        if ($"{_ChipsLeft:N0}" is var left && left != _chipsRemaining.Text)
+        if ($"{_ChipsLeft:N0}" is not { } left || left == _chipsRemaining.Text) return;
+        _chipsRemaining.Text = left;
+        Run(async () =>
         {
-            _chipsRemaining.Text = left;
-            Run(async () =>
-            {
-                await Scale(_chipsRemaining, 1.35, 0.1);
-                await Scale(_chipsRemaining, 1, 0.3);
-            });
-        }
-        if (!IsSpinning) Purse?.AnimateValue(User.instance.stats.cash); // a spin's prize is seen when it stands
+            await Scale(_chipsRemaining, 1.35, 0.1);
+            await Scale(_chipsRemaining, 1, 0.3);
+        });
     }
 
     /// <summary>Asks the server for a result. None comes when the player can't or doesn't want to pay, or was told why not.</summary>
@@ -174,6 +176,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             if (_ChipsLeft < _Stake && !await _Refill()) return null;
             SoundController.instance.Play(Kind.StakeSound);
             var reply = await _Ask();
+            _ShowChipsLeft(); // the stake is gone at once, whatever it brings
             if (reply.IsDone) return _untold;
             if (JsonFields.ToText(reply.json?["err"]) == "dbue")
             {
@@ -192,7 +195,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         var (machine, kind) = (Machine!, Kind);
         var parameters = new Dictionary<string, string?> { ["mid"] = $"{machine.Item.itemId}" };
         if (_x5Button.IsChecked == true) parameters["multi"] = "1";
-        IO.Api("casinogames/get_random", parameters, reply =>
+        IO.Api(DrawPath, parameters, reply =>
         {
             var result = reply.IsDone ? SpinResult.Read(reply.json!, machine.Item, kind.Stops, kind.Places) : null;
             if (IsDestroyed && result is not null) _TellLater(result);

@@ -52,9 +52,7 @@ public sealed record BlockedPlayer(UserBase User, User.FeedBlockList List)
 
 public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
 {
-    [Part] readonly Avatar _thumb = null!;
-    [Part] readonly TextBlock _name = null!;
-    [Part] readonly TextBlock _info = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _deleteButton = null!;
 
     BlockedPlayer? _item;
@@ -64,11 +62,8 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
     protected override void _SetOptions(BlockedPlayer item)
     {
         _item = item;
-        _thumb.ShowPlayer(item.User);
-        _name.Text = item.User.info.name;
-        _info.Text = item.IsFree ? Term("clubs/unblocked") : Term("buddy/level_buddy", ("0", $"{item.User.stats.level:N0}"));
-        _info.Classes.Set("good", item.IsFree);
-        _deleteButton.IsVisible = !item.IsFree;
+        _player.Show(item.User, Term("buddy/level_buddy", ("0", $"{item.User.stats.level:N0}")));
+        _player.ShowDone(item.IsFree ? Term("clubs/unblocked") : null);
     }
 
     async Task _Unblock(BlockedPlayer item)

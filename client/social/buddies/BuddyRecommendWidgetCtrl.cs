@@ -68,11 +68,8 @@ public sealed class BuddySuggestion(UserBase user)
 
 public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
 {
-    [Part] readonly Avatar _thumb = null!;
-    [Part] readonly TextBlock _playerName = null!;
-    [Part] readonly TextBlock _info = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _shareButton = null!;
-    [Part] readonly Control _sent = null!;
 
     BuddySuggestion? _item;
 
@@ -81,12 +78,9 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     protected override void _SetOptions(BuddySuggestion item)
     {
         _item = item;
-        _thumb.ShowPlayer(item.User);
-        RichText.ShowName(_playerName, item.User);
-        _info.Text = Whereabouts.Describe(item.User);
+        _player.Show(item.User, Whereabouts.Describe(item.User));
+        _player.ShowDone(item.IsSent ? Term("buddy/asked") : null);
         _shareButton.IsEnabled = true;
-        _shareButton.IsVisible = !item.IsSent;
-        _sent.IsVisible = item.IsSent;
     }
 
     async Task _Ask(BuddySuggestion item)

@@ -71,8 +71,7 @@ public sealed record MobGift(string Key, UserBase Sender, long SentAt, long Chip
 
 public sealed class MobGiftItemCtrl : DataListItemCtrl<MobGift>
 {
-    [Part] readonly Avatar _thumb = null!;
-    [Part] readonly TextBlock _name = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly Amount _chips = null!;
     [Part] readonly Button _collectButton = null!;
 
@@ -88,8 +87,7 @@ public sealed class MobGiftItemCtrl : DataListItemCtrl<MobGift>
     protected override void _SetOptions(MobGift gift)
     {
         _gift = gift;
-        _thumb.ShowPlayer(gift.Sender);
-        RichText.ShowName(_name, gift.Sender);
+        _player.Show(gift.Sender, Util.TimeAgo(gift.SentAt));
         _chips.Text = $"{gift.Chips:N0}";
         _collectButton.IsEnabled = true;
     }

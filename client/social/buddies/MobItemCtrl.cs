@@ -10,11 +10,7 @@ public sealed record MobItemOptions(UserBase user, string tabSelected);
 
 public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
 {
-    [Part] readonly Border _row = null!;
-    [Part] readonly TextBlock _rank = null!;
-    [Part] readonly Avatar _thumb = null!;
-    [Part] readonly TextBlock _name = null!;
-    [Part] readonly TextBlock _info = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _inviteButton = null!;
     [Part] readonly Button _deleteButton = null!;
@@ -32,15 +28,11 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     {
         var isOwn = item.user.userId == User.instance.userId;
         _user = item.user;
-        _row.Classes.Set("own", isOwn);
-        _rank.Text = $"{GetOptions()!.index + 1}";
-        _thumb.ShowPlayer(item.user);
-        _thumb.IsOnline = !isOwn && item.user.info.onlineState > 0;
-        RichText.ShowName(_name, item.user);
-        _info.Text = isOwn && item.tabSelected is BuddyOrder.Name or BuddyOrder.Active ? Term("common/you") : BuddyOrder.Describe(item.user, item.tabSelected);
+        _player.Show(item.user, BuddyOrder.Describe(item.user, item.tabSelected));
+        _player.ShowRank(GetOptions()!.index + 1);
+        _player.ShowDone(null);
         var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
         _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
-        _ShowInvited(false);
         _joinButton.IsVisible = !isOwn && !isWithUs && !_inviteButton.IsVisible && Whereabouts.TableOf(item.user) is not null;
         _deleteButton.IsVisible = !isOwn;
     }
@@ -51,18 +43,12 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     async Task _Invite(UserBase buddy)
     {
         if (_OwnTable is not { } room) return;
-        _ShowInvited(true);
+        _player.ShowDone(Term("privatetable/invited_text"));
         var reply = room.info.inviteCode != ""
             ? await this.Ask("private_room/invite_user", new() { ["uid"] = buddy.userId })
             : await this.Ask("friend/send_room_invite", new() { ["oid"] = buddy.userId, ["rmid"] = room.roomId });
         if (reply is not null) UIController.Flier(Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
-        else if (_user == buddy) _ShowInvited(false);
-    }
-
-    void _ShowInvited(bool isInvited)
-    {
-        _inviteButton.IsEnabled = !isInvited;
-        _inviteButton.Content = Term(isInvited ? "privatetable/invited_text" : "privatetable/invite_text");
+        else if (_user == buddy) _player.ShowDone(null);
     }
 
     /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>

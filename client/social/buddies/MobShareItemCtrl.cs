@@ -14,12 +14,8 @@ public sealed record MobShareItemOptions : BaseComponentOptions
 /// <summary>A buddy who can be invited to the private table that is open.</summary>
 public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
 {
-    const int LongestName = 12;
-
-    [Part] readonly Avatar _thumb = null!;
-    [Part] readonly TextBlock _name = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly Button _shareButton = null!;
-    [Part] readonly Control _invited = null!;
 
     MobShareItemOptions? _item;
 
@@ -30,12 +26,9 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
     protected override void _SetOptions(MobShareItemOptions item)
     {
         _item = item;
-        _thumb.ShowPlayer(item.user);
-        _thumb.IsOnline = item.user.info.onlineState > 0;
-        _name.Text = Util.ShortString(item.user.info.name, LongestName);
+        _player.Show(item.user);
+        _player.ShowDone(item.isShared ? Term("privatetable/invited_text") : null);
         _shareButton.IsEnabled = true;
-        _shareButton.IsVisible = !item.isShared;
-        _invited.IsVisible = item.isShared;
     }
 
     async Task _Invite(MobShareItemOptions item)

@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Session;
 
 namespace Quillmoor.Tests.Competitions;

@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Session;
 
 namespace Quillmoor.Tests.Competitions;

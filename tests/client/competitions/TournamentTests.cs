@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Net;
 using Quillmoor.Session;
 

@@ -43,8 +43,45 @@ public sealed class SharedStateTests : IDisposable
         Assert.Equal(["Mina has 0"], _heard);
     }
 
+    /// <summary>What a player hears while a view shows him the result of a spin, and afterwards.</summary>
+    [AvaloniaTheory]
+    [InlineData("the view lets them go", false)]
+    [InlineData("the view is gone, or has failed", true)]
+    public void The_players_own_news_wait_until_he_has_seen_what_they_tell(string reason, bool isDestroyed)
+    {
+        var view = new Look();
+        _stage.Root.Children.Add(view);
+        User.instance.StatsChanged.Listen(() => _heard.Add($"purse {User.instance.stats.cash}"));
+        using var held = view.HoldNews("casinogames/get_random");
+        using var another = view.HoldNews();
+
+        _Take("""{"_ls":{"c":7}}""", "casinogames/get_random");
+        _Take("""{"_ls":{"xp":1}}""");
+        SharedState.WhenSeen(() => throw new InvalidOperationException("one notice that fails takes none with it"));
+        SharedState.WhenSeen(() => _heard.Add("notice"));
+        Assert.Equal((7, 0), (User.instance.stats.cash, _heard.Count)); // whoever reckons with it has the true number
+
+        SharedState.TakeFromRoom((JsonObject)JsonNode.Parse("""{"_test":"others"}""")!);
+        _Take("""{"_ls":{"c":5}}""", "market/buy"); // he wants to see what he pays
+        Assert.Equal(["others of  : 7", "purse 5"], _heard);
+
+        _heard.Clear();
+        if (isDestroyed) view.Destroy();
+        else held.Dispose();
+        another.Dispose();
+        Assert.True(string.Join(", ", _heard) == "purse 5, purse 5, notice", reason);
+
+        _Take("""{"_ls":{"c":6}}""", "casinogames/get_random");
+        Assert.Equal("purse 6", _heard[^1]);
+    }
+
+    static void _Take(string message, string? path = null) =>
+        SharedState.Take((JsonObject)JsonNode.Parse(message)!, path is null ? null : new IOResponse { orgOptions = new IORequestOptions { ApiPath = path } });
+
     void _Hear(News news)
     {
         if (news["_lui"] is not null) _heard.Add($"{User.instance.info.name} has {User.instance.stats.cash}");
     }
+
+    sealed class Look : BaseComponent;
 }

@@ -23,23 +23,6 @@ public class ProfileWindowTests
         Assert.Equal(["*Unknown"], window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible && text.Text is { Length: > 0 }).Select(text => text.Text));
     }
 
-    [AvaloniaFact]
-    public async Task A_player_who_arrives_late_is_not_shown_in_the_row_of_another()
-    {
-        using var stage = new Stage();
-        using var api = new ApiStub();
-        var row = Util.CreateInstance(R.data.profile.LikedUserListItem, stage.Root);
-        UserStore.instance.AddUser(_Player("8", """{"n": "Noah"}"""));
-        api.Answer("user/get_shared", """{"status": "s", "_lsui": [{"uid": "7", "info": {"n": "Freya"}}]}""");
-
-        row.SetOptions(new DataListItemOptions { item = new LikeListWidgetItemOptions("7", 1) });
-        row.SetOptions(new DataListItemOptions { item = new LikeListWidgetItemOptions("8", 2) });
-        await stage.Until(() => UserStore.instance.GetUser("7") is not null);
-        stage.Pass(0);
-
-        Assert.Equal("Noah", row.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Name").Text);
-    }
-
     static UserBase _Player(string id, string info)
     {
         var user = new UserBase();

@@ -20,7 +20,7 @@ sealed class FreshClient : IDisposable
     public void SwitchPlayer(string name)
     {
         MainSteps.StopAll();
-        Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Path.Combine(_folder, name));
+        MoveTo(name);
         _ = new LocalStore();
         _ = new Net.IO();
         _ = new Login();
@@ -28,6 +28,9 @@ sealed class FreshClient : IDisposable
         _ = new UserStore();
         _ = new Clans.ClanStore();
     }
+
+    /// <summary>The next start finds the data of another player, or of the same one.</summary>
+    public void MoveTo(string name) => Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Path.Combine(_folder, name));
 
     /// <summary>Puts a text into the store of the first player, whatever it is.</summary>
     public void Store(string key, string text)

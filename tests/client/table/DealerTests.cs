@@ -42,7 +42,7 @@ public class DealerTests
         Assert.Equal((Vector3.Zero, Vector3.Zero), (ways[0], ways[^1]));
     }
 
-    [Fact]
+    [AvaloniaFact]
     public void He_is_drawn_again_only_when_he_has_moved()
     {
         static DealerPicture At(float second, string movement = "", float share = 0) =>

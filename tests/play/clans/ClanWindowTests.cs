@@ -4,7 +4,6 @@ using Quillmoor.Clans;
 using Quillmoor.Server.Clans;
 using Quillmoor.Session;
 using Quillmoor.Shell;
-using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 
@@ -19,7 +18,7 @@ public sealed class ClanWindowTests
         await _Until(player, "Velvet Owls");
         await player.PressAsync("OwnButton");
         await _Until(player, "Start a club");
-        await player.Stage.Until(() => player.Find<TextBox>("TextBox") is not null);
+        await player.UntilAsync(() => player.Find<TextBox>("TextBox") is not null);
         player.Find<TextBox>("TextBox")!.Text = " Silver Thorns ";
         await player.PressAsync("CreateButton");
         await player.PressAsync("Yes, continue");
@@ -30,7 +29,7 @@ public sealed class ClanWindowTests
         var clan = player.Server.Run(() => clans.Find(User.instance.info.clanId!)!);
         string[] house = [.. player.Server.Catalogue.HousePlayers.Select(other => other.Id).Where(id => player.Server.Run(() => clans.Of(id)) is null).Take(2)];
         player.Server.Run(() => house.Select(id => clans.TryAsk(clan, id)).ToArray());
-        await player.Stage.Until(() => _Requests(player) >= 2);
+        await player.UntilAsync(() => _Requests(player) >= 2);
         player.Server.Run(() => clans.Accept(clan, house[0], house[0]));
         await _Until(player, "2 of 50 members");
         await player.PressAsync("AcceptButton");
@@ -47,10 +46,10 @@ public sealed class ClanWindowTests
             clans.Change(clans.Of(house[0])! with { Rank = ClanRanks.Leader });
             clans.Change(clans.Of(isla)! with { Rank = ClanRanks.Member });
         });
-        await player.Stage.Until(() => member.rank == ClanRights.Leader && player.Find<Button>("EditButton") is null);
+        await player.UntilAsync(() => member.rank == ClanRights.Leader && player.Find<Button>("EditButton") is null);
         player.Server.Run(() => clans.Remove(clans.Of(isla)!));
         await _Until(player, "You are no longer a member of Silver Thorns.");
-        await player.Stage.Until(() => player.Find<Button>("CreateButton") is not null);
+        await player.UntilAsync(() => player.Find<Button>("CreateButton") is not null);
     }
 
     [AvaloniaFact]
@@ -64,11 +63,11 @@ public sealed class ClanWindowTests
         await _Until(player, "Night Herons");
         player.Find<TextBox>("SearchInput")!.Text = "herons";
         player.Find<ClanListWidgetCtrl>("ClanListWidget")!.OnClickClanSearch();
-        await player.Stage.Until(() => !_Texts(player).Contains("Inkwell Society") && _Texts(player).Contains("Night Herons"));
+        await player.UntilAsync(() => !player.Stage.Texts.Contains("Inkwell Society") && player.Stage.Texts.Contains("Night Herons"));
         await player.PressAsync("ClanProfileButton");
         await player.PressAsync("JoinButton");
         await player.PressAsync("Yes, continue");
-        await player.Stage.Until(() => player.Find<Button>("LeaveButton") is not null && _Texts(player).Contains("Chat"));
+        await player.UntilAsync(() => player.Find<Button>("LeaveButton") is not null && player.Stage.Texts.Contains("Chat"));
     }
 
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>
@@ -78,10 +77,7 @@ public sealed class ClanWindowTests
         server.Players.Set(user, Part.Stats, "sc", 30);
     });
 
-    static Task _Until(GamePlayer player, string text) => player.Stage.Until(() => _Texts(player).Contains(text));
+    static Task _Until(GamePlayer player, string text) => player.UntilAsync(() => player.Stage.Texts.Contains(text));
 
     static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<ClanInvitesItemCtrl>().Count(row => row.IsEffectivelyVisible);
-
-    static string[] _Texts(GamePlayer player) =>
-        [.. player.Stage.Window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible).Select(text => text.Text ?? RichText.Strip(RichText.GetMarkup(text)))];
 }

@@ -1,4 +1,4 @@
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -11,7 +11,7 @@ public class ShowdownTests
     [AvaloniaFact]
     public async Task The_player_signs_up_plays_to_the_end_and_sees_the_ranks_and_prizes_of_the_server()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         _ = new ShowdownManager();
         ShowdownManager.instance.Init();
         ShowdownTables.instance.Init();
@@ -51,7 +51,7 @@ public class ShowdownTests
 
         Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips)).OrderBy(prize => prize.Key));
         Assert.Equal(15_000 + played.Prizes[user], User.instance.stats.cash);
-        Assert.Equal("", TablePlayer.Errors);
+        Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
 }

@@ -1,5 +1,5 @@
 using Avalonia.VisualTree;
-using Quillmoor.Competitions;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 
@@ -10,7 +10,7 @@ public class TournamentTests
     [AvaloniaFact]
     public async Task A_won_hand_leads_into_a_division_whose_ranks_and_prizes_are_those_of_the_server()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         _ = new TournamentManager();
         TournamentManager.instance.Init();
         var user = User.instance.userId;
@@ -33,7 +33,7 @@ public class TournamentTests
         Assert.Equal(ranking.Select(standing => (standing.User, standing.Rank, standing.Score.Points, standing.Prize)),
             division.membersList.Select(member => (member.userId, member.rank, member.points, member.divisonBonus)));
         Assert.All(division.membersList, member => Assert.NotNull(UserStore.instance.GetUser(member.userId)));
-        Assert.Equal("", TablePlayer.Errors);
+        Assert.Equal("", GamePlayer.Errors);
         TournamentManager.instance.CleanUpEventListeners();
     }
 }

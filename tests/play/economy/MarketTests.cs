@@ -21,14 +21,14 @@ public sealed class MarketTests
             Assert.Equal(tokens, User.instance.stats.specialCash);
 
             Util.ReloadApplication();
-            await player.Stage.Until(() => User.instance.stats.specialCash > tokens);
+            await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
             Assert.Equal(tokens + 1600 + 50, User.instance.stats.specialCash);
 
             // and now something for them
-            await player.Stage.Until(() => PokerLobbyControlsCtrl.instance is not null);
+            await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
             UIController.ShowMarketWindow("deals");
             await player.PressAsync("BuyButton");
-            await player.Stage.Until(() => User.instance.stats.specialCash < tokens + 1650);
+            await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 1650);
             Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
         }
         finally

@@ -82,11 +82,11 @@ public class TutorialTests
     {
         await using var player = await GamePlayer.ArriveAsync();
         await player.PressAsync("TutorialSelectionButton");
-        await player.Stage.Until(() => TutorialWindowMessageItemCtrl.instance is not null);
+        await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is not null);
         BackKey.Press();
         player.Stage.Pass(1);
         await player.PressAsync(Term("tutorial/skip_confirm"));
-        await player.Stage.Until(() => !Tour.IsOn);
+        await player.UntilAsync(() => !Tour.IsOn);
         Assert.Null(TutorialWindowMessageItemCtrl.instance);
         Assert.Equal("skp", User.instance.settings.tutorialStatus);
         TutorialManager.instance.Init();
@@ -101,7 +101,7 @@ public class TutorialTests
         bool IsReadyForTable() => player.Find<Button>("ContinueButton") is not null;
         while (true)
         {
-            await player.Stage.Until(() => IsReadyForTable() || TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+            await player.UntilAsync(() => IsReadyForTable() || TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
             if (IsReadyForTable()) break;
             var bubble = TutorialWindowMessageItemCtrl.instance!;
             player.Stage.Pass(0.2);
@@ -109,10 +109,10 @@ public class TutorialTests
             var words = ((TextBlock)_In(bubble, "Message")).Text;
             seen.Add(_expected.Single(term => Term($"tutorial/{term}") == words));
             answer(bubble);
-            await player.Stage.Until(() => bubble.IsWindowCloseCalled() || bubble.IsDestroyed);
+            await player.UntilAsync(() => bubble.IsWindowCloseCalled() || bubble.IsDestroyed);
         }
         await player.PressAsync("ContinueButton");
-        await player.Stage.Until(() => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0);
+        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0);
         return seen;
     }
 

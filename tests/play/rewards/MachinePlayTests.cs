@@ -11,26 +11,26 @@ public sealed class MachinePlayTests
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
         await player.PressAsync("SlotMachineButton");
-        await player.Stage.Until(() => SlotMachineWidgetCtrl.instance is not null);
+        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
         var machine = SlotMachineWidgetCtrl.instance!;
         await player.PressAsync("SpinButton");
         await player.PressAsync("SpinButton"); // it waits until the first one is over
-        await player.Stage.Until(() => User.instance.stats.slotChips == 1);
-        await player.Stage.Until(() => !machine.IsSpinning);
+        await player.UntilAsync(() => User.instance.stats.slotChips == 1);
+        await player.UntilAsync(() => !machine.IsSpinning);
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
 
         machine.IsAutoSpinOn = true;
-        await player.Stage.Until(() => User.instance.stats.slotChips == 0);
+        await player.UntilAsync(() => User.instance.stats.slotChips == 0);
         await player.PressAsync(Term("common/cancel")); // the refill
-        await player.Stage.Until(() => !machine.IsSpinning);
+        await player.UntilAsync(() => !machine.IsSpinning);
         Assert.False(machine.IsAutoSpinOn);
         Assert.True(player.Find<Button>("SpinButton")!.IsEffectivelyEnabled);
 
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "sc", 12));
-        await player.Stage.Until(() => User.instance.stats.specialCash == 12);
+        await player.UntilAsync(() => User.instance.stats.specialCash == 12);
         await player.PressAsync("SpinButton");
         await player.PressAsync(Term("confirm/yes_continue_text"));
-        await player.Stage.Until(() => User.instance.stats.slotChips == 39); // two refills, and the spin goes on
+        await player.UntilAsync(() => User.instance.stats.slotChips == 39); // two refills, and the spin goes on
         Assert.Equal(2, User.instance.stats.specialCash);
     }
 
@@ -39,12 +39,12 @@ public sealed class MachinePlayTests
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 0, tokens: 0);
         await player.PressAsync("SpinWheelButton");
-        await player.Stage.Until(() => SpinWheelWidgetCtrl.instance is not null);
+        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is not null);
         var chips = User.instance.stats.spinChips;
         await player.PressAsync("SpinButton");
-        await player.Stage.Until(() => User.instance.stats.spinChips == chips - 1);
+        await player.UntilAsync(() => User.instance.stats.spinChips == chips - 1);
         await player.PressAsync("CloseButton");
-        await player.Stage.Until(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
+        await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
         Assert.Null(SpinWheelWidgetCtrl.instance);
     }
@@ -60,7 +60,7 @@ public sealed class MachinePlayTests
             player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", slotChips);
             player.Server.Players.Set(User.instance.userId, Part.Stats, "sc", tokens);
         });
-        await player.Stage.Until(() => User.instance.stats.level == 3);
+        await player.UntilAsync(() => User.instance.stats.level == 3);
         return player;
     }
 }

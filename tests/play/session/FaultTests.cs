@@ -16,14 +16,13 @@ public class FaultTests
     [AvaloniaFact]
     public async Task Who_gives_up_leaving_the_table_can_try_again()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
         var server = __Config.apiPath;
         __Config.SetServer("http://127.0.0.1:1");
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         bool IsCancel(Button button) => button.IsEffectivelyVisible && button.Content as string == LocalizationHandler.GetLocaleByKey("common/cancel");
-        await player.Stage.Until(() => player.Stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
         player.Stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         __Config.SetServer(server);
         for (var i = 0; i < 100; i++) player.Stage.Pass(0.1);
@@ -56,7 +55,7 @@ public class FaultTests
     [AvaloniaFact]
     public async Task The_next_player_of_this_computer_does_not_get_the_hands_of_the_former()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         var (first, room) = (User.instance.userId, player.Table.room!.roomId);
         await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);

@@ -1,7 +1,4 @@
 using System.Runtime.CompilerServices;
-using Avalonia.Controls;
-using Avalonia.Interactivity;
-using Avalonia.VisualTree;
 using Microsoft.AspNetCore.Http;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -10,43 +7,36 @@ using Quillmoor.Ui.Windows;
 namespace Quillmoor.Tests;
 
 /// <summary>The whole client from its first step, on the real server.</summary>
-public sealed class StartTests : IDisposable
+public sealed class StartTests
 {
-    readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
-    readonly FreshClient _client = new();
-    readonly Stage _stage = new(() => new MainWindow());
-
     /// <summary>Until it is over, the server does not tell who the player is.</summary>
     TaskCompletionSource? _mayTellPlayer;
-
-    WindowLayers Layers => ((MainWindow)_stage.Window).Layers;
 
     [AvaloniaFact]
     public async Task A_newcomer_signs_in_and_stays_signed_in_when_the_game_starts_anew()
     {
-        await using var server = await GameServer.StartAsync(new GameServerOptions { DataFolder = _serverData, Log = _ => { }, Interceptor = _HoldPlayerAsync });
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", server.Address);
-        Main.Start(Layers);
+        await using var player = new GamePlayer { ServerOptions = new() { Interceptor = _HoldPlayerAsync } };
+        var layers = ((MainWindow)player.Stage.Window).Layers;
+        await player.StartAsNewcomerAsync();
         Assert.NotNull(SplashScreenCtrl.instance);
 
-        await _stage.Until(() => _FindLoginButton() is not null);
-        _FindLoginButton()!.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        await _stage.Until(_IsAtFirstScreen);
-        var player = User.instance.userId;
+        await player.PressAsync("DeviceLoginButton");
+        await player.UntilAsync(_IsAtFirstScreen);
+        var user = User.instance.userId;
 
-        var former = _Remember();
+        var former = _Remember(layers);
         Util.ReloadApplication();
         Util.ReloadApplication();
-        await _stage.Until(() => Main.instance is { } main && former.All(thing => thing.Target != main));
-        await _stage.Until(_IsAtFirstScreen);
-        Assert.Equal(player, User.instance.userId);
-        Assert.Null(_FindLoginButton());
-        Assert.Equal(9, Layers.Children.Count);
+        await player.UntilAsync(() => Main.instance is { } main && former.All(thing => thing.Target != main));
+        await player.UntilAsync(_IsAtFirstScreen);
+        Assert.Equal(user, User.instance.userId);
+        Assert.False(player.CanPress("DeviceLoginButton"));
+        Assert.Equal(9, layers.Children.Count);
 
         // whatever the first start has made can go
         for (var i = 0; i < 10 && former.Any(thing => thing.IsAlive); i++)
         {
-            _stage.Pass(1);
+            player.Stage.Pass(1);
             await Task.Yield();
             GC.Collect();
             GC.WaitForPendingFinalizers();
@@ -58,29 +48,19 @@ public sealed class StartTests : IDisposable
         var last = Main.instance;
         _mayTellPlayer = new(TaskCreationOptions.RunContinuationsAsynchronously);
         Util.ReloadApplication();
-        await _stage.Until(() => Main.instance is { } main && main != last);
-        await _stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
+        await player.UntilAsync(() => Main.instance is { } main && main != last);
+        await player.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
         Assert.True(User.instance.IsUsingCachedDataInit());
         var lobby = UIController.GetScene(SceneKind.Lobby);
         _mayTellPlayer.SetResult();
-        await _stage.Until(() => !User.instance.IsUsingCachedDataInit() && _IsAtFirstScreen());
+        await player.UntilAsync(() => !User.instance.IsUsingCachedDataInit() && _IsAtFirstScreen());
         Assert.Same(lobby, UIController.GetScene(SceneKind.Lobby));
     }
 
-    public void Dispose()
-    {
-        Main.instance?.Destroy();
-        _client.Dispose();
-        _stage.Dispose();
-        Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
-        __Config.SetServer("");
-        Directory.Delete(_serverData, recursive: true);
-    }
-
     [MethodImpl(MethodImplOptions.NoInlining)]
-    WeakReference[] _Remember()
+    static WeakReference[] _Remember(WindowLayers layers)
     {
-        object[] things = [Main.instance!, User.instance, Login.instance, Assets.instance, SocketController.instance!, .. Layers.Children];
+        object[] things = [Main.instance!, User.instance, Login.instance, Assets.instance, SocketController.instance!, .. layers.Children];
         return [.. things.Select(thing => new WeakReference(thing))];
     }
 
@@ -100,7 +80,4 @@ public sealed class StartTests : IDisposable
 
     static bool _IsAtFirstScreen() => SplashScreenCtrl.instance is null && User.instance.userId.Length > 0
         && (UIController.GetScene(SceneKind.Lobby) ?? UIController.GetScene(SceneKind.LobbyIntro)) is not null;
-
-    Button? _FindLoginButton() =>
-        _stage.Window.GetVisualDescendants().OfType<Button>().FirstOrDefault(button => button.Name == "DeviceLoginButton" && button.IsEffectivelyVisible);
 }

@@ -24,13 +24,13 @@ public sealed class FriendsTests
 
         // her code from a message, as it was pasted
         await isla.PressAsync("BuddiesButton");
-        await isla.Stage.Until(() => isla.Find<TextBox>("MobCode") is not null);
+        await isla.UntilAsync(() => isla.Find<TextBox>("MobCode") is not null);
         isla.Find<TextBox>("MobCode")!.Text = $"Add me: {Util.FormatMobCode(isla.Server.Players.Number(mina.Id, Part.Info, "mcd"))}";
         await isla.PressAsync("SubmitButton");
-        await isla.Stage.Until(() => User.instance.mobs.IsMobMember(mina.Id) && User.instance.stats.mobCount == 1);
+        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && User.instance.stats.mobCount == 1);
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
         UIController.ShowBuddiesWindow("buddies");
-        await isla.Stage.Until(() => isla.Find<MobItemCtrl>("MobItem") is not null);
+        await isla.UntilAsync(() => isla.Find<MobItemCtrl>("MobItem") is not null);
 
         // she opens a table and calls
         Assert.Equal("", await mina.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
@@ -38,13 +38,13 @@ public sealed class FriendsTests
         await isla.PressAsync("ViewButton");
         await isla.PressAsync("JoinButton");
         await isla.PressAsync(Term("confirm/yes_continue_text"));
-        await isla.Stage.Until(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
+        await isla.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
         await _PlayHandAsync(isla, mina);
 
         UIController.ShowPokerLobby(Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
-        await isla.Stage.Until(() => UIController.GetScene(SceneKind.Lobby) is not null);
+        await isla.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
         await mina.CatchUpAsync();
         Assert.Equal([mina.Id], mina.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()));
 
@@ -55,7 +55,7 @@ public sealed class FriendsTests
         WinnersLoop.sessionWinCount = 2;
         BuddyGifts.CheckDailyGiftsTimer();
         await isla.PressAsync(Term("buddy/snd_to_all"));
-        await isla.Stage.Until(() => BuddyGifts.SecondsLeft > 0);
+        await isla.UntilAsync(() => BuddyGifts.SecondsLeft > 0);
         BuddyGifts.CheckDailyGiftsTimer();
         Assert.Single((await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray());
     }
@@ -65,14 +65,12 @@ public sealed class FriendsTests
         var isOver = false;
         void Watch(TableEvent happened) => isOver |= happened is HandEnded;
         PokerRoomCtrl.OnRoomUpdate += Watch;
-        for (var step = 0; !isOver; step++)
+        while (!isOver)
         {
-            Assert.True(step < 3000, "The hand never ended.");
-            await mina.CatchUpAsync();
+            await isla.UntilAsync(() => isOver || isla.IsAsked || mina.IsAsked);
+            if (isla.IsAsked) await isla.PressAsync("ButtonCall");
             if (mina.IsAsked) await mina.MoveAsync("cl");
-            if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) await isla.PressAsync("ButtonCall");
-            isla.Stage.Pass(0.1);
-            await Task.Delay(1);
+            await mina.CatchUpAsync();
         }
         PokerRoomCtrl.OnRoomUpdate -= Watch;
     }

@@ -14,7 +14,7 @@ public class WorldChatTests
     [AvaloniaFact]
     public async Task Players_talk_and_see_each_other_at_once()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         UIController.ShowWorldChatWindow("chat");
         await player.UntilAsync(() => FeedListWidgetCtrl.instance?.GetFeedItems().Count > 5 && _Rows(player).Length > 3);
         var line = player.Stage.Window.GetVisualDescendants().OfType<TextBox>().Single(box => box.Name == "MessageBox");
@@ -42,7 +42,7 @@ public class WorldChatTests
     [AvaloniaFact]
     public async Task A_big_pot_is_told_to_the_world()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         UIController.ShowWorldChatWindow("events");
         await player.UntilAsync(() => FeedListWidgetCtrl.instance?.GetFeedItems().Count > 5);
         var (table, winner) = (player.Server.Catalogue.Tables.First(table => !table.IsPrivate), player.Server.Catalogue.HousePlayers[1]);
@@ -65,8 +65,8 @@ public class WorldChatTests
         Assert.Equal([1, 5], hand!.Cards!);
     }
 
-    static CommentItemCtrl[] _Rows(TablePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<CommentItemCtrl>().Where(row => row.IsEffectivelyVisible)];
+    static CommentItemCtrl[] _Rows(GamePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<CommentItemCtrl>().Where(row => row.IsEffectivelyVisible)];
 
-    static string[] _Texts(TablePlayer player) =>
+    static string[] _Texts(GamePlayer player) =>
         [.. _Rows(player).Select(row => row.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Message").Text ?? "")];
 }

@@ -10,7 +10,7 @@ public class ContestTests
     [AvaloniaFact]
     public async Task A_sit_n_go_ends_with_place_and_prize_and_the_next_one_is_a_press_away()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         var user = User.instance.userId;
         player.Server.Run(() => player.Server.Players.Set(user, Server.Part.Stats, "l", 3));
         await player.SitDownAsync("TABLE_1_P5_SITNGO", chips: 500);
@@ -44,13 +44,13 @@ public class ContestTests
         player.Press("PlayAgainBtn");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } next && next.roomId != room && next.data.seats.viewerSeatId >= 0);
         Assert.Null(PokerGameResultWindowCtrl.instance);
-        Assert.Equal("", TablePlayer.Errors);
+        Assert.Equal("", GamePlayer.Errors);
     }
 
     [AvaloniaFact]
     public async Task A_finished_hand_can_be_looked_up_and_its_figures_add_up()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);
 

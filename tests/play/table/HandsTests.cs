@@ -13,9 +13,8 @@ public class HandsTests
     [AvaloniaFact]
     public async Task What_the_player_sees_is_what_the_server_has_through_a_lost_line_an_empty_purse_and_the_way_out()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
 
         // the pots that the game counts by itself are those of the server
         var hadSidePot = false;
@@ -99,7 +98,29 @@ public class HandsTests
         Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
         PokerRoomCtrl.OnRoomUpdate -= CheckPots;
         Assert.Empty(wrongPots);
-        Assert.Equal("", TablePlayer.Errors);
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task What_a_hand_has_brought_is_told_when_the_player_has_seen_who_wins()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var (known, played) = (User.instance.stats.xp, new List<string>());
+        User.instance.StatsChanged.Listen(() =>
+        {
+            if (User.instance.stats.xp == known) return;
+            known = User.instance.stats.xp;
+            played.Add(player.Table is { IsHandOver: true, IsHandOnFelt: true } ? "early" : "seen");
+        });
+
+        await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
+        await player.UntilAsync(() => played.Count == 1);
+        player.Stage.Pass(1);
+        await _PlayHandAsync(player, "ButtonFold");
+        await player.UntilAsync(() => played.Count == 2);
+
+        Assert.Equal(["seen", "seen"], played);
     }
 
     [AvaloniaTheory]
@@ -108,7 +129,7 @@ public class HandsTests
     [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"__emit_id":"room:22001:other"}""", false)]
     public async Task Events_that_are_spoilt_lost_or_for_another_room_leave_the_table_as_the_server_has_it(string text, bool hasMissedSomething)
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
         player.Server.Run(() =>
@@ -126,7 +147,7 @@ public class HandsTests
     [InlineData(false)]
     public async Task What_happens_while_he_asks_for_a_seat_is_not_lost(bool isAnswered)
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         await player.UntilAsync(() => player.Room.game.IsPlaying());
         var room = player.Server.Run(() => player.Server.Rooms.Find(player.Table.room!.roomId)!);
@@ -142,7 +163,7 @@ public class HandsTests
     }
 
     /// <summary>While the game hears nothing, the player gives most of his chips away. The others call a small bet, so he is soon broke.</summary>
-    static async Task _SpendWithoutLineAsync(TablePlayer player)
+    static async Task _SpendWithoutLineAsync(GamePlayer player)
     {
         SocketController.instance!.ClearConnections();
         var (rooms, user) = (player.Server.Rooms, User.instance.userId);
@@ -152,7 +173,7 @@ public class HandsTests
     }
 
     /// <summary>Less than a blind for everybody else, unless the next hand has begun: whoever posts one is all in.</summary>
-    static async Task _PlayHandAsync(TablePlayer player, string button, long mostToCall = long.MaxValue)
+    static async Task _PlayHandAsync(GamePlayer player, string button, long mostToCall = long.MaxValue)
     {
         await player.UntilAsync(() => player.Room.game.IsPlaying() && !player.Table.IsHandOver);
         while (!player.Table.IsHandOver)
@@ -182,7 +203,7 @@ public class HandsTests
     }
 
     /// <summary>The server may be an event ahead, but never for long.</summary>
-    static async Task _AssertSameAsync(TablePlayer player)
+    static async Task _AssertSameAsync(GamePlayer player)
     {
         var room = player.Table.room!;
         for (var attempt = 1; ; attempt++)

@@ -11,7 +11,7 @@ public class JoinTests
     [AvaloniaFact]
     public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         var (rooms, user) = (player.Server.Rooms, User.instance.userId);
         player.Server.Run(() =>
         {
@@ -30,7 +30,7 @@ public class JoinTests
     [AvaloniaFact]
     public async Task A_table_plays_on_as_long_as_somebody_watches()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         var start = player.Stage.Time.GetUtcNow();
         await player.UntilAsync(() => player.Stage.Time.GetUtcNow() - start > TimeSpan.FromSeconds(120));
@@ -39,5 +39,5 @@ public class JoinTests
         Assert.Equal(1, player.Table.room!.info.onlineCount);
     }
 
-    static MessageWindowCtrl? _Question(TablePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().LastOrDefault();
+    static MessageWindowCtrl? _Question(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().LastOrDefault();
 }

@@ -25,7 +25,7 @@ sealed class PlayedHands : IDisposable
     public static string EndOf(PokerRoom room) => $"{_Pots(room)}, then {_Stacks(room)}";
 
     /// <summary>Replays each hand through the client's own model.</summary>
-    public async Task AssertReplayedAlikeAsync(TablePlayer player)
+    public async Task AssertReplayedAlikeAsync(GamePlayer player)
     {
         foreach (var (id, played) in _hands)
         {

@@ -13,7 +13,7 @@ public class ReplayTests
     [AvaloniaFact]
     public async Task A_hand_is_seen_again_and_ends_as_it_did_whatever_is_pressed()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         using var played = new PlayedHands();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         string? Long() => played.Ids.FirstOrDefault(id => played[id].Count(sign => sign == '|') == 3);
@@ -71,6 +71,6 @@ public class ReplayTests
         await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
         player.Press("LeaveButton");
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && PokerReplayControlsCtrl.instance is null);
-        Assert.Equal("", TablePlayer.Errors);
+        Assert.Equal("", GamePlayer.Errors);
     }
 }

@@ -13,10 +13,9 @@ public class TalkTests
     [AvaloniaFact]
     public async Task Words_and_gifts_reach_everybody_once_however_often_Send_is_pressed()
     {
-        await using var player = await TablePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync();
         T[] Shown<T>() where T : Control => [.. player.Stage.Window.GetVisualDescendants().OfType<T>().Where(control => control.IsEffectivelyVisible)];
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
         var me = User.instance.userId;
 
         player.Press("ChatButton");

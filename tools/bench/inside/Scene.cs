@@ -4,6 +4,7 @@ using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
 
@@ -12,6 +13,7 @@ abstract class Scene
 {
     static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(10);
     static readonly Dictionary<string, Button> _buttons = [];
+    static readonly string[] _waysPast = ["TutorialSkipButton", "ContinueButton"]; // what the back key doesn't close
 
     /// <summary>Returns when the player can do something. It is called before the first frame.</summary>
     public virtual Task WaitUntilReady(Window window) => Task.CompletedTask;
@@ -35,8 +37,23 @@ abstract class Scene
 
     protected static async Task Press(Window window, string name)
     {
-        var button = await WaitForButton(window, name);
-        button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await WaitForButton(window, name);
+        Click(name);
+    }
+
+    protected static void Click(string name) => _buttons[name].RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+
+    /// <summary>Presses a button as soon as it can be reached. What has opened by itself in front of it is closed.</summary>
+    protected static async Task PressThrough(Window window, string name)
+    {
+        for (var rounds = 1; !IsReached(window, name); rounds++)
+        {
+            await Task.Delay(_pause);
+            if (rounds % 200 != 0 || !_buttons.TryGetValue(name, out var button) || !button.IsEffectivelyVisible) continue;
+            if (Array.Find(_waysPast, other => IsReached(window, other)) is { } wayPast) Click(wayPast);
+            else BackKey.Press();
+        }
+        Click(name);
     }
 
     /// <summary>True when the client would hear a click on that button now.</summary>

@@ -13,7 +13,7 @@ using Quillmoor.Table;
 namespace Quillmoor.Tools.Bench.Inside;
 
 /// <summary>A new player signs in as a guest and goes through the welcome. The next start finds him known.</summary>
-sealed class FirstStart : Scene
+class FirstStart : Scene
 {
     public override Task WaitUntilReady(Window window) => WaitForButton(window, "DeviceLoginButton");
 

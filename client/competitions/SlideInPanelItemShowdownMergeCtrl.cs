@@ -1,8 +1,0 @@
-using Quillmoor.Guidance;
-
-namespace Quillmoor.Competitions;
-
-public sealed record SlideInPanelItemShowdownMergeOptions : SlideInPanelItemOptions;
-
-/// <summary>The player goes on at another table.</summary>
-public sealed class SlideInPanelItemShowdownMergeCtrl : SlideInPanelItemCtrl;

@@ -1,8 +1,0 @@
-namespace Quillmoor.Competitions;
-
-/// <summary>The player's place in his division, with the ones before and after him.</summary>
-public sealed class TournamentStatsWidgetLeaderboardCtrl : RankTickerCtrl
-{
-    protected override List<Standing> _FetchMembers() =>
-        [.. (User.instance.GetTournamentDivision()?.membersList ?? []).Select(member => new Standing(member.userId, member.rank, member.points))];
-}

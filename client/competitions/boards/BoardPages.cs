@@ -1,0 +1,112 @@
+using System.Globalization;
+
+namespace Quillmoor.Competitions.Boards;
+
+/// <summary>A board that can be asked for.</summary>
+/// <param name="Stat">What is ranked: "wc" hands won, "bw" biggest win, "l" level, "trnmp" tournament points; with "_d" or "_m" those of a day or a season.</param>
+/// <param name="Country">Its code, "" for the world.</param>
+/// <param name="PeriodsBack">0 for the running day or season, 1 for the one before, and so on.</param>
+public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBack = 0)
+{
+    public bool IsDaily => Stat.EndsWith("_d", StringComparison.Ordinal);
+
+    public bool IsSeason => Stat.EndsWith("_m", StringComparison.Ordinal);
+
+    public bool HasPeriod => IsDaily || IsSeason;
+
+    /// <summary>Seconds of its period.</summary>
+    public long Length => Items.instance.GetGameConfig(IsDaily ? "LBDTD" : "LBMTD", IsDaily ? 86_400 : 2_592_000);
+
+    /// <summary>The number of its day or season.</summary>
+    public long Index => (long)User.Now / Length + 1 - PeriodsBack;
+
+    public long SecondsLeft => Index * Length - (long)User.Now;
+
+    /// <summary>The id of a finished board, "" for the running one.</summary>
+    public string Id => !HasPeriod || PeriodsBack == 0 ? ""
+        : string.Create(CultureInfo.InvariantCulture, $"{(IsDaily ? "daily" : "monthly")}_{Stat}_{(Country == "" ? "" : Country + "_")}{Index}");
+}
+
+/// <summary>A row of a board.</summary>
+public sealed record BoardRow(string UserId, int Rank, long Value);
+
+/// <summary>
+/// Gets a board page by page. A page that failed is asked for again before the next one, so that no ranks are missing; what
+/// arrives for an earlier board is dropped.
+/// </summary>
+public sealed class BoardPages
+{
+    const int PageSize = 20;
+
+    /// <summary>The page that is on its way.</summary>
+    object? _loading;
+    BoardRow? _last;
+    int _count;
+
+    /// <summary>Hands over the rows of the next page. None on the first one means that the board is empty.</summary>
+    public event Action<IReadOnlyList<BoardRow>>? OnPage;
+
+    /// <summary>The player's own place; null when he has none.</summary>
+    public event Action<BoardRow?>? OnOwnPlace;
+
+    public BoardQuery? Query { get; private set; }
+
+    /// <summary>There are no more rows.</summary>
+    public bool IsComplete { get; private set; }
+
+    public void Open(BoardQuery query)
+    {
+        (Query, _last, _count, _loading, IsComplete) = (query, null, 0, null, false);
+        LoadNext();
+    }
+
+    /// <summary>Asks for the page after the last one that has arrived, unless it is on its way.</summary>
+    public void LoadNext()
+    {
+        if (_loading is not null || IsComplete || Query is not { } query) return;
+        var page = _loading = new object();
+        IO.Api("leaders/get_leaders", new()
+        {
+            ["cc"] = query.Country, ["lbid"] = query.Id, ["stat"] = query.Stat, ["count"] = $"{PageSize}", ["skip"] = $"{_count}",
+        }, reply =>
+        {
+            if (_loading != page) return;
+            _loading = null;
+            if (reply.IsDone) _Take(query, reply.json!);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
+
+    void _Take(BoardQuery query, JsonObject reply)
+    {
+        var isFirst = _count == 0;
+        var rows = new List<BoardRow>();
+        foreach (var leader in (reply["leaders"] as JsonArray ?? []).OfType<JsonObject>())
+        {
+            var value = leader.Long(query.Stat, 0);
+            _last = new BoardRow(leader.Text("uid", ""), (_last?.Rank ?? 0) + (_last?.Value == value ? 0 : 1), value);
+            rows.Add(_last);
+        }
+        _count += rows.Count;
+        IsComplete = rows.Count < PageSize;
+        if (isFirst) OnOwnPlace?.Invoke(reply["viewerPosition"] is JsonObject own ? new BoardRow(User.instance.userId, own.Int("pos", 0), own.Long(query.Stat, 0)) : null);
+        OnPage?.Invoke(rows);
+    }
+}
+
+/// <summary>What the ranks of a day or a season win.</summary>
+sealed class BoardPrizes
+{
+    readonly long[] _prizes = [];
+
+    public BoardPrizes(BoardQuery query)
+    {
+        if (!query.HasPeriod) return;
+        var name = $"{(query.Country == "" ? "GLOBAL" : "COUNTRY")}_{(query.IsDaily ? "DAILY" : "SEASON")}";
+        if (Items.instance.GetGroupItem("LEADERBOARD_REWARD", name)?.data["OW"] is not { } rules) return;
+        var parts = new RankTable(rules["rrp"] is JsonObject table ? table : new JsonObject { ["c"] = rules["rrp"]?.DeepClone() });
+        var pool = new RunningPool(rules["dbup"].WholeNumber("c", 0), 0, rules.WholeNumber("lrm", 0));
+        _prizes = [.. Enumerable.Range(1, (int)rules.WholeNumber("lrpc", 0)).Select(rank => pool.Take(rank, parts.Of(rank).GetValueOrDefault("c")))];
+    }
+
+    public long Of(int rank) => rank >= 1 && rank <= _prizes.Length ? _prizes[rank - 1] : 0;
+}

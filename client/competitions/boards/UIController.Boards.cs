@@ -1,0 +1,19 @@
+using Quillmoor.Competitions.Boards;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>The rankings of the world and of each country.</summary>
+    /// <param name="mainTab">"global" or "country".</param>
+    /// <param name="statsTab">"wc", "bw" or "l".</param>
+    /// <param name="durationTab">"today", "month" or "lifetime".</param>
+    public static void ShowLeaderboardWindowNew(string mainTab, string statsTab, string durationTab)
+    {
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        WindowOverlayBackManager.instance.ShowWindow(R.data.leaderboard.WorldLeaderboardWindow, new WorldLeaderboardWindowOptions
+        {
+            mainTabSelected = mainTab, statsTabSelected = statsTab, durationTabSelected = durationTab, windowId = "leaderboard", closableOnExitButton = true,
+        });
+    }
+}

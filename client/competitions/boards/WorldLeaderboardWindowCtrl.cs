@@ -1,0 +1,94 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Avalonia.Controls.Templates;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Boards;
+
+public sealed record WorldLeaderboardWindowOptions : ClosableWindowOptions
+{
+    public string mainTabSelected { get; init; } = "global";
+    public string statsTabSelected { get; init; } = "wc";
+    public string durationTabSelected { get; init; } = "today";
+}
+
+/// <summary>Who is the best: today, this season or of all time, in the world or in a country.</summary>
+public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderboardWindowOptions>
+{
+    const int Podium = 3;
+
+    static readonly string[] _durations = ["today", "month", "lifetime"], _stats = ["wc", "bw", "l"];
+
+    [Part] readonly TabStrip _durationTabsWidget = null!;
+    [Part] readonly TabStrip _statsTabsWidget = null!;
+    [Part] readonly ComboBox _countrySelector = null!;
+    [Part] readonly Button _previousDurationButton = null!;
+    [Part] readonly Button _nextDurationButton = null!;
+    [Part] readonly TextBlock _endsIn = null!;
+    [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
+    [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
+    [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
+    [Part] readonly LeaderboardWidgetCtrl _leaderboardWidget = null!;
+
+    BoardQuery _query = new("wc_d");
+    long _index;
+    bool _isReady;
+
+    public static WorldLeaderboardWindowCtrl? instance => Shown<WorldLeaderboardWindowCtrl>();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _leaderboardWidget.OnFirstPage += rows =>
+        {
+            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index));
+        };
+        _durationTabsWidget.SelectionChanged += (_, _) => _Choose(0);
+        _statsTabsWidget.SelectionChanged += (_, _) => _Choose(0);
+        _countrySelector.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
+        _previousDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack + 1);
+        _nextDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack - 1);
+    }
+
+    protected override void _SetOptions(WorldLeaderboardWindowOptions options)
+    {
+        var world = Term("leaderboard/leaderboard_global_label");
+        _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
+        _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
+        _countrySelector.SelectedItem = options.mainTabSelected == "country" ? User.instance.info.countryCode ?? "" : "";
+        _durationTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_durations, options.durationTabSelected));
+        _statsTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_stats, options.statsTabSelected));
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+        Follow(Main.instance?.Second, _OnTimerTick);
+        _isReady = true;
+        _Choose(0);
+    }
+
+    /// <summary>Opens the board that is chosen now.</summary>
+    void _Choose(int periodsBack)
+    {
+        if (!_isReady) return;
+        var stat = _stats[Math.Max(0, _statsTabsWidget.SelectedIndex)];
+        if (stat == "l" && _durationTabsWidget.SelectedIndex != 2) // levels have no day
+        {
+            _durationTabsWidget.SelectedIndex = 2;
+            return;
+        }
+        var period = _durationTabsWidget.SelectedIndex switch { 0 => "_d", 1 => "_m", _ => "" };
+        _query = new BoardQuery(stat + period, _countrySelector.SelectedItem as string ?? "", period == "" ? 0 : periodsBack);
+        _index = _query.HasPeriod ? _query.Index : 0;
+        _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > Items.instance.GetGameConfig("LMSI", 654);
+        _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
+        _OnTimerTick();
+        _leaderboardWidget.Open(_query, new BoardPrizes(_query).Of, Podium);
+    }
+
+    void _OnTimerTick()
+    {
+        _endsIn.Text = !_query.HasPeriod ? "" : _query.PeriodsBack > 0 ? _NameOfPast() : Term("leaderboard/leaderboard_ends_in", ("time_ends", Figures.Countdown(_query.SecondsLeft)));
+        if (_query.HasPeriod && _query.Index != _index) _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
+    }
+
+    string _NameOfPast() => _query.IsSeason ? $"{Term("common/season_label")} {_query.Index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
+        : _query.PeriodsBack == 1 ? Term("common/yesterday") : Util.TimeStampToDate((_query.Index - 1) * _query.Length);
+}

@@ -1,0 +1,104 @@
+namespace Quillmoor.Competitions.Showdowns;
+
+// Prizes and blinds, and how they are told.
+partial class Showdown
+{
+    Items.PokerTableInfo? _Table => ShowdownInfo.linkedTableConfig?.pokerTableInfo;
+
+    /// <summary>What a rank wins. Before the first hand it is counted with the fewest players.</summary>
+    public long GetPrize(int rank) => ShowdownInfo.status switch
+    {
+        "" or "a" => _Percent(ShowdownInfo.GetRewardPercentage(rank), ShowdownInfo.GetMinimumCashPool()),
+        "r" or "e" => _Percent(ShowdownInfo.GetRewardPercentage(rank), ShowdownStats.cashPool),
+        _ => 0,
+    };
+
+    public long GetPrizePool()
+    {
+        switch (ShowdownInfo.status)
+        {
+            case "" or "a": return _Percent(ShowdownInfo.totalRewardPercentage, ShowdownInfo.GetMinimumCashPool());
+            case "r": return _Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool);
+            case "e":
+                var paid = _Sorted(ShowdownRanks.ByPlay).TakeWhile(member => member.rank is 1 or 2 or 3).Sum(member => GetPrize(member.rank));
+                return (long)Math.Max((float)_Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool), paid);
+            default: return 0;
+        }
+    }
+
+    public long GetCurrentSmallBlind() => _Blind(_Table?.smallBlind, ShowdownStats.level);
+
+    public long GetNextSmallBlind() => _Blind(_Table?.smallBlind, ShowdownStats.level + 1);
+
+    public long GetCurrentBigBlind() => GetCurrentBigBlind(ShowdownStats.level);
+
+    public long GetCurrentBigBlind(long level) => _Blind(_Table?.bigBlind, level);
+
+    public long GetNextBigBlind() => GetCurrentBigBlind(ShowdownStats.level + 1);
+
+    public long GetCurrentAnte() => GetCurrentAnte(ShowdownStats.level);
+
+    public long GetNextAnte() => GetCurrentAnte(ShowdownStats.level + 1);
+
+    public long GetCurrentAnte(long level)
+    {
+        var rules = ShowdownInfo.itemConf?.data["C"];
+        return level < ShowdownInfo.anteStartLevel ? 0 : (long)(GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100f);
+    }
+
+    public string GetPrizeStats(int rank) => _Amount(GetPrize(rank));
+
+    public string GetPrizePoolStats() => _Amount(GetPrizePool());
+
+    string Lobby.IShowdown.GetTimeStats(string userId) => GetTimeStats(userId, false);
+
+    /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
+    public string GetTimeStats(string userId, bool showRunningDuration)
+    {
+        var rejoinLeft = ShowdownInfo.GetReJoinTimeLimit();
+        switch (ShowdownInfo.status)
+        {
+            case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
+            case "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
+            case "r" when rejoinLeft <= 0: return showRunningDuration ? _Timed("show_down/duration_room", ShowdownInfo.GetRunningTime()) : _Term("show_down/started_text");
+            case "r" when ShowdownInfo.rejoinCount <= (GetMemberInfo(userId)?.rejoinCount ?? 0): return _Term("show_down/started_text");
+            case "r": return _Timed(GetMemberInfo(userId)?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);
+            case "e": return _Term("show_down/ended_text");
+            case "c": return _Term("show_down/canceled_text");
+            default: return "";
+        }
+    }
+
+    /// <summary>One line about the players and the rank of one of them.</summary>
+    public string GetPositionStats(string userId)
+    {
+        var member = GetMemberInfo(userId);
+        var players = $"{ShowdownInfo.playerPaticipatedCount}";
+        return ShowdownInfo.status switch
+        {
+            "a" => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
+            "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
+            "r" when member?.HasJoined != true => _Term("show_down/not_member"),
+            "e" or "c" when member is null => _Term("show_down/not_member"),
+            "r" or "e" or "c" => _Term("show_down/position_room", $"{viewerPosition}", players),
+            _ => "",
+        };
+    }
+
+    static long _Percent(float percent, long pool) => (long)(percent * pool * 0.01f);
+
+    static string _Timed(string term, long seconds) => _Term(term, seconds > 0 ? string.Join(' ', Util.FormatTimeDuration(seconds)) : "0");
+
+    static string _Term(string term, params string[] values) =>
+        LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
+
+    string _Amount(long chips) => ShowdownInfo.status switch
+    {
+        "" or "a" => _Term("show_down/start_with_chips_window", Util.FormatChips(chips)),
+        "r" or "e" => Util.FormatChips(chips),
+        "c" => "_",
+        _ => "",
+    };
+
+    long _Blind(long? blind, long level) => (_Table?.blindsMultiplier ?? 1) * (blind ?? 0) * level;
+}

@@ -1,0 +1,197 @@
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+/// <summary>One knock-out event as the server tells of it: its rules, its figures and everybody who takes part.</summary>
+public sealed partial class Showdown(string id) : IShowdown
+{
+    readonly Change _infoChanged = new(), _statsChanged = new(), _levelChanged = new(), _statusChanged = new(), _rejoinOver = new(), _handEnded = new();
+    Action<string, string, JsonObject>? _memberChanged;
+
+    public event Action? OnShowdownInfoUpdate { add => _infoChanged.Listen(value!); remove => _infoChanged.Leave(value!); }
+
+    public event Action? OnShowdownStatsUpdate { add => _statsChanged.Listen(value!); remove => _statsChanged.Leave(value!); }
+
+    public event Action? OnShowdownLevelUpdate { add => _levelChanged.Listen(value!); remove => _levelChanged.Leave(value!); }
+
+    public event Action? OnShowdownStatusUpdate { add => _statusChanged.Listen(value!); remove => _statusChanged.Leave(value!); }
+
+    /// <summary>Nobody can join any more: from now on there are ranks.</summary>
+    public event Action? OnRejoinTimeComplete { add => _rejoinOver.Listen(value!); remove => _rejoinOver.Leave(value!); }
+
+    /// <summary>A hand has ended at one of the tables.</summary>
+    public event Action? OnShowdownEOH { add => _handEnded.Listen(value!); remove => _handEnded.Leave(value!); }
+
+    /// <summary>Something has happened to a member: his id, the action and all that came with it.</summary>
+    public event Action<string, string, JsonObject>? OnMemberDataUpdated { add => _memberChanged = _memberChanged - value + value; remove => _memberChanged -= value; }
+
+    public string showdownId { get; private set; } = id;
+
+    public ShowdownInfo ShowdownInfo { get; } = new();
+
+    public ShowdownStats ShowdownStats { get; } = new();
+
+    public Dictionary<string, ShowdownMember> MembersMap { get; } = [];
+
+    /// <summary>In the order of play.</summary>
+    public List<ShowdownMember> MembersList { get; } = [];
+
+    public bool IsViewerIn => viewer is { HasSignedUp: true };
+
+    /// <summary>The signed-in player, if he is a member.</summary>
+    public ShowdownMember? viewer { get; private set; }
+
+    /// <summary>His rank, 0 until there are ranks.</summary>
+    public long viewerPosition { get; private set; }
+
+    /// <summary>The start was told, or needn't be.</summary>
+    public bool TriggeredStartNotification { get; set; }
+
+    string IShowdown.status => ShowdownInfo.status ?? "";
+
+    long IShowdown.endTime => ShowdownInfo.timeEnd;
+
+    /// <summary>For views: all of its changes at once.</summary>
+    internal IEnumerable<Change> Changes => [_infoChanged, _statsChanged, _levelChanged, _statusChanged, _rejoinOver, _handEnded];
+
+    public double GetTimeTillStart() => ShowdownInfo.GetTimeTillStart();
+
+    public double GetReJoinTimeLimit() => ShowdownInfo.GetReJoinTimeLimit();
+
+    public Items.ItemConf? GetShowdownTableItemConf() => ShowdownInfo.linkedTableConfig;
+
+    public Items.ItemConf? GetShowdownItemConf() => ShowdownInfo.itemConf;
+
+    public ShowdownMember? GetMemberInfo(string userId) => MembersMap.GetValueOrDefault(userId);
+
+    /// <summary>Takes over what a reply says of this showdown.</summary>
+    public void UpdateData(string id, JsonObject? data)
+    {
+        showdownId = id;
+        if (data is null) return;
+        _TakeFigures(data);
+        foreach (var (userId, member) in data["members"] as JsonObject ?? [])
+        {
+            if (member is JsonObject fields) _FindOrAdd(userId).UpdateData(userId, fields);
+        }
+    }
+
+    /// <summary>Somebody signs up, joins, changes or leaves.</summary>
+    public void UpdateUserData(string action, JsonObject data)
+    {
+        if (JsonFields.ToText(data["uid"]) is not { Length: > 0 } userId || data["md"]?.DeepClone() is not JsonObject fields) return;
+        _TakeFigures(data);
+        var member = _FindOrAdd(userId);
+        if (action is "shdw_j" or "shdw_u" && data["sd"]?["c"] is { } chips) fields["c"] = chips.DeepClone();
+        if (action == "shdw_l")
+        {
+            fields["c"] = 0;
+            if (ShowdownInfo.status == "a") _Remove(member);
+        }
+        member.UpdateData(userId, fields);
+        ProcessRanks();
+        _memberChanged?.Invoke(userId, action, data);
+    }
+
+    /// <summary>The showdown opens its tables, begins, ends or is cancelled.</summary>
+    public void UpdateStatus(JsonObject data)
+    {
+        _TakeFigures(data);
+        if (ShowdownInfo.status == "r" && ShowdownInfo.GetReJoinTimeLimit() is > 0 and var left)
+        {
+            // each showdown waits for its own end of the rejoin time
+            Util.LazyExec($"OnShowdownReJoinTimeLimitComplete:{showdownId}", left, () =>
+            {
+                ProcessRanks();
+                _rejoinOver.Tell();
+            });
+        }
+        ProcessRanks();
+        if (ShowdownInfo.status == "e") ProcessRewards();
+        _statusChanged.Tell();
+    }
+
+    public void EndOfHand(JsonObject data)
+    {
+        UpdateData(showdownId, data);
+        ProcessRanks();
+        _handEnded.Tell();
+    }
+
+    public void UpdateLevel(long level)
+    {
+        ShowdownStats.level = level;
+        _levelChanged.Tell();
+    }
+
+    /// <summary>The blind level at this moment. The first one begins with the first hand.</summary>
+    public long LevelNow()
+    {
+        var (length, running) = (ShowdownInfo.levelUpgradeTime, ShowdownInfo.GetRunningTime());
+        if (length <= 0) return 1;
+        var level = ShowdownInfo.status == "e" ? ShowdownInfo.GetTimeDuration() / length + 1 : (long)MathF.Ceiling(running / (float)length);
+        return Math.Max(1, level);
+    }
+
+    /// <summary>Orders the members. They get ranks as soon as nobody can join any more.</summary>
+    public void ProcessRanks()
+    {
+        MembersList.Sort(ShowdownRanks.ByPlay);
+        if (ShowdownInfo.status is "" or "a" || ShowdownInfo.status == "r" && ShowdownInfo.GetReJoinTimeLimit() > 0) return;
+        ProcessRankList(MembersList);
+        if (GetMemberInfo(User.instance.userId) is { } own) viewerPosition = own.rank;
+    }
+
+    public void ProcessRankList(IReadOnlyList<ShowdownMember> members) => ShowdownRanks.Assign(members);
+
+    public void ProcessRewards()
+    {
+        foreach (var member in MembersList.Where(member => member.rank > 0)) member.rewardChips = GetPrize(member.rank);
+    }
+
+    /// <summary>Those who play or have played, in the order of play.</summary>
+    public List<ShowdownMember> GetJoinedMembers() => [.. _Sorted(ShowdownRanks.ByPlay).Where(member => member.HasJoined)];
+
+    /// <summary>Those who have signed up and not joined, the earliest first.</summary>
+    public List<ShowdownMember> GetSignedMembers() =>
+        [.. MembersList.Where(member => member.HasSignedUp && !member.HasJoined).OrderBy(member => member.timeSignedUp)];
+
+    public int GetAutomatedPlayerCount() => MembersList.Count(member => member.HasJoined && member.IsAPC());
+
+    List<ShowdownMember> _Sorted(Comparison<ShowdownMember> order)
+    {
+        var sorted = MembersList.ToList(); // who asks for a list changes none
+        sorted.Sort(order);
+        return sorted;
+    }
+
+    void _TakeFigures(JsonObject data)
+    {
+        if (data["info"] is JsonObject info)
+        {
+            ShowdownInfo.UpdateData(info);
+            _infoChanged.Tell();
+        }
+        if (data["stats"] is JsonObject stats)
+        {
+            ShowdownStats.UpdateData(stats);
+            _statsChanged.Tell();
+        }
+    }
+
+    ShowdownMember _FindOrAdd(string userId)
+    {
+        if (MembersMap.TryGetValue(userId, out var known)) return known;
+        var member = MembersMap[userId] = new ShowdownMember { userId = userId };
+        MembersList.Add(member);
+        if (userId == User.instance.userId) viewer = member;
+        return member;
+    }
+
+    void _Remove(ShowdownMember member)
+    {
+        MembersMap.Remove(member.userId);
+        MembersList.Remove(member);
+        if (viewer == member) viewer = null;
+    }
+}

@@ -1,0 +1,234 @@
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+/// <summary>Keeps all showdowns that the server has told of, follows them, and leads the player into their tables.</summary>
+public sealed class ShowdownManager : IShowdownManager
+{
+    const double JoinNoticeDelay = 1.5, TableDelay = 0.6;
+
+    readonly Dictionary<string, Showdown> _showdownMap = [];
+    readonly List<Showdown> _showdownList = [];
+    readonly List<string> _joinedRoomList = [];
+
+    public ShowdownManager()
+    {
+        instance?.CleanUpEventListeners(); // the former player's
+        instance = this;
+    }
+
+    public static ShowdownManager instance { get; private set; } = new();
+
+    /// <summary>The one that the lobby's card and the table follow.</summary>
+    public Showdown? CurrentShowdown { get; private set; }
+
+    public void Init()
+    {
+        Lobby.Showdowns.Manager = this;
+        SharedState.On("_showdowns", showdowns => _Take(showdowns as JsonArray));
+        SocketController.OnShowdownUpdate += _OnShowdownSocketUpdate;
+        SharedState.AskAgain.Listen(_AskAgain);
+        if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
+    }
+
+    public void CleanUpEventListeners()
+    {
+        SocketController.OnShowdownUpdate -= _OnShowdownSocketUpdate;
+        SharedState.AskAgain.Leave(_AskAgain);
+        if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
+    }
+
+    public Showdown? GetShowdown(string? showdownId) => showdownId is null ? null : _showdownMap.GetValueOrDefault(showdownId);
+
+    /// <summary>Those that can be joined first, then the next ones, the running ones and the ended ones.</summary>
+    public IReadOnlyList<Showdown> GetShowdownList()
+    {
+        _showdownList.Sort((a, b) => _OrderOf(a).CompareTo(_OrderOf(b)));
+        return _showdownList;
+    }
+
+    /// <summary>The latest that has begun, else the next to start, else the one that ended last.</summary>
+    public Showdown? GetCurrentShowdown()
+    {
+        var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
+        SetCurrentShowdown(_showdownList.Where(showdown => showdown.ShowdownInfo.status is "a" or "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? _showdownList.Where(showdown => showdown.ShowdownInfo.status == "").MinBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? _showdownList.Where(showdown => showdown.ShowdownInfo.status is "e" or "c" && showdown.ShowdownInfo.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
+        return CurrentShowdown;
+    }
+
+    public void SetCurrentShowdown(Showdown? showdown)
+    {
+        if (showdown != CurrentShowdown) AddShowdownRoom(showdown);
+        CurrentShowdown = showdown;
+    }
+
+    /// <summary>Listens to what happens in it, as long as it is open.</summary>
+    public void AddShowdownRoom(Showdown? showdown)
+    {
+        if (showdown is null || !showdown.IsOpen() || _joinedRoomList.Contains(showdown.showdownId)) return;
+        _joinedRoomList.Add(showdown.showdownId);
+        SocketController.instance?.JoinRoom(showdown.showdownId);
+    }
+
+    public void LeaveShowdownRoom(Showdown? showdown, bool force)
+    {
+        if (showdown is null || showdown == CurrentShowdown && !force || !_joinedRoomList.Remove(showdown.showdownId)) return;
+        SocketController.instance?.LeaveRoom(showdown.showdownId);
+    }
+
+    public void FetchShowdownDataList(Action<bool>? callback) => _Ask("showdown/list", null, isErrorShown: false, callback);
+
+    public void FetchShowdownData(string showdownId, Action<bool>? callback) => _Ask("showdown/get", showdownId, isErrorShown: false, isDone =>
+    {
+        if (isDone && GetShowdown(showdownId) is { } showdown) _Rank(showdown);
+        callback?.Invoke(isDone);
+    });
+
+    public void SignUpShowdown(string showdownId, Action<bool>? callback) => _Ask("showdown/signup", showdownId, isErrorShown: true, callback);
+
+    public void GetHallOfFame(Action<bool>? callback) => _Ask("showdown/get_hall_of_fame", null, isErrorShown: true, callback);
+
+    /// <summary>Buys the player in and leads him to his table.</summary>
+    /// <returns>True when the server was asked for a seat.</returns>
+    public bool JoinShowdown(string showdownId, string src)
+    {
+        if (GetShowdown(showdownId)?.GetShowdownTableItemConf() is not { pokerTableInfo: { } rules } table) return false;
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        if (User.instance.stats.cash < rules.maxBuyIn)
+        {
+            PokerRejoinWindowCtrl.ShowBuyChipOption(rules.maxBuyIn, isBought =>
+            {
+                if (isBought) JoinShowdown(showdownId, src);
+            });
+            return false;
+        }
+        PokerRoomManager.instance.Join(new PokerRoomOptions { buyInAmount = rules.maxBuyIn, tableId = table.itemId, showdownId = showdownId, src = "showdown" }, (room, _) =>
+        {
+            if (room is null || instance != this) return;
+            MainSteps.Run(async life =>
+            {
+                await GameClock.Main.Real.Wait(TableDelay, life); // the chips fly first
+                UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room.roomId, src = "showdown" }, forceQuitRoom: false);
+            });
+        });
+        return true;
+    }
+
+    IShowdown? IShowdownManager.CurrentShowdown => CurrentShowdown;
+
+    IShowdown? IShowdownManager.GetCurrentShowdown() => GetCurrentShowdown();
+
+    void IShowdownManager.SetCurrentShowdown(IShowdown showdown) => SetCurrentShowdown((Showdown)showdown);
+
+    IShowdown? IShowdownManager.GetShowdown(string showdownId) => GetShowdown(showdownId);
+
+    IReadOnlyList<IShowdown> IShowdownManager.GetShowdownList() => GetShowdownList();
+
+    void IShowdownManager.FetchShowdownDataList(Action callback) => FetchShowdownDataList(_ => callback());
+
+    void IShowdownManager.AddShowdownRoom(IShowdown showdown) => AddShowdownRoom((Showdown)showdown);
+
+    void IShowdownManager.LeaveShowdownRoom(IShowdown showdown) => LeaveShowdownRoom((Showdown)showdown, force: false);
+
+    static (int, long) _OrderOf(Showdown showdown)
+    {
+        var info = showdown.ShowdownInfo;
+        return info.status switch
+        {
+            "r" when info.GetReJoinTimeLimit() > 0 => (0, info.GetReJoinTimeLimit()),
+            "a" => (1, info.GetJoinTimeLimit()),
+            "" => (2, info.GetTimeTillStart()),
+            "r" => (3, info.GetRunningTime()),
+            "e" => (4, info.timeEnd),
+            "c" => (5, info.timeEnd),
+            _ => (6, info.timeEnd),
+        };
+    }
+
+    static void _Rank(Showdown showdown)
+    {
+        showdown.ProcessRanks();
+        if (showdown.ShowdownInfo.status == "e") showdown.ProcessRewards();
+    }
+
+    static void _Ask(string path, string? showdownId, bool isErrorShown, Action<bool>? callback) =>
+        IO.Api(path, showdownId is null ? null : new() { ["shdwid"] = showdownId }, response =>
+        {
+            var isDone = response.IsDone;
+            callback?.Invoke(isDone);
+            if (!isDone && isErrorShown && !response.isCancelled) IOErrors.ShowError(response);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+
+    void _Take(JsonArray? showdowns)
+    {
+        if (User.instance.userId.Length == 0) return;
+        foreach (var data in (showdowns ?? []).OfType<JsonObject>())
+        {
+            if (JsonFields.ToText(data["shdwid"]) is not { Length: > 0 } id) continue;
+            var isNew = !_showdownMap.TryGetValue(id, out var showdown);
+            if (isNew) _showdownList.Add(_showdownMap[id] = showdown = new Showdown(id));
+            showdown!.UpdateData(id, data);
+            if (!isNew) continue;
+            showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
+            if (showdown.ShowdownInfo.status != "e") continue;
+            _UpdateLevel(showdown);
+            _Rank(showdown);
+        }
+    }
+
+    void _AskAgain()
+    {
+        if (User.instance.userId.Length == 0) return;
+        FetchShowdownDataList(null);
+        if (CurrentShowdown is { } showdown) FetchShowdownData(showdown.showdownId, null);
+    }
+
+    void _OnShowdownSocketUpdate(SocketResponse response)
+    {
+        if (response.json is not { } json || GetShowdown(JsonFields.ToText(json["__emit_id"])) is not { } showdown) return;
+        switch (JsonFields.ToText(json["a"]))
+        {
+            case "shdw_cncl" or "shdw_e":
+                showdown.UpdateStatus(json);
+                LeaveShowdownRoom(showdown, force: true);
+                break;
+            case "shdw_a":
+                showdown.UpdateStatus(json);
+                _TrigerSlideINotificationForStart(showdown);
+                break;
+            case "shdw_r": showdown.UpdateStatus(json); break;
+            case "shdw_eoh": showdown.EndOfHand(json); break;
+            case ("shdw_su" or "shdw_j" or "shdw_u" or "shdw_l") and var action: showdown.UpdateUserData(action, json); break;
+        }
+    }
+
+    /// <summary>Tells once that the tables are open. Who has signed up and doesn't come is asked to.</summary>
+    void _TrigerSlideINotificationForStart(Showdown showdown)
+    {
+        if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
+        showdown.TriggeredStartNotification = true;
+        UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
+        if (showdown.viewer is not { HasSignedUp: true }) return;
+        Util.LazyExec($"TrigerSlideINotificationForJoin:{showdown.showdownId}", JoinNoticeDelay, () =>
+        {
+            if (showdown.IsOpen() && showdown.viewer is { HasSignedUp: true, HasJoined: false, IsOut: false })
+                UIController.ShowSlideInPanelShowdownJoin(showdown.showdownId, 0);
+        });
+    }
+
+    void _OnTimerTick()
+    {
+        foreach (var showdown in _showdownList)
+        {
+            if (showdown.ShowdownInfo.status == "" && showdown.ShowdownInfo.GetTimeTillStart() <= 0) _TrigerSlideINotificationForStart(showdown);
+            if (showdown.ShowdownInfo.status == "r") _UpdateLevel(showdown);
+        }
+    }
+
+    static void _UpdateLevel(Showdown showdown)
+    {
+        if (showdown.LevelNow() is var level && level != showdown.ShowdownStats.level) showdown.UpdateLevel(level);
+    }
+}

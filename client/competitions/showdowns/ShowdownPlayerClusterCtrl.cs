@@ -1,0 +1,49 @@
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record ShowdownPlayerClusterOptions(string showdownID) : WidgetItemOptions;
+
+/// <summary>Everybody in a showdown, the best first. The player's own row stays in sight below.</summary>
+public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClusterOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly ShowdownPlayerGroupItemCtrl _ownRow = null!;
+
+    Showdown? _showdown;
+    bool _isStale;
+
+    protected override void _SetOptions(ShowdownPlayerClusterOptions options)
+    {
+        if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownID) is { } showdown)
+        {
+            _showdown = showdown;
+            showdown.OnMemberDataUpdated += _OnMemberDataUpdated;
+            WhenDestroyed(() => showdown.OnMemberDataUpdated -= _OnMemberDataUpdated);
+            foreach (var change in showdown.Changes) Follow(change, () => _isStale = true);
+            Follow(Main.instance?.Second, _RenderIfStale); // dozens of players change something in every second
+        }
+        _RenderClusterMembersList();
+    }
+
+    void _OnMemberDataUpdated(string userId, string action, JsonObject data) => _isStale = true;
+
+    void _RenderIfStale()
+    {
+        if (_isStale) _RenderClusterMembersList();
+    }
+
+    void _RenderClusterMembersList()
+    {
+        _isStale = false;
+        if (_showdown is not { } showdown) return;
+        var waiting = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? showdown.GetSignedMembers() : [];
+        ShowdownPlayerGroupItemOptions[] rows =
+        [
+            .. ShowdownRanks.RanksOf(showdown.GetJoinedMembers()).Select(entry => new ShowdownPlayerGroupItemOptions(showdown, entry.Member, entry.Rank)),
+            .. waiting.Select(member => new ShowdownPlayerGroupItemOptions(showdown, member, 0)),
+        ];
+        _list.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownPlayerGroupItem });
+        var own = Array.Find(rows, row => row.showdownMember == showdown.viewer);
+        _ownRow.IsVisible = own is not null;
+        if (own is not null) _ownRow.SetOptions(own);
+    }
+}

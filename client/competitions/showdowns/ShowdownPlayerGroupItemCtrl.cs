@@ -1,0 +1,50 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+/// <param name="showdown">The showdown.</param>
+/// <param name="showdownMember">The player.</param>
+/// <param name="rank">His rank at this moment, 0 for who has not joined.</param>
+public sealed record ShowdownPlayerGroupItemOptions(Showdown showdown, ShowdownMember showdownMember, int rank) : BaseComponentOptions;
+
+/// <summary>A player of a showdown: what he has, or what he has won, and the way to his table.</summary>
+public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlayerGroupItemOptions>
+{
+    [Part] readonly Border _row = null!;
+    [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly TextBlock _chips = null!;
+    [Part] readonly Button _visitRoomBtn = null!;
+
+    ShowdownPlayerGroupItemOptions? _itemOption;
+    RowPlayer? _player;
+
+    public void OnClickVisitRoomButton()
+    {
+        if (_itemOption is not { showdownMember.roomId: { Length: > 0 } roomId, showdown: var showdown }) return;
+        if (OpenTable.instance?.RoomId == roomId)
+        {
+            UIController.Flier(Term("flier/currently_on_same_table"));
+            return;
+        }
+        Up<ClosableWindowCtrl>()?.Close();
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, tableId = showdown.GetShowdownTableItemConf()?.itemId ?? -1 }, forceQuitRoom: false);
+    }
+
+    protected override void OnCreated() => _visitRoomBtn.Click += (_, _) => OnClickVisitRoomButton();
+
+    protected override void _SetOptions(ShowdownPlayerGroupItemOptions item)
+    {
+        _itemOption = item;
+        var (member, status) = (item.showdownMember, item.showdown.ShowdownInfo.status);
+        var isOwn = member.userId == User.instance.userId;
+        _row.Classes.Set("own", isOwn);
+        _rank.Text = item.rank > 0 && status is "r" or "e" ? $"{item.rank}" : "–";
+        var amount = status == "e" ? member.rewardChips : member.showdownChips;
+        _chips.Text = amount > 0 ? Util.FormatNumber(amount) : "–";
+        _visitRoomBtn.IsVisible = status is "a" or "r" && member.roomId.Length > 0 && !isOwn;
+        (_player ??= new RowPlayer(this, _playerThumb, _playerName)).Show(member.userId);
+    }
+}

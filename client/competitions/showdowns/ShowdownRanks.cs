@@ -1,0 +1,36 @@
+namespace Quillmoor.Competitions.Showdowns;
+
+/// <summary>Who stands before whom in a showdown.</summary>
+static class ShowdownRanks
+{
+    /// <summary>Those who play by their chips, then those who are out, the last one first, then those who never joined.</summary>
+    public static int ByPlay(ShowdownMember a, ShowdownMember b)
+    {
+        if (!a.HasJoined || !b.HasJoined) return a.HasJoined != b.HasJoined ? (a.HasJoined ? -1 : 1) : _BySignUp(a, b);
+
+        var order = b.showdownChips.CompareTo(a.showdownChips);
+        if (order == 0) order = a.IsOut.CompareTo(b.IsOut);
+        if (order == 0) order = b.timeKickedOut.CompareTo(a.timeKickedOut);
+        if (order != 0) return order;
+        if (a.status == b.status && a.status is "koall" or "ko_zc") return 0;
+        if (a.status == "koall" && b.status == "ko_zc") return -1;
+        if (a.status == "ko_zc" && b.status == "koall") return 1;
+        order = a.timeJoined.CompareTo(b.timeJoined);
+        return order != 0 ? order : _BySignUp(a, b);
+    }
+
+    /// <summary>Gives the joined members of a sorted list their ranks.</summary>
+    public static void Assign(IReadOnlyList<ShowdownMember> sorted)
+    {
+        foreach (var (member, rank) in RanksOf(sorted)) member.rank = rank;
+    }
+
+    /// <summary>The ranks of the joined members of a sorted list.</summary>
+    public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IReadOnlyList<ShowdownMember> sorted) =>
+        Ranking.Number(sorted.Where(member => member.HasJoined), (member, reference) => member.IsOut
+            ? member.timeKickedOut == reference.timeKickedOut && member.status == reference.status
+            : member.showdownChips == reference.showdownChips);
+
+    static int _BySignUp(ShowdownMember a, ShowdownMember b) =>
+        a.HasSignedUp != b.HasSignedUp ? (a.HasSignedUp ? -1 : 1) : a.timeSignedUp.CompareTo(b.timeSignedUp);
+}

@@ -1,0 +1,54 @@
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record ShowdownStatsPanelOptions(string showdownId) : WidgetItemOptions;
+
+/// <summary>The figures of a showdown, a row for each.</summary>
+public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOptions>
+{
+    [Part] readonly DataListCtrl _infoList = null!;
+
+    Showdown? _showdown;
+
+    protected override void _SetOptions(ShowdownStatsPanelOptions options)
+    {
+        if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownId) is { } showdown)
+        {
+            _showdown = showdown;
+            foreach (var change in showdown.Changes) Follow(change, _RenderShowdownStatus);
+        }
+        _RenderShowdownStatus();
+    }
+
+    void _RenderShowdownStatus()
+    {
+        if (_showdown is not { ShowdownInfo: var info } showdown) return;
+        var (isBefore, isCancelled) = (info.status is "" or "a", info.status == "c");
+        var entries = info.status switch
+        {
+            "" => $"{info.playerRegesteredCount}",
+            "a" => $"{info.playerJoinedCount} / {info.maximumPlayerLimit}",
+            "r" when info.GetReJoinTimeLimit() >= 1 => $"{info.playerJoinedCount} / {info.maximumPlayerLimit}",
+            "r" => $"{info.playerJoinedCount}",
+            _ => $"{info.playerPaticipatedCount}",
+        };
+        var table = info.linkedTableConfig;
+        var startChips = (long)(CatalogueFields.ToFraction(table?.data["C"].Text("tcbim"), 1) * (table?.pokerTableInfo?.maxBuyIn ?? 0));
+        ShowdownInfoItemOptions[] rows =
+        [
+            new("show_down/entries", isCancelled ? "–" : entries),
+            new("show_down/table_count", isCancelled ? "–" : $"{(info.status == "e" ? info.roomsCreatedCount : info.roomsCount)}"),
+            new("show_down/starting_chips", Util.FormatNumber(startChips)),
+            new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}"),
+            new("show_down/blind_level", _Duration(info.levelUpgradeTime)),
+            .. showdown.GetCurrentAnte(Math.Max(info.anteStartLevel, showdown.ShowdownStats.level)) is > 0 and var ante ? [new("show_down/current_ante", Util.FormatNumber(ante))] : Array.Empty<ShowdownInfoItemOptions>(),
+            info.status == "e" ? new("show_down/duration", _Duration(info.GetTimeDuration()))
+                : new("show_down/rebuys_remaining", isCancelled ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
+        ];
+        _infoList.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownInfoItem });
+    }
+
+    static string _Duration(long seconds) => string.Join(' ', Util.FormatTimeDuration(seconds));
+}
+
+/// <summary>One figure: the term of its name, and its value.</summary>
+public sealed record ShowdownInfoItemOptions(string label, string value) : WidgetItemOptions;

@@ -1,0 +1,56 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record ShowdownStatsWidgetOptions(string showdownId) : WidgetItemOptions;
+
+/// <summary>A showdown at its table: the prize pool, the time, and three places of the ranking that come alive.</summary>
+public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidgetOptions>
+{
+    [Part] readonly Button _contentBox = null!;
+    [Part] readonly NumberTweenCtrl _prizePoolLabel = null!;
+    [Part] readonly TextBlock _timerStats = null!;
+    [Part] readonly TextBlock _stats = null!;
+    [Part] readonly ShowdownStatsWidgetLeaderboardCtrl _leaderboard = null!;
+
+    Showdown? _showdown;
+
+    public void OnClickContentBox()
+    {
+        if (_showdown is { } showdown) UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+    }
+
+    protected override void OnCreated()
+    {
+        _contentBox.Click += (_, _) => OnClickContentBox();
+        Follow(Main.instance?.Second, _UpdateStatsLabel);
+    }
+
+    protected override void _SetOptions(ShowdownStatsWidgetOptions options)
+    {
+        _showdown = ShowdownManager.instance.GetShowdown(options.showdownId);
+        if (_showdown is not { } showdown) return;
+        _leaderboard.SetOptions(new ShowdownStatsWidgetLeaderboardOptions { ShowdownId = options.showdownId });
+        foreach (var change in showdown.Changes) Follow(change, _Render);
+        showdown.OnMemberDataUpdated += _OnMemberDataUpdated;
+        WhenDestroyed(() => showdown.OnMemberDataUpdated -= _OnMemberDataUpdated);
+        _Render();
+    }
+
+    void _OnMemberDataUpdated(string userId, string action, JsonObject data) => _Render();
+
+    void _Render()
+    {
+        _UpdateStatsLabel();
+        _prizePoolLabel.AnimateValue(_showdown!.GetPrizePool());
+        _leaderboard.UpdateData();
+    }
+
+    void _UpdateStatsLabel()
+    {
+        if (_showdown is not { } showdown) return;
+        _timerStats.Text = showdown.GetTimeStats(User.instance.userId, true);
+        _stats.Text = showdown.GetPositionStats(User.instance.userId);
+        _stats.IsVisible = showdown.ShowdownInfo.status != "a"; // there is no rank yet, and the line is long
+    }
+}

@@ -1,0 +1,26 @@
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record ShowdownStatsWidgetLeaderboardOptions : BaseComponentOptions
+{
+    public string ShowdownId { get; init; } = "";
+}
+
+/// <summary>The live ranking of a showdown at its table.</summary>
+public sealed class ShowdownStatsWidgetLeaderboardCtrl : RankTickerCtrl
+{
+    Showdown? _showdown;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        _showdown = ShowdownManager.instance.GetShowdown((options as ShowdownStatsWidgetLeaderboardOptions)?.ShowdownId);
+    }
+
+    /// <summary>Who is out or only looks on sees the best.</summary>
+    protected override string _Followed => _showdown?.viewer is { HasJoined: true, IsOut: false } own ? own.userId : "";
+
+    /// <summary>The model gives ranks only when nobody can join any more.</summary>
+    protected override List<Standing> _FetchMembers() => _showdown is not { } showdown ? []
+        : [.. from entry in ShowdownRanks.RanksOf(showdown.GetJoinedMembers())
+              select new Standing(entry.Member.userId, showdown.ShowdownInfo.status == "a" ? 0 : entry.Rank, entry.Member.showdownChips)];
+}

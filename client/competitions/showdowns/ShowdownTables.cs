@@ -1,0 +1,82 @@
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+/// <summary>Adds what belongs to a showdown to the poker table that it is played at, and leads the player on when he is out.</summary>
+public sealed class ShowdownTables
+{
+    ShowdownStatsWidgetCtrl? _widget;
+    Showdown? _showdown;
+
+    public static ShowdownTables instance { get; } = new();
+
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
+
+    public void Init()
+    {
+        PokerRoomCtrl.OnJoinPokerRoom -= _OnJoin;
+        PokerRoomCtrl.OnJoinPokerRoom += _OnJoin;
+        SocketController.OnUserUpdate += _OnUserUpdate;
+    }
+
+    void _OnJoin()
+    {
+        if (_Table is not { IsReplay: false, room.info.showdownId: { Length: > 0 } id } table) return;
+        if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
+        ShowdownManager.instance.FetchShowdownData(id, _ =>
+        {
+            if (table.IsDestroyed || _widget is { IsDestroyed: false } || ShowdownManager.instance.GetShowdown(id) is not { } showdown) return;
+            _Follow(showdown);
+            ShowdownManager.instance.SetCurrentShowdown(showdown);
+            _widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, table.extras);
+            _widget.SetOptions(new ShowdownStatsWidgetOptions(id));
+        });
+    }
+
+    void _Follow(Showdown showdown)
+    {
+        if (_showdown is { } old)
+        {
+            old.OnShowdownStatusUpdate -= _OnStatus;
+            old.OnMemberDataUpdated -= _OnMember;
+        }
+        _showdown = showdown;
+        showdown.OnShowdownStatusUpdate += _OnStatus;
+        showdown.OnMemberDataUpdated += _OnMember;
+    }
+
+    bool _IsShown(Showdown? showdown) => _Table?.room?.info.showdownId == showdown?.showdownId;
+
+    void _OnStatus()
+    {
+        if (!_IsShown(_showdown) || _showdown!.ShowdownInfo.status is not ("e" or "c")) return;
+        if (_showdown is { ShowdownInfo.status: "e", viewer: { rank: 1 } winner }) UIController.ShowShowdowReward(winner.rank, _showdown.showdownId);
+        else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+    }
+
+    static void _OnUserUpdate(SocketResponse response)
+    {
+        if (JsonFields.ToText(response.json?["a"]) == "room_shift") UIController.ShowSlideInPanelShowdownMerge(1);
+    }
+
+    /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
+    void _OnMember(string userId, string action, JsonObject data)
+    {
+        if (action != "shdw_l" || JsonFields.ToText(data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
+        if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
+        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : member.rank;
+        if (userId == User.instance.userId)
+        {
+            if (member.status != "ulv") UIController.ShowShowdowReward(rank, showdown.showdownId);
+        }
+        else if (UserStore.instance.GetUser(userId) is { } user)
+        {
+            UIController.ShowSlideInPanel(new SlideInPanelOptions
+            {
+                template = R.data.coreUtil.SlideInPanelItemShowdownKickedOut,
+                options = new SlideInPanelItemShowdownKickedOutOptions([new ShowdownRewardListItemOptions(rank, user.info.name, rank > 0 ? showdown.GetPrize(rank) : 0)]),
+            });
+        }
+    }
+}

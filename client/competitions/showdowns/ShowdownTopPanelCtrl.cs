@@ -1,0 +1,73 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record ShowdownTopPanelCtrlOptions : WidgetItemOptions
+{
+    public string showdownId { get; init; } = "";
+}
+
+/// <summary>The prize pool, the figures and the button to sign up, join or join again.</summary>
+public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOptions>
+{
+    [Part] readonly TableArt _table = null!;
+    [Part] readonly Amount _prizePool = null!;
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly TextBlock _showdownPlayerStats = null!;
+    [Part] readonly ShowdownStatsPanelCtrl _figures = null!;
+
+    Showdown? _showdown;
+
+    public void OnClickJoinBtn()
+    {
+        if (_showdown is not { } showdown) return;
+        switch (ShowdownEntry.Of(showdown, User.instance.userId).Way)
+        {
+            case EntryWay.SignUp:
+                _joinButton.IsEnabled = false;
+                ShowdownManager.instance.SignUpShowdown(showdown.showdownId, isDone =>
+                {
+                    if (IsDestroyed) return;
+                    _joinButton.IsEnabled = true;
+                    if (isDone) UIController.Flier(Term("flier/showdown_signed_up"));
+                    _Render();
+                });
+                break;
+            case EntryWay.Join: ShowdownManager.instance.JoinShowdown(showdown.showdownId, "shdw_join"); break;
+            case EntryWay.Rejoin: ShowdownManager.instance.JoinShowdown(showdown.showdownId, "shdw_rejoin"); break;
+        }
+    }
+
+    protected override void OnCreated() => _joinButton.Click += (_, _) => OnClickJoinBtn();
+
+    protected override void _SetOptions(ShowdownTopPanelCtrlOptions options)
+    {
+        if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownId) is { } showdown)
+        {
+            _showdown = showdown;
+            foreach (var change in showdown.Changes) Follow(change, _Render);
+            if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
+        }
+        _figures.SetOptions(new ShowdownStatsPanelOptions(options.showdownId));
+        _Render();
+    }
+
+    void _Render()
+    {
+        if (_showdown is not { } showdown) return;
+        _prizePool.Text = showdown.ShowdownInfo.status == "c" ? "–" : showdown.GetPrizePool().ToString("N0");
+        if (showdown.GetShowdownTableItemConf()?.pokerTableInfo is { } rules)
+        {
+            _table.Felt = rules.tableColorCenter;
+            _joinButton.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(rules.maxBuyIn)));
+        }
+        var entry = ShowdownEntry.Of(showdown, User.instance.userId);
+        if (entry.Way == EntryWay.SignUp) _joinButton.Tag = null; // it costs nothing yet
+        _joinButton.IsVisible = entry.Way != EntryWay.None;
+        _showdownPlayerStats.IsVisible = entry.Way == EntryWay.None;
+        var text = entry.Term is null ? "" : Term(entry.Term);
+        (_joinButton.Content, _showdownPlayerStats.Text) = (text, text);
+    }
+}

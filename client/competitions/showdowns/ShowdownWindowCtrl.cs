@@ -1,0 +1,82 @@
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record ShowdownWindowOptions : ClosableWindowOptions
+{
+    public string showdownId { get; init; } = "";
+}
+
+/// <summary>The page of one showdown: what can be won, who plays, and the way in.</summary>
+public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOptions>
+{
+    [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly TextBlock _statusHeading = null!;
+    [Part] readonly ShowdownTopPanelCtrl _topPanel = null!;
+    [Part] readonly Control _playersPlace = null!;
+    [Part] readonly ShowdownPlayerClusterCtrl _players = null!;
+    [Part] readonly Control _feedPlace = null!;
+    [Part] readonly WidgetItemWidgetListCtrl _feed = null!;
+    [Part] readonly TextBlock _firstPrize = null!;
+    [Part] readonly TextBlock _secondPrize = null!;
+    [Part] readonly TextBlock _thirdPrize = null!;
+
+    Showdown? _showdown;
+
+    /// <summary>The open showdown window, or null.</summary>
+    public static ShowdownWindowCtrl? instance => Shown<ShowdownWindowCtrl>();
+
+    public string GetShowdownId() => _showdown?.showdownId ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _tabs.SelectionChanged += (_, _) => _ShowTab(_tabs.SelectedIndex);
+    }
+
+    protected override void _SetOptions(ShowdownWindowOptions options)
+    {
+        _showdown = ShowdownManager.instance.GetShowdown(options.showdownId);
+        if (_showdown is not { } showdown) return;
+        ShowdownManager.instance.SetCurrentShowdown(showdown);
+        _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
+        _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+        foreach (var change in showdown.Changes) Follow(change, _Render);
+        if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
+        _Render();
+        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, _ =>
+        {
+            if (IsDestroyed) return;
+            _Render();
+            _topPanel.Refresh();
+            _players.Refresh();
+        });
+    }
+
+    void _ShowTab(int tab)
+    {
+        _playersPlace.IsVisible = tab == 0;
+        _feedPlace.IsVisible = tab != 0;
+        _feed.SetOptions(new WidgetItemWidgetListOptions
+        {
+            widgets = tab switch
+            {
+                1 => UIController.EventsOf("showdown_events", GetShowdownId()),
+                2 => UIController.TalkOf("showdown_comments", GetShowdownId()),
+                _ => [],
+            },
+        });
+    }
+
+    string _Prize(int rank) => _showdown!.GetPrize(rank) is > 0 and var chips ? Util.FormatNumber(chips) : "–";
+
+    void _Render()
+    {
+        _statusHeading.Text = _showdown!.GetTimeStats(User.instance.userId, false);
+        (_firstPrize.Text, _secondPrize.Text, _thirdPrize.Text) = (_Prize(1), _Prize(2), _Prize(3));
+    }
+}

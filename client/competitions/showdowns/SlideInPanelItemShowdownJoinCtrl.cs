@@ -1,0 +1,47 @@
+using Avalonia.Controls;
+using Quillmoor.Guidance;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record SlideInPanelItemShowdownJoinOptions(string showdownId) : SlideInPanelItemOptions;
+
+/// <summary>Reminds a player of the showdown that he has signed up for, until he joins or it is too late.</summary>
+public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly Button _joinButton = null!;
+    [Part] readonly Button _closeButton = null!;
+
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown((GetOptions() as SlideInPanelItemShowdownJoinOptions)?.showdownId);
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        _Render();
+    }
+
+    public void OnClickJoinButton()
+    {
+        if (_Showdown is { ShowdownInfo.status: "a" or "r" } showdown) UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+        Close();
+    }
+
+    protected override void OnCreated()
+    {
+        _joinButton.Click += (_, _) => OnClickJoinButton();
+        _closeButton.Click += (_, _) => Close();
+        Follow(Main.instance?.Second, _Render);
+    }
+
+    void _Render()
+    {
+        if (_Showdown is not { viewer: { } member, ShowdownInfo: var info } showdown) return;
+        if (!member.HasSignedUp || member.HasJoined || member.IsOut || !showdown.IsOpen() || info.GetReJoinTimeLimit() < 0)
+        {
+            Close();
+            return;
+        }
+        var (term, left) = info.status == "a" ? ("show_down/join_notification_timer", info.GetJoinTimeLimit()) : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
+        if (left > 0) Message!.Text = Term(term, ("0", string.Join(' ', Util.FormatTimeDuration(left))));
+    }
+}

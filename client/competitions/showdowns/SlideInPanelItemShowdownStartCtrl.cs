@@ -1,0 +1,21 @@
+using Avalonia.Controls;
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+public sealed record SlideInPanelItemShowdownStartOptions(string showdownId) : SlideInPanelItemOptions;
+
+/// <summary>The tables of a showdown are open: everybody may join.</summary>
+public sealed class SlideInPanelItemShowdownStartCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly Button _joinButton = null!;
+
+    public void OnClickJoinButton()
+    {
+        if (GetOptions() is not SlideInPanelItemShowdownStartOptions { showdownId: var id } || ShowdownManager.instance.GetShowdown(id)?.ShowdownInfo.status is not ("a" or "r")) return;
+        UIController.ShowShowdownWindow(id, "dashboard", "players");
+        Close();
+    }
+
+    protected override void OnCreated() => _joinButton.Click += (_, _) => OnClickJoinButton();
+}

@@ -1,0 +1,39 @@
+using Quillmoor.Competitions.Showdowns;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>The page of a showdown. The one that is open already stays as it is.</summary>
+    public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
+    {
+        if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId || ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        WindowOverlayBackManager.instance.CloseActiveWindow();
+        if (WindowOverlayManager.instance.GetActiveWindowName() != "ShowdownGameResultWindow") WindowOverlayManager.instance.CloseActiveWindow();
+        WindowOverlayBackManager.instance.ShowWindow(R.data.showdown.ShowdownWindow, new ShowdownWindowOptions
+        {
+            windowId = "ShowdownWindow", closableOnExitButton = true, showdownId = showdown.showdownId,
+        });
+    }
+
+    /// <summary>Tells that the tables of a showdown are open.</summary>
+    public static void ShowSlideInPanelShowdownStart(string showdownId) =>
+        _ShowOfShowdown(showdownId, 0, R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(showdownId));
+
+    /// <summary>Asks a player who has signed up to take his seat.</summary>
+    public static void ShowSlideInPanelShowdownJoin(string showdownId, double delay) =>
+        _ShowOfShowdown(showdownId, delay, R.data.coreUtil.SlideInPanelItemShowdownJoin, new SlideInPanelItemShowdownJoinOptions(showdownId) { autoHide = false });
+
+    /// <summary>Tells a player why he sits at another table.</summary>
+    public static void ShowSlideInPanelShowdownMerge(double delay) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
+    });
+
+    static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, BaseComponentOptions options)
+    {
+        if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
+        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options });
+    }
+}

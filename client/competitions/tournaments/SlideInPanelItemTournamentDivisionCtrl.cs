@@ -1,0 +1,22 @@
+using Quillmoor.Art;
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <param name="message">What is told, with markup.</param>
+/// <param name="leagueConf">The league whose emblem is shown; none for the player's own.</param>
+public sealed record SlideInPanelItemTournamentDivisionOptions(string message, Items.ItemConf? leagueConf) : SlideInPanelItemOptions;
+
+/// <summary>A notice of the tournament.</summary>
+public sealed class SlideInPanelItemTournamentDivisionCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly LeagueArt _league = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemTournamentDivisionOptions own) return;
+        _league.League = TournamentTexts.EmblemOf(own.leagueConf ?? User.instance.info.tournamentLeagueItemConf);
+        RichText.Show(Message!, own.message);
+    }
+}

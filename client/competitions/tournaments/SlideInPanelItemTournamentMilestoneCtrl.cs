@@ -1,0 +1,30 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <param name="milestoneConfig">The milestone.</param>
+public sealed record SlideInPanelItemTournamentMilestoneOptions(Items.ItemConf milestoneConfig) : SlideInPanelItemOptions;
+
+/// <summary>A milestone is reached and waits to be collected.</summary>
+public sealed class SlideInPanelItemTournamentMilestoneCtrl : SlideInPanelItemCtrl
+{
+    [Part] readonly LeagueArt _league = null!;
+    [Part] readonly Button _goToButton = null!;
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        if (options is not SlideInPanelItemTournamentMilestoneOptions own) return;
+        _league.League = TournamentTexts.EmblemOf(User.instance.info.tournamentLeagueItemConf);
+        var reward = Util.SerializeRewards(own.milestoneConfig.data["OC"]?["dbup"] as JsonObject, formatNumber: true);
+        RichText.Show(Message!, Term("tournament/milestone_reward_notification", ("0", reward)));
+    }
+
+    protected override void OnCreated() => _goToButton.Click += (_, _) =>
+    {
+        UIController.ShowTournamentWindow();
+        Close();
+    };
+}

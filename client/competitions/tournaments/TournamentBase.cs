@@ -1,0 +1,126 @@
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <summary>One weekly tournament. Times are seconds of the server's clock.</summary>
+public sealed class TournamentBase
+{
+    const int LastPrizeRank = 1000;
+
+    RankTable _extraRankRewards = new(null);
+
+    public string tournamentId = "";
+    public long timeStart, timeCreated, timeEnd;
+
+    /// <summary>"" before the start, "a" while it runs, "e" afterwards.</summary>
+    public string status = "";
+
+    /// <summary>Its running number.</summary>
+    public int tournamentCount;
+
+    public long cashPool, clanCashPool, atomicDivisionCount;
+    public JsonArray? winners, clanWinners;
+
+    /// <summary>The player's own place in the world.</summary>
+    public JsonObject? viewerPosition;
+
+    public Items.ItemConf? itemConf { get; private set; }
+    public long cashPoolBase { get; private set; }
+    public long worldRewardMinCash { get; private set; }
+    public long clanCashPoolBase { get; private set; }
+    public long clanRewardMinCash { get; private set; }
+
+    /// <summary>The last part of the tournament, in seconds; points count twice then.</summary>
+    public float heatModeDuration { get; private set; } = 3600;
+
+    public float heatModeDurationMultiplier { get; private set; } = 1;
+    public float divisionRewardMultiplier { get; private set; } = 1;
+    public float sitngoPointsMultiplier { get; private set; } = 1;
+
+    public void UpdateData(string id, JsonObject entry)
+    {
+        tournamentId = id;
+        if (entry["info"] is JsonObject info)
+        {
+            timeStart = info.Long("ts", timeStart);
+            timeCreated = info.Long("tc", timeCreated);
+            timeEnd = info.Long("te", timeEnd);
+            status = info.Text("s", status);
+            tournamentCount = info.Int("trnmc", tournamentCount);
+            if (JsonFields.ToLong(info["item_id"]) is { } item) _ReadRules(Items.instance.GetItem((int)item));
+            winners = info["winners"] as JsonArray ?? winners;
+            clanWinners = info["clan_winners"] as JsonArray ?? clanWinners;
+        }
+        if (entry["atomic"] is not JsonObject atomic) return;
+        cashPool = atomic.Long("c", cashPool);
+        clanCashPool = atomic.Long("cc", clanCashPool);
+        atomicDivisionCount = atomic.Long("dvc", atomicDivisionCount);
+    }
+
+    public long GetTimeTillStart() => timeStart - (long)User.Now;
+
+    public long GetTimeTillEnd() => timeEnd - (long)User.Now;
+
+    /// <summary>Seconds until the tournament after this one, 0 when they are over.</summary>
+    public long GetTimeTillNextStart() =>
+        Math.Max(0, GetTimeTillEnd() + Items.instance.GetGameConfig("TRNMWTD", 0) + Items.instance.GetGameConfig("TRNMSLD", 0));
+
+    public long GetTotalPoolCash() => cashPool + cashPoolBase;
+
+    public long GetClanTotalPoolCash() => clanCashPool + clanCashPoolBase;
+
+    public string GetTournamentName() => $"{Term("tournament/trnmt_txt")} {GetTournamentId()}";
+
+    public string GetTournamentId() => tournamentCount.ToString("N0");
+
+    public bool IsHeatMode() => status == "a" && heatModeDurationMultiplier * heatModeDuration > GetTimeTillEnd();
+
+    /// <summary>What a world rank wins, -1 for one without a prize.</summary>
+    public long GetWorldBonusCash(int rank) => _PrizeOf(rank, GetTotalPoolCash(), "TRNMWLRWPC", worldRewardMinCash);
+
+    public long GetClanBonusCash(int rank) => _PrizeOf(rank, GetClanTotalPoolCash(), "TRNMCLRWPC", clanRewardMinCash);
+
+    /// <summary>What a world rank wins besides.</summary>
+    public JsonObject GetExtraRewards(long rank) => new(_extraRankRewards.Of(rank).Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)amount.Value)));
+
+    static long _PrizeOf(int rank, long chips, string percent, long least)
+    {
+        if (rank is < 1 or > LastPrizeRank) return -1;
+        var pool = new RunningPool(chips, Items.instance.GetGameConfig(percent, 10), least);
+        for (var above = 1; above < rank; above++) pool.Take(above);
+        return pool.Take(rank);
+    }
+
+    void _ReadRules(Items.ItemConf? item)
+    {
+        itemConf = item;
+        var (prizes, rules) = (item?.data["OW"], item?.data["C"]);
+        cashPoolBase = prizes?["dbup"].WholeNumber("c", 0) ?? 0;
+        worldRewardMinCash = prizes.WholeNumber("wlrwmc", 0);
+        clanCashPoolBase = prizes?["dbcup"].WholeNumber("cc", 0) ?? 0;
+        clanRewardMinCash = prizes.WholeNumber("clrwmc", 0);
+        heatModeDuration = Items.instance.GetGameConfig("TRNMHM", 3600);
+        heatModeDurationMultiplier = CatalogueFields.ToFraction(rules.Text("thmdm"), 1);
+        divisionRewardMultiplier = CatalogueFields.ToFraction(rules.Text("tdrwm"), 1);
+        sitngoPointsMultiplier = CatalogueFields.ToFraction(rules.Text("tsngpm"), 1);
+        _extraRankRewards = new RankTable(prizes?["dbupe"] as JsonObject);
+    }
+}
+
+/// <summary>The milestones that the player has collected in one tournament.</summary>
+public sealed class TournamentMilestone
+{
+    readonly Dictionary<string, long> _collectedList = [];
+
+    public string tournamentId { get; private set; } = "";
+
+    public void UpdateData(string id, JsonObject entry)
+    {
+        tournamentId = id;
+        foreach (var (milestone, number) in entry["collected"] as JsonObject ?? []) _collectedList.TryAdd(milestone, JsonFields.ToLong(number) ?? 0);
+    }
+
+    public bool IsMilestoneCollected(string milestoneId) => _collectedList.ContainsKey(milestoneId);
+
+    public int MilestoneCollectedCount() => _collectedList.Count;
+
+    public IReadOnlyDictionary<string, long> GetMilestoneCollectedList() => _collectedList;
+}

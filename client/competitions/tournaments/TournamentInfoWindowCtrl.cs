@@ -1,0 +1,71 @@
+using Avalonia.Controls;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+public sealed record TournamentInfoWindowOptions : ClosableWindowOptions;
+
+/// <summary>The leagues as a staircase. The one that is chosen tells in the corner what it gives.</summary>
+public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfoWindowOptions>
+{
+    [Part] readonly TextBlock _timerLabel = null!;
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly TextBlock _leagueName = null!;
+    [Part] readonly TextBlock _leagueSize = null!;
+    [Part] readonly TextBlock _anyTimeBonus = null!;
+    [Part] readonly TextBlock _dailyStreak = null!;
+    [Part] readonly TextBlock _dailyChallenge = null!;
+    [Part] readonly TextBlock _mobGift = null!;
+    [Part] readonly TextBlock _inAppPurchase = null!;
+
+    JsonObject? _sizes;
+    Items.ItemConf? _chosen;
+
+    public static TournamentInfoWindowCtrl? instance => Shown<TournamentInfoWindowCtrl>();
+
+    /// <summary>Shows what a league gives.</summary>
+    public void Choose(Items.ItemConf league)
+    {
+        _chosen = league;
+        _RenderChosen();
+    }
+
+    protected override void _SetOptions(TournamentInfoWindowOptions options)
+    {
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+        Follow(Main.instance?.Second, _OnTimerTick);
+        _OnTimerTick();
+        _chosen = User.instance.info.tournamentLeagueItemConf;
+        _Render();
+        if (TournamentManager.instance.currentTournament is not { } tournament) return;
+        IO.Api("tournament/get_tournament_data", new() { ["trnmid"] = tournament.tournamentId }, reply =>
+        {
+            if (IsDestroyed || !reply.IsDone) return;
+            _sizes = reply.json?["data"] as JsonObject;
+            _Render();
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+    }
+
+    void _OnTimerTick() => _timerLabel.Text = TournamentTexts.TimeOf(TournamentManager.instance.currentTournament);
+
+    void _Render()
+    {
+        var leagues = Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf) ?? Enumerable.Empty<Items.ItemConf>();
+        _list.RenderItems(new DataListOptions
+        {
+            items = [.. leagues.Select(league => new TournamentInfoItemOptions(league, _SizeOf(league, "p")))], componentTemplate = R.data.tournament.TournamentInfoItem,
+        });
+        _RenderChosen();
+    }
+
+    void _RenderChosen()
+    {
+        if (_chosen is not { } league) return;
+        _leagueName.Text = TournamentTexts.LeagueName(league);
+        _leagueSize.Text = _sizes is null ? "" : Term("tournament/league_size", ("players", $"{_SizeOf(league, "p"):N0}"), ("divisions", $"{_SizeOf(league, "dv"):N0}"));
+        foreach (var (label, field) in new[] { (_anyTimeBonus, "bp_ab"), (_dailyStreak, "bp_ds"), (_dailyChallenge, "bp_dt"), (_mobGift, "bp_mg"), (_inAppPurchase, "bp_iap") })
+            label.Text = TournamentInfoItemCtrl.Percent(league, field);
+    }
+
+    long? _SizeOf(Items.ItemConf league, string what) => JsonFields.ToLong(_sizes?[league.name]?[what]);
+}

@@ -1,0 +1,62 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Layout;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <summary>Everybody in the player's division, with the lines where players go up and down. His own row stays in sight.</summary>
+public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
+{
+    [Part] readonly ScrollViewer _scroller = null!;
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly TournamentLeagueLeaderboardItemCtrl _ownRow = null!;
+
+    int _own = -1;
+    bool _isPlaced;
+
+    /// <summary>Shows the division as it is now. It stays where the player has scrolled it.</summary>
+    public void Render(TournamentDivisionBase division)
+    {
+        // the line of those who go up stands below them, the other one above those who go down
+        var rows = Zones.Current.WithHeadings(division.membersList);
+        var stay = rows.FindIndex(row => row is TournamentMemberHeader { headerType: 2 });
+        rows[stay] = rows[0];
+        rows.RemoveAt(0);
+        if (division.GetLeague(1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 1 });
+        if (division.GetLeague(-1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 3 });
+        _own = rows.FindIndex(row => row is TournamentMemberBase member && member.userId == User.instance.userId);
+        _list.OnNextRenderItemsComplete += _Place;
+        _list.RenderItems(new DataListOptions
+        {
+            items = [.. rows.Select(row => new TournamentLeagueLeaderboardItemOptions(row, division))], componentTemplate = R.data.tournament.TournamentLeagueLeaderboardItem,
+        });
+        if (_own >= 0) _ownRow.SetOptions(new TournamentLeagueLeaderboardItemOptions(rows[_own], division));
+    }
+
+    protected override void OnCreated()
+    {
+        _scroller.ScrollChanged += (_, _) => _KeepOwnRowInSight();
+        _scroller.SizeChanged += (_, _) => _Place();
+    }
+
+    /// <summary>At first the player's row stands in the middle.</summary>
+    void _Place()
+    {
+        if (!_isPlaced && _list.GetInstance(_own) is { } row)
+        {
+            _scroller.UpdateLayout();
+            _isPlaced = _scroller.Viewport.Height > 0 && row.Bounds.Height > 0;
+            _scroller.Offset = new Vector(0, Math.Max(0, row.Bounds.Center.Y - _scroller.Viewport.Height / 2));
+        }
+        _KeepOwnRowInSight();
+    }
+
+    void _KeepOwnRowInSight()
+    {
+        var top = _list.GetInstance(_own)?.TranslatePoint(default, _scroller)?.Y;
+        var (isAbove, isBelow) = (top < 0, top + _ownRow.Bounds.Height > _scroller.Bounds.Height);
+        _ownRow.Opacity = isAbove || isBelow ? 1 : 0;
+        _ownRow.IsHitTestVisible = isAbove || isBelow;
+        _ownRow.VerticalAlignment = isAbove ? VerticalAlignment.Top : VerticalAlignment.Bottom;
+    }
+}

@@ -1,0 +1,60 @@
+using Avalonia.Controls;
+using Material.Icons;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <param name="Row">A member or the line of a zone.</param>
+/// <param name="Division">The division in which it stands.</param>
+public sealed record TournamentLeagueLeaderboardItemOptions(TournamentMember Row, TournamentDivisionBase Division) : BaseComponentOptions;
+
+/// <summary>A row of a division: a player with his prize and points, or the line where players go up or down.</summary>
+public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<TournamentLeagueLeaderboardItemOptions>
+{
+    [Part] readonly StackPanel _zone = null!;
+    [Part] readonly PathIcon _zoneArrow = null!;
+    [Part] readonly TextBlock _zoneText = null!;
+    [Part] readonly Border _row = null!;
+    [Part] readonly TextBlock _rank = null!;
+    [Part] readonly Avatar _playerThumb = null!;
+    [Part] readonly TextBlock _playerName = null!;
+    [Part] readonly TextBlock _prize = null!;
+    [Part] readonly TextBlock _points = null!;
+
+    RowPlayer? _player;
+
+    protected override void _SetOptions(TournamentLeagueLeaderboardItemOptions item)
+    {
+        var isEnded = TournamentManager.instance.currentTournament?.status == "e";
+        _zone.IsVisible = item.Row is TournamentMemberHeader;
+        _row.IsVisible = !_zone.IsVisible;
+        if (item.Row is TournamentMemberHeader header) _ShowZone(header.headerType == 1, isEnded, item.Division);
+        else if (item.Row is TournamentMemberBase member) _ShowMember(member, item.Division);
+    }
+
+    void _ShowZone(bool isUp, bool isEnded, TournamentDivisionBase division)
+    {
+        _zone.Classes.Set("up", isUp);
+        _zone.Classes.Set("down", !isUp);
+        _zoneArrow.Data = Icon.Draw(isUp ? MaterialIconKind.ArrowUpBold : MaterialIconKind.ArrowDownBold);
+        var term = (isUp, isEnded) switch
+        {
+            (true, false) => "lobby/to_be_promoted_to",
+            (true, true) => "common/promoted_to",
+            (false, false) => "lobby/to_be_demoted_to",
+            (false, true) => "common/demoted_to",
+        };
+        _zoneText.Text = $"{Term(term)} {TournamentTexts.LeagueName(division.GetLeague(isUp ? 1 : -1))}";
+    }
+
+    void _ShowMember(TournamentMemberBase member, TournamentDivisionBase division)
+    {
+        var zone = Zones.Current.Of(member.rank);
+        _row.Classes.Set("own", member.userId == User.instance.userId);
+        _row.Classes.Set("up", zone == Zone.Up && division.GetLeague(1) is not null);
+        _row.Classes.Set("down", zone == Zone.Down && division.GetLeague(-1) is not null);
+        _rank.Text = $"{member.rank}";
+        _prize.Text = Util.FormatNumber(member.divisonBonus);
+        _points.Text = member.points.ToString("N0");
+        (_player ??= new RowPlayer(this, _playerThumb, _playerName)).Show(member.userId);
+    }
+}

@@ -1,0 +1,177 @@
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <summary>Points that the player has just won.</summary>
+public readonly record struct TournamentGain(long Points, bool IsHeatMode, int RankBefore, int Rank)
+{
+    /// <summary>How many ranks he has left behind him; one that he shares now doesn't count.</summary>
+    public int PassedIn(TournamentDivisionBase division)
+    {
+        var rank = Rank;
+        return RankBefore <= rank ? 0 : RankBefore - rank - (division.membersList.Count(member => member.rank == rank) > 1 ? 1 : 0);
+    }
+}
+
+/// <summary>Keeps the tournaments that the server has told of, and knows which one runs.</summary>
+public sealed class TournamentManager
+{
+    readonly Dictionary<string, TournamentBase> _tournamentMap = [];
+    readonly Dictionary<string, TournamentDivisionBase> _tournamentDivisionMap = [];
+    readonly Dictionary<string, TournamentMilestone> _tournamentMilestoneMap = [];
+
+    Action<TournamentGain>? _earned;
+
+    public TournamentManager()
+    {
+        instance?.CleanUpEventListeners(); // the former player's
+        instance = this;
+    }
+
+    public static TournamentManager instance { get; private set; } = new();
+
+    /// <summary>The one that runs, or the last one until the next begins.</summary>
+    public TournamentBase? currentTournament { get; private set; }
+
+    /// <summary>It has started or ended.</summary>
+    public Change OnTournamentStatusUpdate { get; } = new();
+
+    public Change OnTournamentDataUpdate { get; } = new();
+
+    public Change OnTournamentMilestoneUpdate { get; } = new();
+
+    public Change OnTournamentDivisionDataUpdate { get; } = new();
+
+    public Change OnViewerPositionUpdate { get; } = new();
+
+    /// <summary>Another tournament is the current one.</summary>
+    public Change OnTournamentStateUpdate { get; } = new();
+
+    /// <summary>The player has won points. No handler is held twice.</summary>
+    public event Action<TournamentGain>? OnPointsEarned { add => _earned = _earned - value + value; remove => _earned -= value; }
+
+    /// <summary>For views: whatever can change the player's place.</summary>
+    internal IEnumerable<Change> Changes => [OnTournamentStatusUpdate, OnTournamentStateUpdate, OnTournamentDivisionDataUpdate, OnTournamentMilestoneUpdate];
+
+    public void Init()
+    {
+        SharedState.On("_trnm", news => _TakeAll(news, "trnmid", _tournamentMap, (tournament, id, entry) => tournament.UpdateData(id, entry)));
+        SharedState.On("_trnmdv", news => _TakeAll(news, "trnmdvid", _tournamentDivisionMap, (division, _, entry) => division.UpdateData(entry)));
+        SharedState.On("_trnm_state", state => currentTournament = GetTournament(JsonFields.ToText(state["trnmid"]) ?? JsonFields.ToText(state["trnmid_last"])));
+        SharedState.On("viewerPosition", position =>
+        {
+            if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
+        });
+        SharedState.On("_trnm_milestones", news => _TakeAll(news, "trnm_id", _tournamentMilestoneMap, (milestone, id, entry) => milestone.UpdateData(id, entry)));
+        SharedState.Applied += _Tell;
+        SharedState.AskAgain.Listen(_AskAgain);
+        SocketController.OnUserUpdate += _OnUserUpdate;
+        Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
+        if (Main.instance is { } main) main.OnTimerTick += OnTimerTick;
+    }
+
+    public void CleanUpEventListeners()
+    {
+        SharedState.Applied -= _Tell;
+        SharedState.AskAgain.Leave(_AskAgain);
+        SocketController.OnUserUpdate -= _OnUserUpdate;
+        Analytics.GetActiveTournament = null;
+        if (Main.instance is { } main) main.OnTimerTick -= OnTimerTick;
+    }
+
+    public TournamentBase? GetTournament(string? tournamentId) => tournamentId is null ? null : _tournamentMap.GetValueOrDefault(tournamentId);
+
+    public TournamentDivisionBase? GetTournamentDivison(string? tournamentDivisionId) =>
+        tournamentDivisionId is null ? null : _tournamentDivisionMap.GetValueOrDefault(tournamentDivisionId);
+
+    public TournamentMilestone? GetTournamentMilestone(string? tournamentId) => tournamentId is null ? null : _tournamentMilestoneMap.GetValueOrDefault(tournamentId);
+
+    /// <summary>Asks for a tournament and a division, or with "now" for the player's own. The callback comes in any case.</summary>
+    public void FetchLatestTournamentData(string tournamentId, string divisionId, Action? callback) =>
+        IO.Api("tournament/get", new() { ["trnmid"] = tournamentId, ["trnmdvid"] = divisionId }, _ => callback?.Invoke(), _Always);
+
+    /// <summary>Puts a newcomer into a division before his first hand.</summary>
+    public void TriggerTournamentAutoJoin(Action<bool> callback) =>
+        IO.Api("tournament/auto_join", null, reply => callback(reply.IsDone), _Always);
+
+    /// <summary>The ladder of the player's league.</summary>
+    public MilestoneStep[] GetMilestones() => MilestoneStep.Of(
+        User.instance.GetTournamentDivision()?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf,
+        User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount,
+        GetTournamentMilestone(currentTournament?.tournamentId), currentTournament?.status == "a");
+
+    /// <summary>How many milestones wait to be collected.</summary>
+    public int GetMilestoneRewardCollectCount() => GetMilestones().Count(step => step.IsReached && !step.IsCollected);
+
+    static IORequestOptions _Always => new() { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true };
+
+    static void _TakeAll<T>(JsonNode news, string key, Dictionary<string, T> known, Action<T, string, JsonObject> update) where T : new()
+    {
+        foreach (var entry in (news as JsonArray ?? []).OfType<JsonObject>())
+        {
+            if (JsonFields.ToText(entry[key]) is not { Length: > 0 } id) continue;
+            if (!known.TryGetValue(id, out var one)) known[id] = one = new T();
+            update(one, id, entry);
+        }
+    }
+
+    void _Tell(News news)
+    {
+        if (news["_trnm"] is not null) OnTournamentDataUpdate.Tell();
+        if (news["_trnm_state"] is not null) OnTournamentStateUpdate.Tell();
+        if (news["_trnmdv"] is not null) OnTournamentDivisionDataUpdate.Tell();
+        if (news["viewerPosition"] is not null) OnViewerPositionUpdate.Tell();
+        if (news["_trnm_milestones"] is not null) OnTournamentMilestoneUpdate.Tell();
+    }
+
+    void _AskAgain()
+    {
+        if (User.instance.GetTournamentDivision() is not null) FetchLatestTournamentData("now", "now", null);
+    }
+
+    void _OnUserUpdate(SocketResponse response)
+    {
+        if (response.json is not { } json || JsonFields.ToText(json["trnmdv"]) is not { } id) return;
+        switch (JsonFields.ToText(json["a"]))
+        {
+            case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
+            case "trnm_dv_assigned":
+                FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () =>
+                {
+                    if (instance != this || GetTournamentDivison(id) is not { } joined) return;
+                    User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
+                    OnTournamentDivisionDataUpdate.Tell();
+                    _Notice("tournament/toast_joined", "division", RichText.Escape(joined.GetDivisionNameFull(" - ")), joined.leagueItemConf);
+                });
+                break;
+        }
+    }
+
+    void _TakeRanks(TournamentDivisionBase division, JsonObject json)
+    {
+        var before = division.GetMemberInfo(User.instance.userId)?.rank ?? 0;
+        division.UpdateData(json);
+        OnTournamentDivisionDataUpdate.Tell();
+        if (json.Long("p", 0) is > 0 and var points && division.GetMemberInfo(User.instance.userId) is { } own)
+            _earned?.Invoke(new TournamentGain(points, json.Int("hm", 0) == 1, before, own.rank));
+    }
+
+    /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>
+    internal void OnTimerTick()
+    {
+        if (currentTournament is not { } tournament) return;
+        var isStart = tournament.status == "" && tournament.GetTimeTillStart() < 0;
+        if (!isStart && !(tournament.status == "a" && tournament.GetTimeTillEnd() < 0)) return;
+        tournament.status = isStart ? "a" : "e";
+        OnTournamentStatusUpdate.Tell();
+        _Notice(isStart ? "tournament/toast_started" : "tournament/toast_finished", "", null, null);
+    }
+
+    static void _Notice(string term, string name, string? value, Items.ItemConf? league) =>
+        UIController.ShowSideInPanelTournament(Term(term, (name, value)), 0, league);
+}
+
+public static class TournamentUser
+{
+    /// <summary>The division that a player is in, as long as there is a tournament that has started.</summary>
+    public static TournamentDivisionBase? GetTournamentDivision(this UserBase user) =>
+        TournamentManager.instance.currentTournament?.status is "a" or "e" ? TournamentManager.instance.GetTournamentDivison(user.info.tournamentDivisionId) : null;
+}

@@ -1,0 +1,35 @@
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <summary>A row of a division: somebody who plays in it, or the heading of a zone.</summary>
+public abstract class TournamentMember;
+
+public sealed class TournamentMemberHeader : TournamentMember
+{
+    /// <summary>1 for those who go up, 2 for those who stay, 3 for those who go down.</summary>
+    public int headerType;
+}
+
+public sealed class TournamentMemberBase : TournamentMember
+{
+    public string userId = "";
+    public long points, winCount, divisonBonus, winCount_SitNGo, winCount_Classic, winCount_Showdown;
+
+    /// <summary>0 until there is one.</summary>
+    public int rank;
+
+    /// <summary>The <see cref="Zone"/> that he stands in.</summary>
+    public int status;
+
+    /// <summary>1 when he moved up last, -1 when he moved down.</summary>
+    public int rankDirectionStatus;
+
+    public void UpdateData(string id, JsonObject member)
+    {
+        userId = id;
+        points = member.Long("p", points);
+        winCount = member.Long("wc", winCount);
+        winCount_SitNGo = member.Long("wc_sng", winCount_SitNGo);
+        winCount_Classic = member.Long("wc_clc", winCount_Classic);
+        winCount_Showdown = member.Long("wc_shdw", winCount_Showdown);
+    }
+}

@@ -1,0 +1,63 @@
+using Avalonia.Controls;
+using Material.Icons;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <param name="Step">The step of the ladder.</param>
+/// <param name="TournamentId">The tournament in which it counts.</param>
+public sealed record TournamentMilestoneItemOptions(MilestoneStep Step, string TournamentId) : BaseComponentOptions;
+
+/// <summary>A milestone: what it asks for, what it pays, and the button that pays at once.</summary>
+public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMilestoneItemOptions>
+{
+    [Part] readonly Border _row = null!;
+    [Part] readonly PathIcon _state = null!;
+    [Part] readonly TextBlock _pointsRequiredText = null!;
+    [Part] readonly TextBlock _infoText = null!;
+    [Part] readonly Amount _reward = null!;
+    [Part] readonly Button _collectButton = null!;
+
+    TournamentMilestoneItemOptions? _shown;
+    bool _isAsking;
+
+    public void OnClickCollectButton()
+    {
+        if (_shown is not { Step: { IsReached: true, IsCollected: false } step } shown || _isAsking) return;
+        _isAsking = true;
+        _collectButton.IsEnabled = false;
+        IO.Api("tournament_milestone/collect_reward", new() { ["trnmid"] = shown.TournamentId, ["mlstid"] = $"{step.Item.itemId}" }, reply =>
+        {
+            _isAsking = false;
+            if (!IsDestroyed) _collectButton.IsEnabled = true;
+            if (!reply.IsDone)
+            {
+                Util.LogError($"The milestone {step.Item.itemId} was not paid: {Util.GetStr(reply.json, ["err"])}");
+                return;
+            }
+            if (reply.json?["_mlst"]?["dbup"] is not JsonObject paid) return;
+            Analytics.TrackCustom("tournament_milestone_collect", new() { ["milestone_id"] = $"{step.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
+            UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("tournament/milestone_reward"), null, paid), showWhileInPokerRoom: true);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
+
+    protected override void OnCreated() => _collectButton.Click += (_, _) => OnClickCollectButton();
+
+    protected override void _SetOptions(TournamentMilestoneItemOptions item)
+    {
+        _shown = item;
+        var step = item.Step;
+        var stats = User.instance.stats;
+        var canCollect = step is { IsReached: true, IsCollected: false };
+        _row.Classes.Set("now", step.IsNext || canCollect);
+        _row.Classes.Set("done", step.IsCollected);
+        _state.Data = Icon.Draw(step.IsCollected ? MaterialIconKind.CheckBold : MaterialIconKind.Flag);
+        _pointsRequiredText.Text = TournamentTexts.Points(step.Points);
+        _infoText.IsVisible = step.IsNext;
+        var isForWins = stats.tournamentPoints >= step.Points; // then only wins are missing
+        _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));
+        _reward.Text = CatalogueFields.ToNumber(step.Reward.ContainsKey("c") ? JsonFields.ToText(step.Reward["c"]) : null, 0).ToString("N0");
+        _reward.IsVisible = !canCollect;
+        _collectButton.IsVisible = canCollect;
+        _collectButton.IsEnabled = !_isAsking;
+    }
+}

@@ -1,0 +1,95 @@
+using Quillmoor.Lobby;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <summary>Brings the tournament to the lobby and to the tables, and hands the player his prizes when he is in the lobby.</summary>
+public sealed class TournamentPlaces
+{
+    /// <summary>The milestone comes after the points that led to it.</summary>
+    const double MilestoneDelay = 5;
+
+    TournamentStatsWidgetCtrl? _atTable, _inLobby;
+
+    /// <summary>The highest milestone that the player knows of, -1 as long as nothing was compared.</summary>
+    int _milestone = -1;
+
+    public static TournamentPlaces instance { get; } = new();
+
+    public void Init()
+    {
+        PokerRoomCtrl.OnJoinPokerRoom -= _OnTable;
+        PokerRoomCtrl.OnJoinPokerRoom += _OnTable;
+        PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
+        SharedState.Applied += _OnNews;
+        SocketController.OnUserUpdate += _OnUserUpdate;
+        TournamentManager.instance.OnPointsEarned += _TellGain;
+        _milestone = -1;
+        User.instance.StatsChanged.Listen(_OnStats);
+    }
+
+    /// <summary>Tells once of each milestone that is reached while the game runs.</summary>
+    void _OnStats()
+    {
+        if (User.instance.GetTournamentDivision() is null) return;
+        var highest = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsReached);
+        var (before, now) = (_milestone, highest?.Number ?? 0);
+        _milestone = now;
+        if (before < 0 || now <= before) return;
+        UIController.ShowSlideInPanel(new SlideInPanelOptions
+        {
+            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest!.Item),
+        });
+    }
+
+    void _OnTable()
+    {
+        if (PokerRoomCtrl.instance is not { } table) return;
+        var isCounted = table is { IsReplay: false, room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
+        if (isCounted && _atTable is { IsDestroyed: false }) return;
+        _atTable?.Destroy(); // the player may have gone on to a table of another kind
+        if (!isCounted) return;
+        _atTable = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
+        _atTable.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
+    }
+
+    void _OnLobby()
+    {
+        if (PokerLobbyControlsCtrl.instance is { } lobby && _inLobby is not { IsDestroyed: false })
+        {
+            _inLobby = Util.CreateInstance(R.data.tournament.TournamentStatsWidget, lobby.extras);
+            _inLobby.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: false));
+        }
+    }
+
+    void _OnNews(News news)
+    {
+        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) OfferRewards();
+    }
+
+    /// <summary>A prize that has just been won.</summary>
+    void _OnUserUpdate(SocketResponse response)
+    {
+        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, () => OfferRewards());
+    }
+
+    /// <summary>Shows the prizes that wait, one after the other.</summary>
+    /// <returns>False if there are none, or he sits at a table.</returns>
+    public static bool OfferRewards()
+    {
+        if (PokerLobbyControlsCtrl.instance is null || OpenTable.instance is not null || TournamentRewardWindowCtrl.instance is not null) return false;
+        JsonObject[] rewards = [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
+        foreach (var reward in rewards) UIController.ShowTournamentRewardWindow(reward);
+        return rewards.Length > 0;
+    }
+
+    /// <summary>Tells of points, and of players who were passed. Who shares the new rank wasn't.</summary>
+    static void _TellGain(TournamentGain gain)
+    {
+        _Tell("tournament/toast_points", "points", gain.Points);
+        if (User.instance.GetTournamentDivision() is { } division && gain.PassedIn(division) is > 0 and var passed) _Tell("tournament/toast_passed", "count", passed);
+    }
+
+    static void _Tell(string term, string name, long number) =>
+        UIController.ShowSideInPanelTournament(Term(term, (name, $"{number:N0}")), 0, null);
+}

@@ -1,0 +1,68 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <param name="isPokerRoomMode">True at a table.</param>
+public sealed record TournamentStatsWidgetOptions(bool isPokerRoomMode) : WidgetItemOptions;
+
+/// <summary>The weekly tournament in the lobby and at a table: the player's place, the time left, and his neighbours in the division.</summary>
+public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWidgetOptions>
+{
+    [Part] readonly Button _contentBox = null!;
+    [Part] readonly LeagueArt _leagueIcon = null!;
+    [Part] readonly TextBlock _infoLabel = null!;
+    [Part] readonly TextBlock _timerLabel = null!;
+    [Part] readonly Control _heatModeFire = null!;
+    [Part] readonly Control _tournamentRewardsCountBox = null!;
+    [Part] readonly TextBlock _tournamentRewardsCount = null!;
+    [Part] readonly TournamentStatsWidgetLeaderboardCtrl _leaderboard = null!;
+
+    public static TournamentStatsWidgetCtrl? instance => Shown<TournamentStatsWidgetCtrl>();
+
+    protected override void OnCreated() => _contentBox.Click += (_, _) => UIController.ShowTournamentWindow();
+
+    protected override void _SetOptions(TournamentStatsWidgetOptions options)
+    {
+        Classes.Set("lobby", !options.isPokerRoomMode);
+        Follow(Main.instance?.Second, _UpdateTimerLabel);
+        foreach (var change in TournamentManager.instance.Changes) Follow(change, _Render);
+        if (!options.isPokerRoomMode) Follow(PokerLobbyControlsCtrl.instance?.ModeChanged, _Render);
+        Follow(User.instance.InfoChanged, _Render);
+        Follow(User.instance.SettingsChanged, _Render);
+        Follow(User.instance.StatsChanged, _ShowRewards);
+        Follow(User.instance.AtomicChanged, _ShowRewards);
+        _Render();
+    }
+
+    void _Render()
+    {
+        var tournament = TournamentManager.instance.currentTournament;
+        var division = User.instance.GetTournamentDivision();
+        IsVisible = tournament is not null && (tournament.status == "a" || Options?.isPokerRoomMode != true);
+        _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
+        var own = division?.GetMemberInfo(User.instance.userId);
+        _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);
+        _infoLabel.Classes.Set("small", own is null); // a sentence must not reach the dealer's face
+        _leaderboard.IsVisible = division is not null && (Options?.isPokerRoomMode == true || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true);
+        if (division is not null) _leaderboard.UpdateData();
+        _UpdateTimerLabel();
+        _ShowRewards();
+    }
+
+    void _UpdateTimerLabel()
+    {
+        var tournament = TournamentManager.instance.currentTournament;
+        var text = TournamentTexts.TimeOf(tournament, isShort: true); // the picture changes once an hour, not each second
+        if (text != _timerLabel.Text) _timerLabel.Text = text;
+        _heatModeFire.IsVisible = tournament?.IsHeatMode() == true;
+    }
+
+    void _ShowRewards()
+    {
+        var waiting = User.instance.atomic.tournamentRewardCount + TournamentManager.instance.GetMilestoneRewardCollectCount();
+        _tournamentRewardsCountBox.IsVisible = waiting > 0;
+        _tournamentRewardsCount.Text = $"{waiting}";
+    }
+}

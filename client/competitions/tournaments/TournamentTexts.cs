@@ -1,0 +1,37 @@
+namespace Quillmoor.Competitions.Tournaments;
+
+/// <summary>What several views say of a tournament.</summary>
+static class TournamentTexts
+{
+    /// <summary>When it starts or ends.</summary>
+    /// <param name="tournament">The tournament, or none.</param>
+    /// <param name="isShort">Without the clock, as long as there are days left.</param>
+    public static string TimeOf(TournamentBase? tournament, bool isShort = false) => tournament?.status switch
+    {
+        "" => Term("tournament/trnmt_timer_start_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillStart(), isShort))),
+        "a" => Term("tournament/trnmt_timer_end_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillEnd(), isShort))),
+        "e" => Term("tournament/trnmt_timer_start_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillNextStart(), isShort))),
+        _ => Term("tournament/trnmt_not_active"),
+    };
+
+    /// <summary>The player's place, or what he has to do for one.</summary>
+    public static string StatusOf(TournamentBase? tournament, TournamentMemberBase? own) => (tournament?.status, own) switch
+    {
+        (null, _) => Term("tournamentstats/nxt_trnmt_coming_soon_msg"),
+        _ when User.instance.info.tournamentLock == 1 => Term("tournamentstats/not_fair_play_dev_short"),
+        ("", _) => Term("tournamentstats/new_trnmt_start_soon_msg"),
+        (_, not null) when !User.instance.info.IsUserPlayingFairPlay() => Term("tournamentstats/not_fair_play_all_fold_short"),
+        ("a", not null) => $"{Term("common/rank_txt").Trim()} {own.rank:N0}",
+        ("a", null) when !User.instance.settings.earnTournmentPoints => Term("tournamentstats/trnmt_disbaled_msg"),
+        ("a", null) => Term("tournamentstats/win_any_hand_trnmt_msg"),
+        (_, not null) => Term("tournamentstats/finisged_rnk_stats", ("rank", own.rank.ToString("N0"))),
+        _ => Term("tournamentstats/nxt_trnmt_start_soon"),
+    };
+
+    public static string Points(long points) => Term("tournament/points_count", ("points", points.ToString("N0")));
+
+    public static string LeagueName(Items.ItemConf? league) => league is null ? "" : LocalizationHandler.GetLocaleDynaConf(league, "n");
+
+    /// <summary>The number of a league as its emblem counts it, from 1.</summary>
+    public static int EmblemOf(Items.ItemConf? league) => (int)CatalogueFields.ToNumber(league?.name, 0) + 1;
+}

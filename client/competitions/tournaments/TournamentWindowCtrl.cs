@@ -1,0 +1,149 @@
+using Quillmoor.Competitions.Boards;
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Quillmoor.Art;
+using Quillmoor.Lobby;
+using Quillmoor.Social;
+using Quillmoor.Table;
+
+namespace Quillmoor.Competitions.Tournaments;
+
+public sealed record TournamentWindowOptions : ClosableWindowOptions;
+
+/// <summary>The page of the weekly tournament: the league with its milestones, and the player's division.</summary>
+public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
+{
+    const int WorldTab = 1, ClubTab = 2;
+
+    [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly TextBlock _timerLabel = null!;
+    [Part] readonly Control _heatModeFire = null!;
+    [Part] readonly Button _leagueButton = null!;
+    [Part] readonly LeagueArt _leagueIcon = null!;
+    [Part] readonly TextBlock _leagueName = null!;
+    [Part] readonly TextBlock _divisionName = null!;
+    [Part] readonly ScrollViewer _milestoneScroller = null!;
+    [Part] readonly DataListCtrl _milestones = null!;
+    [Part] readonly Button _playButton = null!;
+    [Part] readonly TournamentLeagueLeaderboardCtrl _division = null!;
+    [Part] readonly Control _world = null!;
+    [Part] readonly Amount _worldPool = null!;
+    [Part] readonly Button _hallOfFameButton = null!;
+    [Part] readonly LeaderboardWidgetCtrl _worldRanks = null!;
+    [Part] readonly Panel _introPanel = null!;
+    [Part] readonly TextBlock _intro = null!;
+
+    TournamentBase? _tournament;
+    int _shownMilestone = -1;
+
+    /// <summary>The open tournament window, or null.</summary>
+    public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _tabs.SelectionChanged += (_, _) =>
+        {
+            if (_tabs.SelectedIndex > WorldTab)
+            {
+                if (_tabs.SelectedIndex == ClubTab) UIController.ShowClans();
+                else UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label"));
+                _tabs.SelectedIndex = 0;
+                return;
+            }
+            _Render();
+            _OpenWorld();
+        };
+        _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
+        _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
+        _playButton.Click += (_, _) =>
+        {
+            Close();
+            if (OpenTable.instance is not null) return;
+            PokerLobbyCtrl.selectedGameType = PokerLobbyGameTypes.TexasHoldem;
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        };
+    }
+
+    protected override void _SetOptions(TournamentWindowOptions options)
+    {
+        var manager = TournamentManager.instance;
+        _tournament = manager.currentTournament;
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+        Follow(Main.instance?.Second, _OnTimerTick);
+        Follow(manager.OnTournamentDivisionDataUpdate, _Render);
+        Follow(manager.OnTournamentMilestoneUpdate, _RenderMilestones);
+        Follow(manager.OnTournamentStatusUpdate, () =>
+        {
+            _Render();
+            manager.FetchLatestTournamentData("now", "now", null);
+        });
+        Follow(manager.OnTournamentStateUpdate, _OnState);
+        Follow(User.instance.StatsChanged, _RenderMilestones);
+        _OnTimerTick();
+        _Render();
+        manager.FetchLatestTournamentData("now", "now", null);
+        SoundController.instance.Play("crowd_cheer");
+    }
+
+    /// <summary>When the next one has begun, the window turns to it.</summary>
+    void _OnState()
+    {
+        if (_tournament == TournamentManager.instance.currentTournament) return;
+        _tournament = TournamentManager.instance.currentTournament;
+        _OnTimerTick();
+        _Render();
+        _OpenWorld();
+    }
+
+    void _OpenWorld()
+    {
+        if (_tabs.SelectedIndex == WorldTab) _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0);
+    }
+
+    void _OnTimerTick()
+    {
+        _timerLabel.Text = TournamentTexts.TimeOf(_tournament);
+        _heatModeFire.IsVisible = _tournament?.IsHeatMode() == true;
+    }
+
+    void _Render()
+    {
+        var division = User.instance.GetTournamentDivision();
+        var league = division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf;
+        _leagueIcon.League = TournamentTexts.EmblemOf(league);
+        _leagueName.Text = TournamentTexts.LeagueName(league);
+        _divisionName.IsVisible = division is not null;
+        _world.IsVisible = _tabs.SelectedIndex == WorldTab;
+        _worldPool.Text = (_tournament?.GetTotalPoolCash() ?? 0).ToString("N0");
+        _division.IsVisible = division is not null && !_world.IsVisible;
+        _introPanel.IsVisible = division is null && !_world.IsVisible;
+        _intro.Text = Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
+        if (division is not null)
+        {
+            RichText.Show(_divisionName, division.GetDivisionName());
+            _division.Render(division);
+        }
+        _RenderMilestones();
+    }
+
+    void _RenderMilestones()
+    {
+        var steps = TournamentManager.instance.GetMilestones();
+        _milestones.RenderItems(new DataListOptions
+        {
+            items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, _tournament?.tournamentId ?? ""))], componentTemplate = R.data.tournament.TournamentMilestoneItem,
+        });
+        // what waits to be collected comes first into sight, else the next step with the one before it
+        var waiting = Array.FindIndex(steps, step => step is { IsReached: true, IsCollected: false });
+        var first = waiting >= 0 ? waiting : Math.Max(0, Array.FindIndex(steps, step => step.IsNext) - 1);
+        if (first == _shownMilestone) return;
+        _shownMilestone = first;
+        _milestones.OnNextRenderItemsComplete += () =>
+        {
+            _milestoneScroller.UpdateLayout();
+            if (_milestones.GetInstance(first) is { } row) _milestoneScroller.Offset = new Vector(0, row.Bounds.Y);
+        };
+    }
+}

@@ -1,0 +1,41 @@
+using Quillmoor.Competitions.Tournaments;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>The page of the weekly tournament.</summary>
+    public static void ShowTournamentWindow()
+    {
+        if (TournamentWindowCtrl.instance is not null) return;
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { windowId = "TournamentWindow", closableOnExitButton = true });
+    }
+
+    /// <summary>The winners of past tournaments.</summary>
+    /// <param name="tournamentId">The running number of one, -1 for the last.</param>
+    public static void ShowHallOfFame(int tournamentId = -1) => WindowOverlayManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
+    {
+        tournamentId = tournamentId, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
+    });
+
+    /// <summary>The leagues, and what each gives.</summary>
+    public static void ShowTournamentInfoWindow() => WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentInfoWindow, new TournamentInfoWindowOptions
+    {
+        windowId = "ShowTournamentInfo", noQueue = true, closableOnExitButton = true,
+    });
+
+    /// <summary>A prize of a tournament that waits to be collected.</summary>
+    public static void ShowTournamentRewardWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentRewardWindow, new TournamentRewardWindowOptions
+        {
+            feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
+        });
+
+    /// <summary>A notice of the tournament, at a table as well.</summary>
+    public static void ShowSideInPanelTournament(string message, double delay, Items.ItemConf? league) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        showDelay = delay, showWhileInPokerRoom = true,
+        template = R.data.coreUtil.SlideInPanelItemTournamentDivision, options = new SlideInPanelItemTournamentDivisionOptions(message, league),
+    });
+}

@@ -1,0 +1,32 @@
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Tools.Look;
+
+/// <summary>People around the player, so that the lists of players have somebody to show.</summary>
+static class Company
+{
+    const int Groups = 4;
+
+    /// <summary>Gives him buddies who have sent gifts, others who like him, some whom he has blocked, and a club of his own that some would like to join.</summary>
+    public static void Gather(GameServer server, string user)
+    {
+        string[] people = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
+        string[] Group(int number) => [.. people.Where((_, index) => index % Groups == number).Take(12)];
+        var now = (long)server.Now;
+        var club = server.Clans.Create("Lantern Keepers", user)!;
+        foreach (var (buddy, index) in Group(0).Select((buddy, index) => (buddy, index)))
+        {
+            server.Buddies.Join(user, buddy);
+            if (index % 2 == 0) server.Feeds.Rewards.Add(user, "mob_gifts", buddy, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 500 + 500 * index } });
+        }
+        foreach (var (fan, index) in Group(1).Select((fan, index) => (fan, index)))
+        {
+            server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", user, fan, now - 4000 * index);
+            server.Players.Add(user, "lc", 1);
+            server.Database.Execute("INSERT OR REPLACE INTO met (player, other, at) VALUES (?1, ?2, ?3)", user, fan, now);
+        }
+        foreach (var blocked in Group(2).Take(5)) server.Database.Execute("INSERT INTO blocked (type, id, player) VALUES (?1, ?2, ?3)", FeedRules.Walls, user, blocked);
+        foreach (var asker in Group(3).Where(asker => server.Clans.Of(asker) is null).Take(3)) server.Clans.TryAsk(club, asker);
+        foreach (var member in Group(1).Concat(Group(2)).Where(member => server.Clans.Of(member) is null).Take(8)) server.Clans.Add(club, member);
+    }
+}
