@@ -23,8 +23,9 @@ public static class TableLook
 
     /// <summary>The name of the model that shows an outfit, or null if there is none.</summary>
     public static string? ModelOf(Items.ItemConf? outfit) =>
-        outfit?.data["C"].Text("la_g")?.Replace("item:", "") is { } link && int.TryParse(link, out var id)
-        && Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(id)) is { } address ? address.Split('/')[^1] : null;
+        CatalogueFields.ReferredItem(outfit?.data["C"].Text("la_g")) is { } id
+        && Items.instance.itemIndex.GetValueOrDefault(id)?.data["C"] is JsonObject model
+        && Util.GetProperyAssetBundleCheck(model, "asb") is { } address ? address.Split('/')[^1] : null;
 
     static void _OnTable(bool isOpen)
     {
