@@ -26,7 +26,7 @@ public sealed class ClanRecruitTypeSelectionWidgetCtrl : WidgetItemCtrl<ClanRecr
     protected override void _SetOptions(ClanRecruitTypeSelectionWidgetOptions options) => _buttonSet.SetOptions(new ButtonSetOptions
     {
         buttonTemplate = R.data.coreComponents.PickRow,
-        autoSelectDefault = true,
+        autoSelectDefault = false,
         defferedInit = false,
         defferedRefresh = false,
         buttons = [.. _selectedStates.Select((mode, index) => new ButtonSetButtonOptions
@@ -62,7 +62,7 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
         _buttonSet.SetOptions(new ButtonSetOptions
         {
             buttonTemplate = R.data.coreComponents.PickRow,
-            autoSelectDefault = true,
+            autoSelectDefault = false,
             defferedInit = false,
             defferedRefresh = false,
             buttons = [.. _leagueConfigs.Select((league, index) => new ButtonSetButtonOptions
@@ -74,7 +74,11 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
     }
 }
 
-public sealed record RequiredChipsSelectorWidgetOptions : WidgetItemOptions;
+public sealed record RequiredChipsSelectorWidgetOptions : WidgetItemOptions
+{
+    /// <summary>The change in the catalogue, with its price.</summary>
+    public Items.ItemConf? itemConf { get; init; }
+}
 
 /// <summary>How many chips a newcomer must have, in steps.</summary>
 public sealed class RequiredChipsSelectorWidgetCtrl : WidgetItemCtrl<RequiredChipsSelectorWidgetOptions>
@@ -83,6 +87,8 @@ public sealed class RequiredChipsSelectorWidgetCtrl : WidgetItemCtrl<RequiredChi
     [Part] readonly Button _buttonIncrease = null!;
     [Part] readonly Button _buttonDecrease = null!;
     [Part] readonly Button _buttonUpdate = null!;
+    [Part] readonly Control _costContainer = null!;
+    [Part] readonly TextBlock _cost = null!;
 
     IReadOnlyList<long> _chipValues = [];
     int _chipIndex;
@@ -110,11 +116,12 @@ public sealed class RequiredChipsSelectorWidgetCtrl : WidgetItemCtrl<RequiredChi
         _buttonIncrease.Click += (_, _) => OnClickIncrease();
         _buttonDecrease.Click += (_, _) => OnClickDecrease();
         _buttonUpdate.Click += (_, _) => OnClickButtonUpdate();
-        SetOptions(new RequiredChipsSelectorWidgetOptions());
     }
 
     protected override void _SetOptions(RequiredChipsSelectorWidgetOptions options)
     {
+        var price = EditProfileItemCtrl.PriceOf(options.itemConf);
+        (_costContainer.IsVisible, _cost.Text) = (price > 0, $"{price:N0}");
         _chipValues = ReadAmounts(Items.instance.GetGameConfig("CRCL", "0"));
         _chipIndex = Math.Max(0, _chipValues.Index().FirstOrDefault(value => value.Item == User.instance.info.clan?.info.requiredChips).Index);
         _Step(0);

@@ -17,7 +17,9 @@ public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOpti
     [Part] readonly TextBox _searchBox = null!;
     [Part] readonly DataListCtrl _list = null!;
 
-    public void OnClickButtonSelect(string countryCode) => Up<EditProfileItemCtrl>()?.SubmitUpdate(countryCode);
+    /// <summary>A club loses its country when that is chosen again.</summary>
+    public void OnClickButtonSelect(string countryCode) =>
+        Up<EditProfileItemCtrl>()?.SubmitUpdate(Options is { IsClanItem: true } && countryCode == _Picked ? "none" : countryCode);
 
     protected override void OnCreated() => _searchBox.TextChanged += (_, _) => _RenderList(_searchBox.Text ?? "");
 
@@ -31,8 +33,7 @@ public sealed class CountryListWidgetCtrl : WidgetItemCtrl<CountryListWidgetOpti
         itemsList =
         [
             .. Options is { IsClanItem: true } && nameFilter == "" ? [new() { country_key = "none", country_value = Term("profile_panel/country_not_assigned"), isPicked = _Picked == "none" }] : Array.Empty<CountryListItemOptions>(),
-            .. Items.instance.GetCountryNamesListSoretd()
-                .Where(country => country.Name.Contains(nameFilter.Trim(), StringComparison.OrdinalIgnoreCase)).Take(MostRows)
+            .. Items.instance.FindCountries(nameFilter).Take(MostRows)
                 .Select(country => new CountryListItemOptions { country_key = country.Code, country_value = country.Name, isPicked = country.Code == _Picked }),
         ],
     });

@@ -37,6 +37,36 @@ partial class EditProfileItemCtrl
         _ => "set_club_type_request_msg",
     });
 
+    static string _DescribeCountry(string? code) => string.IsNullOrEmpty(code) || code == "none"
+        ? Term("profile_panel/country_not_assigned")
+        : $"{Term("profile_panel/country_profile")}  {Util.GetCountryFlagEmojiFromCode(code)} {Items.instance.GetCountryNameFromCode(code)} ({RichText.Escape(code)})";
+
+    static string _LeagueName(string level) =>
+        Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", level) is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "";
+
+    /// <summary>What is there now or has been picked, and whether that is saved.</summary>
+    string _DescribeChoice(bool isNew)
+    {
+        var (info, clan, notSaved) = (User.instance.info, User.instance.info.clan?.info, isNew ? $" · {Term("profile_panel/not_saved")}" : "");
+        return _Name switch
+        {
+            "SET_AVATAR" or "SET_AVATAR_CLAN" => Term("profile_panel/source_avatar", ("0", Util.GetSourceNameFromAvatarHash(_selectedAvatarHash)), ("1", notSaved)),
+            "SET_AVATAR_FRAME" => Term("profile_panel/frame_avatar", ("0", CatalogueFields.ReferredItem(_selectedAvatarFrameHash) is { } id && Items.instance.GetItem(id) is { } frame
+                ? LocalizationHandler.GetLocaleDynaConf(frame, "n")
+                : Term("common/default_text")), ("1", notSaved)),
+            "SET_COUNTRY_CODE" => _DescribeCountry(info.countryCode),
+            "SET_COUNTRY_CODE_CLAN" => _DescribeCountry(clan?.countryCode),
+            "SET_CLAN_REQUIRED_CHIPS" => Term("clubs/current_req_chips", ("requiredChips", Util.FormatNumber(clan?.requiredChips ?? 0))),
+            "SET_REQUIRED_LEAGUE" => isNew
+                ? Term("clubs/selected_required_league", ("leagueConf", _LeagueName(_selectedLeagueLevel)))
+                : Term("clubs/current_req_league", ("requiredLeagueConf", _LeagueName(_selectedLeagueLevel))),
+            "SET_CLAN_RECRUIT_MODE" => isNew
+                ? Term("clubs/selected_clan_recruit_mode", ("mode", Util.GetClanRecruitModeText(_selectedClanRecruitMode)))
+                : Term("clubs/curr_clan_recruit_mode", ("recruitMode", Util.GetClanRecruitModeText(_selectedClanRecruitMode))),
+            _ => "",
+        };
+    }
+
     bool _IsNew(string text)
     {
         var (info, clan) = (User.instance.info, User.instance.info.clan?.info);
@@ -64,8 +94,7 @@ partial class EditProfileItemCtrl
         "SET_COUNTRY_CODE_CLAN" when text == "none" => new("", text, Term("confirm/rmv_club_selected_country_msg")),
         "SET_COUNTRY_CODE_CLAN" => new("", text, Term("confirm/set_club_selected_country_msg", ("countryCode", Items.instance.GetCountryNameFromCode(text)), ("optionValue", text))),
         "SET_CLAN_REQUIRED_CHIPS" => new("", text, Term("confirm/set_club_req_chips_msg", ("optionValue", long.TryParse(text, out var chips) ? Util.FormatNumber(chips) : text))),
-        "SET_REQUIRED_LEAGUE" => new("", _selectedLeagueLevel, Term("confirm/set_club_req_league_msg",
-            ("leagueConf", Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", _selectedLeagueLevel) is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : ""))),
+        "SET_REQUIRED_LEAGUE" => new("", _selectedLeagueLevel, Term("confirm/set_club_req_league_msg", ("leagueConf", _LeagueName(_selectedLeagueLevel)))),
         "SET_CLAN_RECRUIT_MODE" => new("", $"{_selectedClanRecruitMode}", _AskForMode(_selectedClanRecruitMode)),
         "DISBAND_CLAN" => new("", "", Term("confirm/disband_club_confirm"), Term("confirm/disband_club_confirm_means"), "confirm/do_disband"),
         _ => new("", "request", Term("confirm/initiate_account_delete_process"), Term("confirm/initiate_account_delete_process_means"), "common/delete_text"),

@@ -22,6 +22,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
     [Part] readonly FramedAvatar? _playerThumb = null;
     [Part] readonly ImageItemCtrl? _clanThumb = null;
     [Part] readonly TextBlock? _previewText = null;
+    [Part] readonly TextBlock? _sourceText = null;
     [Part] readonly TextBox? _textBox = null;
     [Part] readonly Button? _updateButton = null;
     [Part] readonly EmojisWidgetCtrl? _emojis = null;
@@ -30,6 +31,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
     [Part] readonly TabStrip? _sources = null;
     [Part] readonly Panel? _others = null;
     [Part] readonly CountryListWidgetCtrl? _countries = null;
+    [Part] readonly RequiredChipsSelectorWidgetCtrl? _requiredChips = null;
     [Part] readonly Control? _costContainer = null;
     [Part] readonly TextBlock? _cost = null;
 
@@ -41,8 +43,10 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
 
     bool _IsClan => _Name.Contains("CLAN", StringComparison.Ordinal) && Options?.clanMemberItem is null;
 
-    /// <summary>In VIP tokens; 0 for nothing.</summary>
-    long _DiamondCost => Math.Max(0, -Util.GetLong(Options?.itemConf?.data, ["OB", "dbue", "sc"]));
+    long _DiamondCost => PriceOf(Options?.itemConf);
+
+    /// <summary>What a change costs in VIP tokens; 0 for nothing.</summary>
+    public static long PriceOf(Items.ItemConf? item) => Math.Max(0, -Util.GetLong(item?.data, ["OB", "dbue", "sc"]));
 
     public void SetSelectedAvatarHash(string hash)
     {
@@ -128,6 +132,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         _emojis?.SetOptions(new EmojisWidgetOptions());
         _avatars?.SetOptions(new AvatarSelectorOptions { avatarType = _IsClan ? "clan" : "user" });
         _ShowOtherPictures();
+        _requiredChips?.SetOptions(new RequiredChipsSelectorWidgetOptions { itemConf = item });
         _countries?.SetOptions(new CountryListWidgetOptions { IsClanItem = _IsClan });
         if (_clanThumb is not null) _clanThumb.IsVisible = _IsClan;
         if (_playerThumb is not null) _playerThumb.IsVisible = !_IsClan;
@@ -166,6 +171,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         }
         var text = _CleanUp(_textBox?.Text);
         if (_previewText is not null) RichText.Show(_previewText, text == "" ? " " : RichText.Escape(text));
+        if (_sourceText is not null) RichText.Show(_sourceText, _DescribeChoice(_IsNew(text)));
         if (_updateButton is not null && !_isSending) _updateButton.IsEnabled = _IsNew(text);
     }
 

@@ -40,6 +40,9 @@ public sealed partial class Login
     /// <summary>For a guest who has logged out and begins anew.</summary>
     public DeviceLoginHandler newGuestLoginHandler { get; } = new() { IsNewGuest = true };
 
+    /// <summary>For one who regrets that.</summary>
+    public DeviceLoginHandler formerGuestLoginHandler { get; } = new() { IsFormerGuest = true };
+
     public SimLoginHandler simLoginHandler { get; } = new();
 
     public ProviderLoginHandler gcLoginHandler { get; } = new("gc", "Game Center", new NoSignInService());

@@ -108,6 +108,7 @@ partial class Main
         UIController.Init();
         UIController.FillProfileTab("wall", UIController.WallOf);
         UIController.FillProfileTab("events", UIController.CareerOf);
+        UIController.FillProfileTab("reps", UIController.BadgesOf);
         UIController.FillProfileTab("inventory", UIController.InventoryOf);
         UIController.ShowSplashScreen();
         SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));

@@ -22,6 +22,14 @@ static class Company
         }
         server.Tournaments.Join(user);
         server.Players.Set(user, Part.Stats, "trnmbr", 412);
+        server.Players.Set(user, Part.Stats, "bw", 640_000);
+        foreach (var (record, won, kind, cards) in new[] { ("bw", 640_000, 2977, "13,26,39,9,22"), ("bh", 84_200, 2975, "9,8,7,6,5") })
+        {
+            server.Players.Set(user, Part.Info, record, new JsonObject
+            {
+                ["h"] = $"{kind}", ["c"] = won, ["crds"] = JsonNode.Parse($"[{cards}]"), ["tbid"] = "21002",
+            });
+        }
         server.Players.Set(user, Part.Info, "inv_sh", new JsonObject { ["t"] = server.Catalogue.Get("TROPHIES", "TROPHY_HANDS_2").Id, ["r"] = server.Catalogue.Group("RINGS").First().Id });
         Reward(FeedRules.ShowdownRewards, """{"t": "shdw_rw", "rnk": 2, "dbup": {"c": 43750}, "tr": 1000, "md": {"tj": 940, "tko": 2460}}""");
         Reward(FeedRules.TournamentRewards, """{"t": "trnmwlrw", "rnk": 2, "trnmp": 14820, "dbup": {"c": 2480000, "sc": 30}}""");

@@ -10,4 +10,8 @@ partial class UIController
         MetroOverlayManager.instance.CloseActiveWindow();
         SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions { windowId = "Achievements", title = Term("profile_panel/badges_title"), closableOnExitButton = true });
     }
+
+    /// <summary>The badges on a player's profile.</summary>
+    public static IReadOnlyList<ClosableWindowOptionsWidget> BadgesOf(UserBase user) =>
+        [new(R.data.profile.AchievementsListWidget, new AchievementProfleListWidgetOptions { user = user })];
 }

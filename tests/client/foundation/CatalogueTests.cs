@@ -143,6 +143,11 @@ public class CatalogueTests
         Assert.Equal(("", "Finland", "ZZ"), (items.GetCountryNameFromCode(""), items.GetCountryNameFromCode("FI"), items.GetCountryNameFromCode("ZZ")));
         var names = items.GetCountryNamesListSoretd().Select(country => country.Name).ToList();
         Assert.Equal((250, "Afghanistan", 1), (names.Count, names[0], names.IndexOf("Åland Islands")));
+
+        LocalizationHandler.SetLanguage("German");
+        Assert.Equal(["Österreich"], items.FindCountries(" oster").Select(country => country.Name));
+        Assert.True(items.GetCountryNamesListSoretd().Select(country => country.Code).ToList().IndexOf("AT") is > 150 and < 200);
+        LocalizationHandler.SetLanguage("English");
     }
 
     [AvaloniaFact]

@@ -23,6 +23,34 @@ public class ProfileWindowTests
         Assert.Equal(["*Unknown"], window.GetVisualDescendants().OfType<TextBlock>().Where(text => text.IsEffectivelyVisible && text.Text is { Length: > 0 }).Select(text => text.Text));
     }
 
+    [AvaloniaTheory]
+    [InlineData("{}", "", "")]
+    [InlineData("""{"trnmbr": 1412}""", "Best world rank 1,412", "")]
+    [InlineData("""{"trnmdvbr": 3, "trnmp": 900, "trnmwc": 2, "trnmwc_clc": 2}""", "Best division rank 3", "Division 5. Points 900. Wins 2")]
+    public void A_profile_tells_where_a_player_stands(string stats, string best, string now)
+    {
+        using var stage = new Stage();
+        var user = _Player("7", now == "" ? "{}" : """{"trnmdv": "1:0:4"}""");
+        user.stats.UpdateData(JsonNode.Parse(stats)!.AsObject(), "7");
+
+        Assert.Equal(best, ProfilePanelCtrl.BestRanks(user.stats));
+        Assert.StartsWith(now, ProfilePanelCtrl.TournamentSoFar(user));
+    }
+
+    [AvaloniaFact]
+    public void Only_ways_to_the_makers_that_lead_somewhere_have_a_button()
+    {
+        using var stage = new Stage();
+        __Config.discordServerUrl = "https://talk.example.org";
+        var panel = Util.CreateInstance(R.data.profile.DevsProfilePanel, stage.Root);
+        panel.SetOptions(new DevsProfilePanelOptions());
+        __Config.discordServerUrl = "";
+        stage.Pass(0.1);
+
+        Assert.Equal(["DiscordButton"], panel.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
+        panel.OnClickButton("unknown");
+    }
+
     static UserBase _Player(string id, string info)
     {
         var user = new UserBase();

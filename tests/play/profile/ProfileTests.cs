@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -65,5 +66,30 @@ public sealed class ProfileTests
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("buddy", StringComparison.OrdinalIgnoreCase)) && !player.CanPress("AddFriendButton"));
         await player.PressAsync("VisitPlayerTableButton");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null && PokerRoomCtrl.instance.IsPlayerOnTable(met.userId));
+    }
+
+    [AvaloniaFact]
+    public async Task A_picture_from_elsewhere_is_found_and_saved_and_leads_back_to_the_list()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_GRAVATAR_URL", "http://127.0.0.1:9");
+        try
+        {
+            await using var player = await GamePlayer.ComeAsync();
+            UIController.ShowProfileEditWindow("profile");
+            await player.PressAsync("Picture");
+            await player.UntilAsync(() => player.Find<TabStrip>("Sources") is not null);
+            player.Find<TabStrip>("Sources")!.SelectedIndex = 1;
+            await player.UntilAsync(() => player.Find<TextBox>("TextBox") is not null);
+            player.Press("SubmitButton"); // nothing is typed yet
+            player.Find<TextBox>("TextBox")!.Text = "isla@example.org";
+            player.Press("SubmitButton");
+            await player.PressAsync("UpdateButton");
+            await player.UntilAsync(() => User.instance.info.avatarHash.StartsWith("gr:", StringComparison.Ordinal));
+            await player.UntilAsync(() => player.CanPress("Tag line") && player.Find<TabStrip>("Sources") is null);
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("QUILLMOOR_GRAVATAR_URL", null);
+        }
     }
 }

@@ -73,6 +73,11 @@ public sealed class GuestTests
         await player.UntilAsync(() => User.instance.userId != "");
         Assert.NotEqual(first, User.instance.userId);
         Assert.Equal(key, LocalStore.instance.GetLocalSetting("__uu_kept", ""));
+
+        await LogOutAsync();
+        await player.PressAsync("FormerGuestButton");
+        await player.UntilAsync(() => User.instance.userId != "");
+        Assert.Equal((first, key), (User.instance.userId, LocalStore.instance.GetLocalSetting("__uu", "")));
     }
 
     [AvaloniaFact]
