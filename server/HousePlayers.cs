@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillmoor.Server.Competitions;
 
 namespace Quillmoor.Server;
