@@ -76,8 +76,12 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
             return;
         }
         var next = Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
-        var left = info.status == "r" ? Util.FormatTimeRemaining(length - Math.Max(0, info.GetRunningTime()) % length) : "–";
-        _ShowNext(showdown.GetNextAnte() is > 0 and var ante ? $"{next}\n{Term("room/ante", ("ante", $"{ante:N0}"))}, {left}" : $"{next}\n{left}");
+        string?[] more =
+        [
+            showdown.GetNextAnte() is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
+            info.status == "r" ? Util.FormatTimeRemaining(length - Math.Max(0, info.GetRunningTime()) % length) : null,
+        ];
+        _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
     }
 
     void _ShowNext(string text)
