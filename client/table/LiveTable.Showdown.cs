@@ -1,5 +1,4 @@
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Lobby;
 
 namespace Quillmoor.Table;
 

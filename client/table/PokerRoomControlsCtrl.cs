@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.TableExtras.Talk;
 
