@@ -35,13 +35,22 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
         if (_memberItem is not { } member) return;
         var chosen = _ranks.First(rank => _RankOf(rank) == _selectedRank);
         var question = Term("confirm/user_rank_confirm", ("0", RichText.Escape(member.user.info.name)), ("1", member.RankName), ("2", _NameOf(chosen)));
-        if (_selectedRank == ClanRights.Leader) question += Term("confirm/demoted_to_manager_confirm") + Term("confirm/admin_rank_assigns");
-        _Confirm(question, () => Run(() => _UpdateClanMemberRank(member.user.userId, chosen)));
+        var isOwnGiven = _selectedRank == ClanRights.Leader;
+        var message = isOwnGiven ? (Term("confirm/demoted_to_manager_confirm") + Term("confirm/admin_rank_assigns")).Trim() : "";
+        Run(async () =>
+        {
+            if (await this.Confirm(question, message, Term(isOwnGiven ? "confirm/do_hand_over" : "confirm/do_change"), isLoss: isOwnGiven)) await _UpdateClanMemberRank(member.user.userId, chosen);
+        });
     }
 
     public void OnClickKickoutButton()
     {
-        if (_memberItem is { } member) _Confirm(Term("confirm/kick_from_club", ("0", RichText.Escape(member.user.info.name))), () => Run(() => _Remove(member.user.userId)));
+        if (_memberItem is not { } member) return;
+        var name = ("0", RichText.Escape(member.user.info.name));
+        Run(async () =>
+        {
+            if (await this.Confirm(Term("confirm/kick_from_club", name), Term("confirm/kick_means", name), Term("clubs/remove_member"), isLoss: true)) await _Remove(member.user.userId);
+        });
     }
 
     protected override void OnCreated()
@@ -60,12 +69,6 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     static string _NameOf(Items.ItemConf rank) => LocalizationHandler.GetLocaleDynaConf(rank, "n");
 
     static int _RankOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrv"]);
-
-    static void _Confirm(string question, Action onYes) =>
-        UIController.Confirm(Term("common/confirm"), question, [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-        {
-            if (pressed == 1) onYes();
-        }, closableOnExitButton: true);
 
     /// <summary>Who has left the club meanwhile can't be changed any more.</summary>
     void _Show()

@@ -28,11 +28,10 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
             return;
         }
         var question = Term("confirm/create_club_confirm", ("0", RichText.Escape(name)), ("1", $"{_diamondCost:N0}"));
-        UIController.Confirm(Term("common/confirm"), question,
-            [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-            {
-                if (pressed == 1 && !IsDestroyed) Run(() => _SendApiUpdate(name));
-            }, closableOnExitButton: true);
+        Run(async () =>
+        {
+            if (await this.Confirm(question, "", Term("clubs/start"))) await _SendApiUpdate(name);
+        });
     }
 
     protected override void OnCreated()

@@ -74,8 +74,9 @@ partial class UpdateManager
         var address = __Config.platform is "android" or "ios" or "web" or "steam" ? "" : DeploymentSettings.Get("downloadUrl"); // where no store is
         var wayOn = Term(address.Length > 0 ? "common/copy" : "common/goto_store");
         string[] buttons = canCancel ? [Term("common/later_text"), wayOn] : [wayOn];
-        UIController.Confirm(Term("confirm/version") + version, $"{Term("confirm/update_available")}\n{RichText.Escape(address)}".TrimEnd(), buttons, button =>
+        MainSteps.Run(async _ =>
         {
+            var button = await UIController.Choose(Term("confirm/version") + version, $"{Term("confirm/update_available")}\n{RichText.Escape(address)}".TrimEnd(), buttons, canClose: false);
             if (button == buttons.Length - 1 && address.Length > 0)
             {
                 Util.CopyToSystemClipboard(address);

@@ -9,17 +9,13 @@ public static partial class UIController
     {
         if (_multiLoginAlertShown) return;
         _multiLoginAlertShown = true;
-        Confirm(
-            Term("confirm/multi_login_detected"),
-            Term("confirm/account_opened_on_other_device"),
-            [Term("settings/logout_text"), Term("confirm/reload_text")],
-            index =>
-            {
-                // both answers start the game anew; until then it isn't told again
-                if (index == 0) Login.instance.LogOut();
-                else Util.ReloadApplication();
-            },
-            closableOnExitButton: true);
+        MainSteps.Run(async _ =>
+        {
+            // both answers start the game anew; until then it isn't told again
+            var answer = await Choose(Term("confirm/multi_login_detected"), Term("confirm/account_opened_on_other_device"), [Term("settings/logout_text"), Term("confirm/reload_text")]);
+            if (answer == 0) Login.instance.LogOut();
+            else Util.ReloadApplication();
+        });
     }
 
     public static void ShowSideInPanelMaintenance() => Flier(Term("flier/server_under_maintenance"));

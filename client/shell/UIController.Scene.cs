@@ -152,9 +152,7 @@ partial class UIController
 
     static async Task _AskToLeaveTable(IEnumerable<string> warnings, Action<bool> callback)
     {
-        var message = string.Join("\n ", [Term("room/leave_table_confirm"), .. warnings]);
-        var isLoss = warnings.Any();
-        if (await Confirm(Term("common/confirm"), message, $"{Term("common/yes")}, {Term("common/leave_table")}", isLoss)) ShowPokerLeaveRoomWindow(callback);
+        if (await Confirm(Term("room/leave_table_confirm"), string.Join('\n', warnings), Term("room/leave_table"), isLoss: warnings.Any())) ShowPokerLeaveRoomWindow(callback);
         else _activeTransition = false;
     }
 }

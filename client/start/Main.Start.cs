@@ -164,9 +164,7 @@ partial class Main
             {
                 Util.LogError(e);
                 var (title, message) = _DescribeFailure(e.Message);
-                var isAnswered = _Called(answered => UIController.Confirm(
-                    Term(title), message, [Term("confirm/retry_text")], _ => answered()));
-                await isAnswered.WaitAsync(Life);
+                await UIController.Choose(Term(title), message, [Term("confirm/retry_text")], canClose: false).WaitAsync(Life);
             }
         }
     }

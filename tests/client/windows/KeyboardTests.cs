@@ -54,7 +54,7 @@ public class KeyboardTests
     {
         using var stage = _Open();
         List<int> answers = [];
-        UIController.Confirm("Leave the table?", "", ["Stay", "Leave"], answers.Add, usePointerDown);
+        UIController.ShowMessageWindow("Leave the table?", "", [.. new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })], answers.Add);
         _Pass(stage, 0.5);
 
         _Tab(stage);

@@ -37,7 +37,7 @@ public sealed class FriendsTests
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         await isla.PressAsync("JoinButton");
-        await isla.PressAsync(Term("confirm/yes_continue_text"));
+        await isla.PressAsync(Term("show_down/join_text"));
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
