@@ -90,16 +90,16 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
         _ranks.AddRange(Items.instance.GetClanRanks().Where(rank => ClanRights.MayGive(viewer.rank, member.rank, _RankOf(rank), isViewer)));
         _rolesContainer.SetOptions(new ButtonSetOptions
         {
-            buttonTemplate = R.data.clan.ClanMembersEditRoleItem,
+            buttonTemplate = R.data.coreComponents.PickRow,
             autoSelectDefault = false,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _ranks.Select((rank, index) => new ClanRankButtonOptions
+            buttons = [.. _ranks.Select((rank, index) => new PickRowOptions
             {
                 index = index,
                 text = _NameOf(rank),
-                rights = Term($"clubs/rank_{rank.name}_does"),
-                count = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
+                note = Term($"clubs/rank_{rank.name}_does"),
+                figure = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
                 changeTextStyle = false,
                 selected = _RankOf(rank) == member.rank,
             })],
@@ -133,30 +133,5 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     async Task _Remove(string userId)
     {
         if (await this.Ask("clanaction/remove_member", new() { ["ouid"] = userId }) is not null && !IsDestroyed) GoBack();
-    }
-}
-
-/// <summary>A rank to give.</summary>
-public sealed record ClanRankButtonOptions : ButtonSetButtonOptions
-{
-    /// <summary>What one may do with it.</summary>
-    public string rights { get; init; } = "";
-    /// <summary>How many have it, and how many can.</summary>
-    public string count { get; init; } = "";
-}
-
-public sealed class ClanMembersEditRoleItemCtrl : ButtonSetButtonCtrl
-{
-    [Part] readonly Border _row = null!;
-    [Part] readonly TextBlock _rights = null!;
-    [Part] readonly TextBlock _count = null!;
-    [Part] readonly Control _picked = null!;
-
-    protected override void _SetOptions(ButtonSetButtonOptions item)
-    {
-        base._SetOptions(item);
-        if (item is ClanRankButtonOptions rank) (_rights.Text, _count.Text) = (rank.rights, rank.count);
-        _row.Classes.Set("own", item.selected);
-        _picked.IsVisible = item.selected;
     }
 }

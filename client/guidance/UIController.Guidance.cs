@@ -11,15 +11,13 @@ partial class UIController
 
     /// <summary>Explains a part of the game.</summary>
     /// <param name="key">The name of the text in the catalogue.</param>
-    /// <param name="callback">Called when the window has closed.</param>
-    public static void ShowInfoMetroWindow(string key, Action? callback = null)
+    public static void ShowInfoMetroWindow(string key)
     {
         var title = Items.instance.GetLanguageItem(key) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "title") : "";
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
         {
             title = title.Length > 0 ? title : Term("menu/questions"),
             widgets = [new(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(key))],
-            initCallback = window => window.OnClose += _ => callback?.Invoke(),
         });
     }
 

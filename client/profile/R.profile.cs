@@ -11,7 +11,6 @@ public static partial class R
         {
             public static ViewTemplate<AvatarFrameSelectorButtonItemCtrl> AvatarFrameSelectorButtonItem { get; } = new();
             public static ViewTemplate<AvatarSelectorButtonItemCtrl> AvatarSelectorButtonItem { get; } = new();
-            public static ViewTemplate<ClanRecruitTypeSelectionButtonItemCtrl> ClanRecruitTypeSelectionButtonItem { get; } = new();
             public static ViewTemplate<CountryListItemCtrl> CountryListItem { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Avatar { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_AvatarFrame { get; } = new();

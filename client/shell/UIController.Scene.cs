@@ -6,9 +6,6 @@ partial class UIController
     static readonly Dictionary<SceneKind, ClosableWindowCtrl> _scenes = [];
     static bool _activeTransition;
 
-    /// <summary>Raised before the player gives up his seat: the table closes what stands in the way.</summary>
-    public static event Action? OnLeavingTable;
-
     /// <summary>True while a table is open, live or in a replay.</summary>
     public static bool IsTableOpen => _scenes.ContainsKey(SceneKind.Table);
 
@@ -136,7 +133,7 @@ partial class UIController
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
-        if (OpenTable.instance is not { IsSeated: true, IsReplay: false, IsSyncing: false } table)
+        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false } table)
         {
             callback(true);
         }

@@ -9,7 +9,6 @@ public static partial class UIController
     public static void Init()
     {
         _scenes.Clear();
-        OnLeavingTable = null;
         _activeTransition = _multiLoginAlertShown = false;
         _pendingslideInPanel.Clear();
         _pendingStatsCollectWindows.Clear();

@@ -109,14 +109,14 @@ public sealed class PokerRoomManager
     /// <summary>Lets the player sit in again by himself when his time away is over.</summary>
     public void SitBack()
     {
-        if (PokerRoomCtrl.instance is not { IsReplay: false } table || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsPlayerSitOnTable(User.instance.userId)) return;
+        if (PokerRoomCtrl.instance is not { } table || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsPlayerSitOnTable(User.instance.userId)) return;
 
         var now = (long)User.Now;
         var sitOutTime = table.GetSitOutTime(User.instance.userId);
         if (sitOutTime <= 0) sitOutTime = now;
         Util.LazyExec("SitBack", sitOutTime + Items.instance.GetGameConfig("SITD", 10) - now, () =>
         {
-            if (instance != this || PokerRoomCtrl.instance is not { IsReplay: false } open || open.IsPlayerSitOnTable(User.instance.userId)) return;
+            if (instance != this || PokerRoomCtrl.instance is not { } open || open.IsPlayerSitOnTable(User.instance.userId)) return;
             open.UpdatePokerSeatItemStatusLabel();
             SitIn(null, autoCall: true);
         });

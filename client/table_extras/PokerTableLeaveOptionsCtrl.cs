@@ -51,7 +51,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
                 table.CallJoinPokerRoomCallbackAfterRejoin(reply);
                 return;
             }
-            table.StopUpdates();
+            table.live?.StopUpdates();
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
         });
     }
@@ -91,15 +91,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
         _manualReBuyChipsToggle.Click += (_, _) => _SetServerSetting("starbc", _manualReBuyChipsToggle);
         _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
-        PokerRoomCtrl.OnUserJoin += _OnUserChanged;
-        PokerRoomCtrl.OnUserLeave += _OnUserChanged;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        PokerRoomCtrl.OnUserJoin -= _OnUserChanged;
-        PokerRoomCtrl.OnUserLeave -= _OnUserChanged;
+        Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
     }
 
     protected override void _SetOptions(ClosableWindowOptions options)

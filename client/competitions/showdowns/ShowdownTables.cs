@@ -15,14 +15,13 @@ public sealed class ShowdownTables
 
     public void Init()
     {
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnJoin;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnJoin;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
         SocketController.OnUserUpdate += _OnUserUpdate;
     }
 
     void _OnJoin()
     {
-        if (_Table is not { IsReplay: false, room.info.showdownId: { Length: > 0 } id } table) return;
+        if (_Table is not { room.info.showdownId: { Length: > 0 } id } table) return;
         if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
         ShowdownManager.instance.FetchShowdownData(id, _ =>
         {

@@ -55,7 +55,10 @@ public sealed class TournamentManager
     {
         SharedState.On("_trnm", news => _TakeAll(news, "trnmid", _tournamentMap, (tournament, id, entry) => tournament.UpdateData(id, entry)));
         SharedState.On("_trnmdv", news => _TakeAll(news, "trnmdvid", _tournamentDivisionMap, (division, _, entry) => division.UpdateData(entry)));
-        SharedState.On("_trnm_state", state => currentTournament = GetTournament(JsonFields.ToText(state["trnmid"]) ?? JsonFields.ToText(state["trnmid_last"])));
+        SharedState.On("_trnm_state", state =>
+        {
+            if (state is JsonObject told) currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
+        });
         SharedState.On("viewerPosition", position =>
         {
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;

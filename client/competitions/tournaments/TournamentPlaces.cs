@@ -18,8 +18,7 @@ public sealed class TournamentPlaces
 
     public void Init()
     {
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnTable;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnTable;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnTable);
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
@@ -45,7 +44,7 @@ public sealed class TournamentPlaces
     void _OnTable()
     {
         if (PokerRoomCtrl.instance is not { } table) return;
-        var isCounted = table is { IsReplay: false, room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
+        var isCounted = table is { room.info.showdownId: null or "", tableConf.pokerTableInfo.isPrivateTable: false };
         if (isCounted && _atTable is { IsDestroyed: false }) return;
         _atTable?.Destroy(); // the player may have gone on to a table of another kind
         if (!isCounted) return;

@@ -38,7 +38,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     }
 
     /// <summary>The table where the player sits himself: others can come there.</summary>
-    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
+    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
 
     async Task _Invite(UserBase buddy)
     {

@@ -42,14 +42,13 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         };
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
-        PokerRoomCtrl.OnUserLeave += _OnUserLeave;
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
         MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        PokerRoomCtrl.OnUserLeave -= _OnUserLeave;
         MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
     }
 

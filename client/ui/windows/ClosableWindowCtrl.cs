@@ -110,6 +110,20 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsVisible = true;
     }
 
+    /// <summary>Calls when the window has closed, or has ended by a mistake of its own.</summary>
+    internal void WhenGone(Action? callback)
+    {
+        if (callback is null) return;
+        OnClose += Call;
+        WhenDestroyed(callback);
+
+        void Call(ClosableWindowCtrl window)
+        {
+            OnClose -= Call;
+            callback();
+        }
+    }
+
     /// <summary>Begins to close; further calls change nothing until the window is shown again.</summary>
     public virtual void Close()
     {

@@ -64,7 +64,7 @@ public sealed class FriendsTests
     {
         var isOver = false;
         void Watch(TableEvent happened) => isOver |= happened is HandEnded;
-        PokerRoomCtrl.OnRoomUpdate += Watch;
+        PokerRoomCtrl.OnRoomUpdate.Listen(Watch);
         while (!isOver)
         {
             await isla.UntilAsync(() => isOver || isla.IsAsked || mina.IsAsked);
@@ -72,6 +72,6 @@ public sealed class FriendsTests
             if (mina.IsAsked) await mina.MoveAsync("cl");
             await mina.CatchUpAsync();
         }
-        PokerRoomCtrl.OnRoomUpdate -= Watch;
+        PokerRoomCtrl.OnRoomUpdate.Leave(Watch);
     }
 }
