@@ -12,6 +12,7 @@ public sealed class Api(GameServer server)
 {
     internal const int MaxBodyBytes = 4_000_000;
     const int MostRemembered = 8_000_000; // characters of answers
+    const int LongBodyBytes = 200_000;
     static readonly TimeSpan RepeatsRemembered = TimeSpan.FromMinutes(5), RepeatsStored = TimeSpan.FromDays(2);
 
     // a blocked player can look at his account, but not play
@@ -22,6 +23,7 @@ public sealed class Api(GameServer server)
     readonly Dictionary<string, (Func<Call, Reply> Handle, Caller For)> _paths = [];
     readonly Dictionary<string, string> _answers = [];
     readonly Queue<(string Signature, DateTimeOffset At)> _answered = [];
+    readonly SemaphoreSlim _longCalls = new(1);
     long _remembered;
 
     /// <summary>Sees each answer to a player before it leaves.</summary>
@@ -40,13 +42,32 @@ public sealed class Api(GameServer server)
 
     internal async Task HandleAsync(HttpContext context)
     {
-        if (await ReadAsync(context.Request) is not { } call)
+        // a long call needs many times its size: they take turns
+        bool isLong = context.Request.HasFormContentType && context.Request.ContentLength is null or > LongBodyBytes;
+        string? answer;
+        if (isLong)
+        {
+            await _longCalls.WaitAsync(context.RequestAborted);
+        }
+
+        try
+        {
+            answer = await ReadAsync(context.Request) is { } call ? Answer(call) : null;
+        }
+        finally
+        {
+            if (isLong)
+            {
+                _longCalls.Release();
+            }
+        }
+
+        if (answer == null)
         {
             context.Response.StatusCode = StatusCodes.Status400BadRequest;
             return;
         }
 
-        string answer = Answer(call);
         context.Response.ContentType = "application/json";
         await context.Response.WriteAsync(answer);
     }

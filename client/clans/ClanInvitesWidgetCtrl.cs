@@ -97,7 +97,7 @@ public sealed class ClanInvitesItemCtrl : DataListItemCtrl<ClanInvitesItemOption
         if (_invite != invite || reply.isCancelled) return;
         var error = JsonFields.ToText(reply.json?["err"]);
         if (reply.IsDone || error == "mbexists") _Close("clubs/request_accepted");
-        else if (error == "c_rqa" && JsonFields.ToLong(reply.json?["ou_c"]) is { } chips) _AskForced(chips);
+        else if (error == "c_rqa" && JsonFields.ToLong(reply.json?["ou_c"]) is { } chips) await _AskForced(chips);
         else if (error == "cloucle") _Close("clubs/request_too_late");
         else IOErrors.ShowError(reply);
     }
@@ -131,8 +131,10 @@ public sealed class ClanInvitesItemCtrl : DataListItemCtrl<ClanInvitesItemOption
         _player.ShowNote(Term(term, ("name", RichText.Escape(_player.Player?.info.name))));
     }
 
-    void _AskForced(long chips) => UIController.Confirm(Term("common/confirm"), Term("clubs/user_low_chips", ("user", RichText.Escape(_player.Player?.info.name)), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(User.instance.info.clan?.info.requiredChips ?? 0))), [Term("common/accept_btn_text"), Term("common/Reject_btn_text")], pressed =>
+    async Task _AskForced(long chips)
     {
-        if (pressed == 0 && !IsDestroyed) Run(() => _Accept(isForced: true));
-    }, closableOnExitButton: true);
+        var asked = _invite;
+        var message = Term("clubs/user_low_chips", ("user", RichText.Escape(_player.Player?.info.name)), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(User.instance.info.clan?.info.requiredChips ?? 0)));
+        if (await this.Confirm(Term("common/confirm"), message, Term("common/accept_btn_text")) && _invite == asked) await _Accept(isForced: true);
+    }
 }

@@ -35,13 +35,22 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
         if (_memberItem is not { } member) return;
         var chosen = _ranks.First(rank => _RankOf(rank) == _selectedRank);
         var question = Term("confirm/user_rank_confirm", ("0", RichText.Escape(member.user.info.name)), ("1", member.RankName), ("2", _NameOf(chosen)));
-        if (_selectedRank == ClanRights.Leader) question += Term("confirm/demoted_to_manager_confirm") + Term("confirm/admin_rank_assigns");
-        _Confirm(question, () => Run(() => _UpdateClanMemberRank(member.user.userId, chosen)));
+        var isOwnGiven = _selectedRank == ClanRights.Leader;
+        var message = isOwnGiven ? (Term("confirm/demoted_to_manager_confirm") + Term("confirm/admin_rank_assigns")).Trim() : "";
+        Run(async () =>
+        {
+            if (await this.Confirm(question, message, Term(isOwnGiven ? "confirm/do_hand_over" : "confirm/do_change"), isLoss: isOwnGiven)) await _UpdateClanMemberRank(member.user.userId, chosen);
+        });
     }
 
     public void OnClickKickoutButton()
     {
-        if (_memberItem is { } member) _Confirm(Term("confirm/kick_from_club", ("0", RichText.Escape(member.user.info.name))), () => Run(() => _Remove(member.user.userId)));
+        if (_memberItem is not { } member) return;
+        var name = ("0", RichText.Escape(member.user.info.name));
+        Run(async () =>
+        {
+            if (await this.Confirm(Term("confirm/kick_from_club", name), Term("confirm/kick_means", name), Term("clubs/remove_member"), isLoss: true)) await _Remove(member.user.userId);
+        });
     }
 
     protected override void OnCreated()
@@ -60,12 +69,6 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     static string _NameOf(Items.ItemConf rank) => LocalizationHandler.GetLocaleDynaConf(rank, "n");
 
     static int _RankOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrv"]);
-
-    static void _Confirm(string question, Action onYes) =>
-        UIController.Confirm(Term("common/confirm"), question, [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-        {
-            if (pressed == 1) onYes();
-        }, closableOnExitButton: true);
 
     /// <summary>Who has left the club meanwhile can't be changed any more.</summary>
     void _Show()
@@ -87,16 +90,16 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
         _ranks.AddRange(Items.instance.GetClanRanks().Where(rank => ClanRights.MayGive(viewer.rank, member.rank, _RankOf(rank), isViewer)));
         _rolesContainer.SetOptions(new ButtonSetOptions
         {
-            buttonTemplate = R.data.clan.ClanMembersEditRoleItem,
+            buttonTemplate = R.data.coreComponents.PickRow,
             autoSelectDefault = false,
             defferedInit = false,
             defferedRefresh = false,
-            buttons = [.. _ranks.Select((rank, index) => new ClanRankButtonOptions
+            buttons = [.. _ranks.Select((rank, index) => new PickRowOptions
             {
                 index = index,
                 text = _NameOf(rank),
-                rights = Term($"clubs/rank_{rank.name}_does"),
-                count = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
+                note = Term($"clubs/rank_{rank.name}_does"),
+                figure = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
                 changeTextStyle = false,
                 selected = _RankOf(rank) == member.rank,
             })],
@@ -130,30 +133,5 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     async Task _Remove(string userId)
     {
         if (await this.Ask("clanaction/remove_member", new() { ["ouid"] = userId }) is not null && !IsDestroyed) GoBack();
-    }
-}
-
-/// <summary>A rank to give.</summary>
-public sealed record ClanRankButtonOptions : ButtonSetButtonOptions
-{
-    /// <summary>What one may do with it.</summary>
-    public string rights { get; init; } = "";
-    /// <summary>How many have it, and how many can.</summary>
-    public string count { get; init; } = "";
-}
-
-public sealed class ClanMembersEditRoleItemCtrl : ButtonSetButtonCtrl
-{
-    [Part] readonly Border _row = null!;
-    [Part] readonly TextBlock _rights = null!;
-    [Part] readonly TextBlock _count = null!;
-    [Part] readonly Control _picked = null!;
-
-    protected override void _SetOptions(ButtonSetButtonOptions item)
-    {
-        base._SetOptions(item);
-        if (item is ClanRankButtonOptions rank) (_rights.Text, _count.Text) = (rank.rights, rank.count);
-        _row.Classes.Set("own", item.selected);
-        _picked.IsVisible = item.selected;
     }
 }

@@ -28,17 +28,11 @@ public sealed class ClanProfileButtonCtrl : BaseComponent
 
     public void OnClickClanProfileButton()
     {
-        if (_clan is not { } clan) return;
-        if (!ConfirmProfileVisit)
+        if (_clan is { } clan) Run(async () =>
         {
-            UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
-            return;
-        }
-        var question = Term("confirm/visit_club_confirm", ("0", RichText.Escape(clan.info.name)));
-        UIController.Confirm(question, "", [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-        {
-            if (pressed == 1) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
-        }, closableOnExitButton: true);
+            var question = Term("confirm/visit_club_confirm", ("0", RichText.Escape(clan.info.name)));
+            if (!ConfirmProfileVisit || await this.Confirm(question, "", Term("confirm/do_visit"))) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        });
     }
 
     protected override void OnCreated() => _button.Click += (_, _) => OnClickClanProfileButton();

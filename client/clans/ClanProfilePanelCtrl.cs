@@ -38,14 +38,23 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
     {
         if (ClanRights.WhyTooEarly is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
-        else _Ask("confirm/send_join_request_confirm", clan, () => _SendRequest(clan, fromClanProfile));
+        else MainSteps.Run(async _ =>
+        {
+            if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
+        });
     }
 
     /// <summary>What the button says that leads into a club.</summary>
     public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
 
     /// <summary>The last one who leaves ends the club.</summary>
-    public void OnClickLeaveButton() => _Ask(_clan.members.list.Count > 1 ? "confirm/leave_club_confirm" : "confirm/disband_club_confirm", _clan, () => Run(() => this.Ask("clanaction/leave_clan")));
+    public void OnClickLeaveButton() => Run(async () =>
+    {
+        var (question, message, yes) = _clan.members.list.Count > 1
+            ? ("confirm/leave_club_confirm", "confirm/leave_club_means", "confirm/do_leave")
+            : ("confirm/disband_club_confirm", "confirm/disband_club_confirm_means", "confirm/do_disband");
+        if (await this.Confirm(Term(question, ("0", RichText.Escape(_clan.info.name))), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
+    });
 
     protected override void OnCreated()
     {
@@ -66,12 +75,6 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         Follow(User.instance.StatsChanged, _Show);
         Follow(User.instance.AtomicChanged, _ShowRewards);
     }
-
-    static void _Ask(string question, ClanBase clan, Action onYes) => UIController.Confirm(Term("common/confirm"),
-        Term(question, ("0", RichText.Escape(clan.info.name))), [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-        {
-            if (pressed == 1) onYes();
-        }, closableOnExitButton: true);
 
     static void _SendRequest(ClanBase clan, bool isPageOpen) => IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
     {
@@ -99,10 +102,10 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
             UIController.Alert(Term("clubs/joined_title"), message);
             return;
         }
-        UIController.Confirm(Term("clubs/joined_title"), message, [Term("common/ok_text"), Term("profile_panel/visit_club_text")], pressed =>
+        MainSteps.Run(async _ =>
         {
-            if (pressed == 1) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
-        }, closableOnExitButton: true);
+            if (await UIController.Confirm(Term("clubs/joined_title"), message, Term("profile_panel/visit_club_text"), no: Term("common/ok_text"))) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        });
     }
 
     void _Show()

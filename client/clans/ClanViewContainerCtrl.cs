@@ -17,12 +17,11 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
 
     [Part] readonly TextBlock _loadingLabel = null!;
     [Part] readonly Panel _contentGroup = null!;
-    [Part] readonly Panel _tabsPlace = null!;
+    [Part] readonly TabsWidgetMultiContentCtrl _tabs = null!;
 
     ClanBase? _clan;
     string? _shownId;
     (bool IsMember, bool IsAdmin, bool IsDisbanded) _viewer;
-    PlaceTabsCtrl? _tabs;
 
     protected override void _SetOptions(ClanViewContainerOptions options)
     {
@@ -81,7 +80,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         _viewer = _WhoLooks();
         Up<ClosableWindowCtrl>()?.SetTitle(Term(_viewer.IsMember ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"));
         Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
-        _tabs = Util.CreateInstance(R.data.metro.PlaceTabs, _tabsPlace);
+        _tabs.IsVisible = true;
         _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
         _ShowRequests();
     }
@@ -93,7 +92,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         else _Render("members");
     }
 
-    void _ShowRequests() => _tabs?.UpdateTabBadge("members", _clan!.requestCount);
+    void _ShowRequests() => _tabs.UpdateTabBadge("members", _clan!.requestCount);
 
     (bool, bool, bool) _WhoLooks()
     {
@@ -103,9 +102,9 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
 
     void _Clear()
     {
-        _tabs = null;
         Util.RemoveAllChildObjects(_contentGroup);
-        Util.RemoveAllChildObjects(_tabsPlace);
+        _tabs.IsVisible = false;
+        _tabs.SetOptions(new TabsWidgetOptionsMultiContent());
     }
 }
 

@@ -15,7 +15,6 @@ public static partial class R
             public static ViewTemplate<ClanListWidgetCtrl> ClanListWidget { get; } = new();
             public static ViewTemplate<ClanListWidgetItemCtrl> ClanListWidgetItem { get; } = new();
             public static ViewTemplate<ClanMembersEditItemCtrl> ClanMembersEditItem { get; } = new();
-            public static ViewTemplate<ClanMembersEditRoleItemCtrl> ClanMembersEditRoleItem { get; } = new();
             public static ViewTemplate<ClanMembersListCtrl> ClanMembersList { get; } = new();
             public static ViewTemplate<ClanMembersListItemCtrl> ClanMembersListItem { get; } = new();
             public static ViewTemplate<ClanProfileButtonCtrl> ClanProfileButton { get; } = new();

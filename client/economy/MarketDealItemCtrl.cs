@@ -48,11 +48,10 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         if (_deal is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
-            string[] answers = [Term("common/cancel"), Term("confirm/get_vip_tokens")];
-            UIController.Confirm(Term("common/too_bad"), Term("confirm/not_enough_vip_token_buy"), answers, button =>
+            Run(async () =>
             {
-                if (button == 1 && !IsDestroyed) Up<MarketWindowCtrl>()?.ShowTokens();
-            }, closableOnExitButton: true);
+                if (await this.Confirm(Term("common/too_bad"), Term("confirm/not_enough_vip_token_buy"), Term("confirm/get_vip_tokens"))) Up<MarketWindowCtrl>()?.ShowTokens();
+            });
             return;
         }
         _buyButton.IsEnabled = false;

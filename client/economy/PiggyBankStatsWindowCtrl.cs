@@ -52,11 +52,10 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
             UIController.Flier(Term("flier/min_chips_required", ("0", $"{capacity / LeastPart:N0}")));
             return;
         }
-        string[] answers = [Term("common/cancel"), Term("confirm/yes_continue_text")];
-        UIController.Confirm(Term("confirm/piggy_bank_not_full"), Term("confirm/break_piggy_bank_confirm"), answers, button =>
+        Run(async () =>
         {
-            if (button == 1 && !IsDestroyed) _Buy();
-        }, closableOnExitButton: true);
+            if (await this.Confirm(Term("confirm/piggy_bank_not_full"), Term("confirm/break_piggy_bank_confirm"), Term("common/open"))) _Buy();
+        });
     }
 
     protected override void OnCreated()

@@ -6,9 +6,8 @@ partial class UIController
 {
     /// <summary>Opens the market. Where no store is it has deals only.</summary>
     /// <param name="selectedTab">"purchase" for VIP tokens, "deals", or "offers" for what is free.</param>
-    /// <param name="callback">Called when the market has closed.</param>
     /// <param name="noQueue">Opens it over what is open.</param>
-    public static void ShowMarketWindow(string selectedTab, Action? callback = null, bool noQueue = false)
+    public static void ShowMarketWindow(string selectedTab, bool noQueue = false)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
         var offers = new[] { OfferKind.Limited, OfferKind.LevelUp }.Where(kind => RunningOffer.Find(kind) is not null)
@@ -25,7 +24,6 @@ partial class UIController
             noQueue = noQueue,
             closableOnExitButton = true,
             tabsWidgetOptions = new TabsWidgetOptions { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft, buttons = tabs },
-            initCallback = window => window.OnClose += _ => callback?.Invoke(),
         });
 
         TabsWidgetTabOptions _Tab(string id, string term, IReadOnlyList<ClosableWindowOptionsWidget> widgets) => new()

@@ -1,6 +1,9 @@
 namespace Quillmoor.Foundation;
 
-/// <summary>Tells whoever listens that something is different now. No handler is held twice.</summary>
+/// <summary>
+/// Tells whoever listens that something is different now. No handler is held twice; one that fails is reported, and the
+/// others still hear of it. A view listens with Follow.
+/// </summary>
 public sealed class Change
 {
     Action? _listeners;
@@ -9,10 +12,7 @@ public sealed class Change
 
     public void Leave(Action handler) => _listeners -= handler;
 
-    public void Tell() => _listeners?.Invoke();
-
-    /// <summary>The same, each on its own: one that fails is reported, and the others still hear of it.</summary>
-    public IEnumerable<Action> Listeners => _listeners?.GetInvocationList().Cast<Action>() ?? [];
+    public void Tell() => ErrorTrace.TellAll("What follows a change", _listeners, listener => listener());
 }
 
 /// <summary>The same, and tells what it is.</summary>
@@ -24,5 +24,5 @@ public sealed class Change<T>
 
     public void Leave(Action<T> handler) => _listeners -= handler;
 
-    public void Tell(T news) => _listeners?.Invoke(news);
+    public void Tell(T news) => ErrorTrace.TellAll("What follows a change", _listeners, listener => listener(news));
 }

@@ -60,12 +60,12 @@ partial class UpdateManager
     {
         if (await _Try(save)) return true;
         var reason = RichText.Escape(UserFolder.FindRefusal(UserFolder.DataPath) ?? "");
-        UIController.Confirm(Term("confirm/disk_error"), $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd(),
-            [Term("confirm/contact_devs"), Term("confirm/try_again_text")], button =>
-            {
-                if (button == 0) Util.EmailDev("DiskError");
-                Util.ReloadApplication();
-            });
+        MainSteps.Run(async _ =>
+        {
+            var answer = await UIController.Choose(Term("confirm/disk_error"), $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd(), [Term("confirm/contact_devs"), Term("confirm/try_again_text")], canClose: false);
+            if (answer == 0) Util.EmailDev("DiskError");
+            Util.ReloadApplication();
+        });
         return false;
     }
 
@@ -144,9 +144,7 @@ partial class UpdateManager
             var error = transfer.Error ?? (isJson && !ContentCache.IsJson(transfer.Data) ? "json" : null);
             if (error == null) return transfer.Data;
             if (skipErrors) return null;
-            var answer = new TaskCompletionSource();
-            UIController.Confirm("", Term("confirm/error_downloading") + error, [Term("confirm/retry_text")], _ => answer.TrySetResult());
-            await answer.Task;
+            await UIController.Choose("", Term("confirm/error_downloading") + error, [Term("confirm/retry_text")], canClose: false);
         }
     }
 

@@ -13,7 +13,7 @@ public static partial class Util
         if (target != null)
             target.RunStep((timeline, life) => _LazyExec(key, seconds, callback, timeline, life));
         else if (GameClock.Main is { } clock)
-            MainSteps.Run(life => _LazyExec(key, seconds, callback, clock.Game, life));
+            MainSteps.Run(life => _LazyExec(key, seconds, callback, clock.Real, life));
     }
 
     /// <summary>Drops the request with this key that still waits.</summary>

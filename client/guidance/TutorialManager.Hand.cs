@@ -17,28 +17,28 @@ partial class TutorialManager
 
     static readonly TutorialStep
         _start = new("game/game_start", () => _Seat(_Room?.data.seats.viewerSeatId)),
-        _dealer = new("game/deal_cards", () => _In(PokerRoomCtrl.instance, "DealerButton"), IsForReplay: true),
+        _dealer = new("game/deal_cards", () => _In(PokerRoomCtrl.Front, "DealerButton"), IsForReplay: true),
         _blinds = new("game/blinds", () => _Bets.FirstOrDefault(), "BottomCenter", Companion: () => _Bets.LastOrDefault()),
         _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true),
         _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true),
         _call = new("game/first_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
-        _pot = new("game/round_complete", () => _In(PokerRoomCtrl.instance, "Pots"), "BottomCenter", IsForReplay: true),
-        _openCards = new("game/open_cards", () => PokerRoomCtrl.instance?.board, "BottomCenter", IsForReplay: true),
-        _strength = new("game/hand_strength", () => PokerRoomCtrl.instance?.board, "BottomCenter", IsForReplay: true),
-        _ranksButton = new("game/hand_ranks_button", () => _In(PokerRoomCtrl.instance, "RanksButton"), "BottomCenter"),
+        _pot = new("game/round_complete", () => _In(PokerRoomCtrl.Front, "Pots"), "BottomCenter", IsForReplay: true),
+        _openCards = new("game/open_cards", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),
+        _strength = new("game/hand_strength", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),
+        _ranksButton = new("game/hand_ranks_button", () => _In(PokerRoomCtrl.Front, "RanksButton"), "BottomCenter"),
         _ranksPanel = new("game/hand_strength_window", () => PokerHandStrengthPanelCtrl.instance is { IsEffectivelyVisible: true } panel ? panel : null, "LeftCenter"),
         _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
         _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true),
-        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.instance?.board, "RightCenter", Companion: () => _In(_Seat(_Room?.data.seats.viewerSeatId), "Cards"));
+        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "RightCenter", Companion: () => _In(_Seat(_Room?.data.seats.viewerSeatId), "Cards"));
 
     RecordedHand? _hand;
     bool _areBlindsPlayed;
 
-    static PokerRoom? _Room => PokerRoomCtrl.instance?.room;
+    static PokerRoom? _Room => PokerRoomCtrl.Front?.room;
 
-    static IEnumerable<PokerMoveStackCtrl> _Bets => _In(PokerRoomCtrl.instance, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
+    static IEnumerable<PokerMoveStackCtrl> _Bets => _In(PokerRoomCtrl.Front, "Bets")?.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Where(bet => bet.Chips > 0) ?? [];
 
     /// <summary>
     /// A replayed hand has come to a point at which there may be something to explain. It goes on when this is done; until
@@ -188,7 +188,7 @@ partial class TutorialManager
         UIController.ShowPokerRoom(new PokerRoomOptions { replayId = HandId, tableId = TutorialTable, isLesson = true }, forceQuitRoom: false);
         for (var waited = 0.0; waited < LongestWayToTable; waited += 0.1)
         {
-            if (PokerRoomCtrl.instance is { IsReplaySim: true, readyState: ReadyState.SHOW_COMPLETE } table) return table;
+            if (PokerRoomCtrl.Front is { IsReplaySim: true, readyState: ReadyState.SHOW_COMPLETE } table) return table;
             await GameClock.Main.Real.Wait(0.1, life);
         }
         return null;
@@ -220,5 +220,5 @@ partial class TutorialManager
         message = Term("tutorial/game/live_tables"), buttonText = $"{Term("common/yes")}, {Term("common/continue_text")}",
     }, "window");
 
-    static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.instance?.seats.Get(id) : null;
+    static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.Front?.seats.Get(id) : null;
 }

@@ -84,22 +84,8 @@ public sealed partial class TutorialManager
         EffectsOverlayManager.instance.ShowWindow(R.data.tutorial.TutorialWindow, new TutorialWindowOptions { IsReplay = isReplay, hasMask = false, noQueue = true, soundEffect = false });
 
     /// <summary>Shows a bubble and waits until it has closed, by whatever way.</summary>
-    public static Task ShowMessage(TutorialWindowMessageItemOptions options)
-    {
-        var isClosed = new TaskCompletionSource();
-        TutorialOverlayManager.instance.ShowWindow(R.data.tutorial.TutorialWindowMessageItem, options with
-        {
-            noQueue = true,
-            hasMask = false,
-            soundEffect = false,
-            initCallback = bubble =>
-            {
-                bubble.OnClose += _ => isClosed.TrySetResult();
-                bubble.WhenDestroyed(() => isClosed.TrySetResult());
-            },
-        });
-        return isClosed.Task;
-    }
+    public static Task ShowMessage(TutorialWindowMessageItemOptions options) =>
+        TutorialOverlayManager.instance.Open(R.data.tutorial.TutorialWindowMessageItem, options with { noQueue = true, hasMask = false, soundEffect = false });
 
     /// <summary>Ends the walk and keeps how: "cmp" to its end, "skp" left early, "tutna" not wanted.</summary>
     public void EndTutorial(string status)
@@ -120,7 +106,7 @@ public sealed partial class TutorialManager
         if (!_tutorialActive) return;
         EndTutorial("skp");
         Track("SKIP", 0);
-        if (PokerRoomCtrl.instance is not null) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        if (PokerRoomCtrl.Front is not null) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
         if (!_isTutorialRePlay) Offers.ShowWelcomeBonus(_ => { });
     }
 

@@ -57,18 +57,18 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     {
         if (_isAsking) return;
         _isAsking = true;
-        UIController.Confirm(Term("tutorial/skip_title"), Term("tutorial/skip_message"), [Term("tutorial/skip_confirm"), Term("tutorial/skip_cancel")], answer =>
+        Run(async () =>
         {
+            var answer = await UIController.Choose(Term("tutorial/skip_title"), Term("tutorial/skip_message"), [Term("tutorial/skip_confirm"), Term("tutorial/skip_cancel")]);
             _isAsking = false;
             if (answer == 0) TutorialManager.instance.Skip();
-        }, closableOnExitButton: true);
+        });
     }
 
-    public void OnClickLogoutButton() =>
-        UIController.Confirm(Term("tutorial/skip_title"), Term("tutorial/logout_message"), [Term("common/cancel"), Term("tutorial/continue_logout")], answer =>
-        {
-            if (answer == 1) Login.instance.LogOut();
-        }, closableOnExitButton: true);
+    public void OnClickLogoutButton() => Run(async () =>
+    {
+        if (await this.Confirm(Term("tutorial/skip_title"), Term("tutorial/logout_message"), Term("tutorial/continue_logout"))) Login.instance.LogOut();
+    });
 
     public void OnSelectMuteToggleButton(bool selected)
     {
@@ -79,9 +79,9 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     {
         if (index < 0 || index == _selectedLanguageIndex) return;
         var language = LocalizationHandler.AvailableLanguages.Values.ElementAt(index);
-        UIController.Confirm(Term("common/confirm"), Term("confirm/change_language_confirm", ("0", _NameOf(language))), [Term("common/cancel"), Term("confirm/yes_continue_text")], answer =>
+        Run(async () =>
         {
-            if (answer != 1)
+            if (!await this.Confirm(Term("confirm/change_language_confirm", ("0", _NameOf(language))), "", Term("confirm/do_switch")))
             {
                 _languageSelector.SelectedIndex = _selectedLanguageIndex;
                 return;
@@ -90,7 +90,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
             LocalizationHandler.SetLanguage(language.name);
             LocalizationHandler.UpdateLocalisationSettings(language.name);
             Util.LazyExec("ReloadApplication", SecondsBeforeReload, Util.ReloadApplication, this);
-        }, closableOnExitButton: true);
+        });
     }
 
     protected override void OnCreated()

@@ -43,10 +43,8 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     async Task _AskForPlayerName()
     {
         await Wait(SecondsBeforeQuestion);
-        UIController.ShowPlayerNameWindow(() =>
-        {
-            if (!IsDestroyed) Run(_ShowPlayerName);
-        });
+        await UIController.ShowPlayerNameWindow().WaitAsync(Life);
+        await _ShowPlayerName();
     }
 
     async Task _ShowPlayerName()

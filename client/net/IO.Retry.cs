@@ -96,16 +96,13 @@ partial class IO
         }
 
         waiting = _openQuestions[message] = [onAnswer];
-        UIController.Confirm(
-            Term("confirm/unable_to_reach_server"),
-            LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : Term(message),
-            [.. buttons.Select(term => Term(term))],
-            button =>
-            {
-                _openQuestions.Remove(message);
-                foreach (var answer in waiting) answer(button);
-            },
-            closableOnExitButton: isClosable);
+        var text = LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : Term(message);
+        MainSteps.Run(async _ =>
+        {
+            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, [.. buttons.Select(term => Term(term))], canClose: isClosable);
+            _openQuestions.Remove(message);
+            foreach (var answer in waiting) answer(button);
+        });
     }
 
     static void _TrackFailure(string url, IOResponse response, string error) => Analytics.TrackCustom("api_request_fail_count",

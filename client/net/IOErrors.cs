@@ -75,8 +75,11 @@ public static class IOErrors
                 _OfferPurchase("sc");
                 return "";
             case "shdw_na":
-                UIController.Confirm(Term("common/oops"), Term("alert/shdw_na"), [Term("common/ok_text")],
-                    _ => OpenTable.instance?.LeaveToLobby(), closableOnExitButton: true);
+                MainSteps.Run(async _ =>
+                {
+                    await UIController.Choose(Term("common/oops"), Term("alert/shdw_na"), [Term("common/ok_text")]);
+                    OpenTable.instance?.LeaveToLobby();
+                });
                 return "";
             case "mntc":
                 UIController.Flier(Term("flier/server_under_maintenance"));

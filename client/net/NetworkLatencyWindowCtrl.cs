@@ -18,7 +18,7 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
 
     protected override int Importance => 3;
 
-    static bool _CanContinueNetworkLatency => instance != null && OpenTable.instance is { IsReplay: false, IsLoaded: true };
+    static bool _CanContinueNetworkLatency => instance != null && OpenTable.instance is { IsLoaded: true };
 
     bool _CanBeLate => _CanContinueNetworkLatency && !_isLate && _lastConnectionStatus == "connected";
 

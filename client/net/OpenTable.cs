@@ -9,14 +9,17 @@ public interface IOpenTable
     /// <summary>The id under which the running hand can be replayed.</summary>
     string? ReplayId { get; }
 
-    /// <summary>A replay is shown, not a live table.</summary>
-    bool IsReplay { get; }
-
-    /// <summary>The room is loaded and its table is known in the catalogue.</summary>
+    /// <summary>People play here, the room is loaded and its table is known in the catalogue.</summary>
     bool IsLoaded { get; }
 
     /// <summary>The player sits at the table.</summary>
     bool IsSeated { get; }
+
+    /// <summary>The table waits for the player's move.</summary>
+    bool HasToMove => false;
+
+    /// <summary>The player can still win the running hand.</summary>
+    bool IsInHand => false;
 
     /// <summary>The table fetches its whole state anew.</summary>
     bool IsSyncing { get; }
@@ -49,8 +52,6 @@ public static class OpenTable
     /// <summary>None while no table is open.</summary>
     public static IOpenTable? instance { get; set; }
 
-    /// <summary>Raised with true when the table begins to fetch its state anew, and with false at the end.</summary>
-    public static event Action<bool>? OnDataResync;
-
-    public static void TellDataResync(bool isActive) => OnDataResync?.Invoke(isActive);
+    /// <summary>Told with true when the table begins to fetch its state anew, and with false at the end.</summary>
+    public static Change<bool> OnDataResync { get; } = new();
 }

@@ -15,14 +15,8 @@ public sealed class PokerRoomDataSyncWindowCtrl : ConnectivityBannerCtrl
         if (_isWatching) return;
         _isWatching = true;
         Message.Text = "Updating the table...";
-        OpenTable.OnDataResync += _OnDataResync;
+        Follow(OpenTable.OnDataResync, _OnDataResync);
         Run(_Watch);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        OpenTable.OnDataResync -= _OnDataResync;
     }
 
     void _OnDataResync(bool isActive)

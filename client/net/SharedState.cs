@@ -26,6 +26,8 @@ public static partial class SharedState
         remove => _applied -= value;
     }
 
+    internal static IEnumerable<string> Keys => [.. _ownReaders.Keys, .. _readers.Keys];
+
     /// <summary>From now on this reads the key, in the order in which the keys were first named.</summary>
     public static void On(string key, Action<JsonNode, News> read) => _readers[key] = read;
 
@@ -81,7 +83,7 @@ public static partial class SharedState
     {
         Change[] changes = [.. _changes];
         _changes.Clear();
-        foreach (var listener in changes.SelectMany(change => change.Listeners)) ErrorTrace.TellAll("What follows a change", listener, tell => tell());
+        foreach (var change in changes) change.Tell();
     }
 
     static void _Read(JsonObject message, News news, IEnumerable<KeyValuePair<string, Action<JsonNode, News>>> readers)

@@ -25,7 +25,7 @@ public sealed class ClanRecruitTypeSelectionWidgetCtrl : WidgetItemCtrl<ClanRecr
 
     protected override void _SetOptions(ClanRecruitTypeSelectionWidgetOptions options) => _buttonSet.SetOptions(new ButtonSetOptions
     {
-        buttonTemplate = R.data.profile.ClanRecruitTypeSelectionButtonItem,
+        buttonTemplate = R.data.coreComponents.PickRow,
         autoSelectDefault = true,
         defferedInit = false,
         defferedRefresh = false,
@@ -61,7 +61,7 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
         _leagueConfigs = [.. (Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.items ?? []).OrderByDescending(league => int.TryParse(league.name, out var level) ? level : -1)];
         _buttonSet.SetOptions(new ButtonSetOptions
         {
-            buttonTemplate = R.data.profile.ClanRecruitTypeSelectionButtonItem,
+            buttonTemplate = R.data.coreComponents.PickRow,
             autoSelectDefault = true,
             defferedInit = false,
             defferedRefresh = false,
@@ -71,20 +71,6 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
                 selected = league.name == User.instance.info.clan?.info.requiredLeagueConf?.name,
             })],
         });
-    }
-}
-
-/// <summary>A kind of entry or a league to choose.</summary>
-public sealed class ClanRecruitTypeSelectionButtonItemCtrl : ButtonSetButtonCtrl
-{
-    [Part] readonly Border _row = null!;
-    [Part] readonly Control _picked = null!;
-
-    protected override void _SetOptions(ButtonSetButtonOptions item)
-    {
-        base._SetOptions(item);
-        _row.Classes.Set("own", item.selected);
-        _picked.IsVisible = item.selected;
     }
 }
 

@@ -6,7 +6,9 @@ namespace Quillmoor.Profile;
 /// <param name="Text">What was typed or picked.</param>
 /// <param name="Option">The same for changes that the server knows as options.</param>
 /// <param name="Question">Asked before; none where nothing is lost.</param>
-readonly record struct ProfileChange(string Text, string Option = "", string? Question = null);
+/// <param name="Loss">What is gone then, for good.</param>
+/// <param name="Yes">The term of the button that does it.</param>
+readonly record struct ProfileChange(string Text, string Option = "", string? Question = null, string? Loss = null, string Yes = "confirm/do_change");
 
 // Each change: what is there now, whether it is another one, what is asked and what is sent.
 partial class EditProfileItemCtrl
@@ -65,8 +67,8 @@ partial class EditProfileItemCtrl
         "SET_REQUIRED_LEAGUE" => new("", _selectedLeagueLevel, Term("confirm/set_club_req_league_msg",
             ("leagueConf", Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", _selectedLeagueLevel) is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : ""))),
         "SET_CLAN_RECRUIT_MODE" => new("", $"{_selectedClanRecruitMode}", _AskForMode(_selectedClanRecruitMode)),
-        "DISBAND_CLAN" => new("", "", Term("confirm/disband_club_confirm")),
-        _ => new("", "request", Term("confirm/initiate_account_delete_process")),
+        "DISBAND_CLAN" => new("", "", Term("confirm/disband_club_confirm"), Term("confirm/disband_club_confirm_means"), "confirm/do_disband"),
+        _ => new("", "request", Term("confirm/initiate_account_delete_process"), Term("confirm/initiate_account_delete_process_means"), "common/delete_text"),
     };
 
     string _AskForName(string term, string before, string after) => Term("confirm/" + term, ("0", RichText.Escape(before)), ("1", RichText.Escape(after)), ("2", $"{_DiamondCost:N0}"));

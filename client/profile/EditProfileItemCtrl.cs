@@ -86,16 +86,11 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
             return;
         }
         var change = _ChangeTo(text);
-        if (change.Question is null)
+        if (change.Question is null) _Send(change);
+        else Run(async () =>
         {
-            _Send(change);
-            return;
-        }
-        UIController.Confirm(Term("common/confirm"), change.Question,
-            [Term("common/cancel"), Term("confirm/yes_continue_text")], pressed =>
-            {
-                if (pressed == 1 && !IsDestroyed) _Send(change);
-            }, closableOnExitButton: true);
+            if (await this.Confirm(change.Question, change.Loss ?? "", Term(change.Yes), isLoss: change.Loss is not null)) _Send(change);
+        });
     }
 
     protected override void OnCreated()

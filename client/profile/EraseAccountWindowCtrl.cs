@@ -20,9 +20,18 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
     protected override void OnCreated()
     {
         base.OnCreated();
-        _cancelRequestButton.Click += (_, _) => _Ask("confirm/cancel_delete_account_req", "common/yes", () => Run(() => _Send("restore", Util.ReloadApplication)));
-        _switchAccountButton.Click += (_, _) => _Ask("confirm/switch_account_confirm", "common/yes", Login.instance.LogOut);
-        _eraseAccountButton.Click += (_, _) => _Ask("confirm/account_deletion_confirm", "common/delete_text", () => Run(() => _Send("", Login.instance.LogOut)));
+        _cancelRequestButton.Click += (_, _) => Run(async () =>
+        {
+            if (await this.Confirm(Term("confirm/cancel_delete_account_req"), "", Term("confirm/keep_account"))) await _Send("restore", Util.ReloadApplication);
+        });
+        _switchAccountButton.Click += (_, _) => Run(async () =>
+        {
+            if (await this.Confirm(Term("confirm/switch_account_confirm"), "", Term("settings/logout_text"))) Login.instance.LogOut();
+        });
+        _eraseAccountButton.Click += (_, _) => Run(async () =>
+        {
+            if (await this.Confirm(Term("confirm/account_deletion_confirm"), Term("confirm/account_deletion_confirm_means"), Term("common/delete_text"), isLoss: true)) await _Send("", Login.instance.LogOut);
+        });
     }
 
     protected override void _SetOptions(EraseAccountWindowOptions options)
@@ -43,13 +52,6 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
         if (left > 0) _timeLimit.Text = Util.FormatTimeRemaining(left);
         _message.Text = Term(left > 0 ? "confirm/cancel_switch_account_deletion_confirm" : "confirm/click_erase_cancel_switch_account");
     }
-
-    void _Ask(string question, string answer, Action go) => UIController.Confirm(
-        Term("common/confirm"), Term(question),
-        [Term("common/cancel"), Term(answer)], pressed =>
-        {
-            if (pressed == 1 && !IsDestroyed) go();
-        });
 
     async Task _Send(string option, Action goOn)
     {

@@ -29,17 +29,14 @@ partial class ProfilePanelCtrl
         Close();
     }
 
-    public void OnClickReportUserButton()
+    public void OnClickReportUserButton() => Run(async () =>
     {
         var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
-        string[] buttons = ["common/cancel", isBlocked ? "common/unblock_user" : "common/block_user", "common/report_text"];
-        UIController.Confirm(Term("confirm/report_user"), Term("confirm/report_user_confirm"),
-            [.. buttons.Select(term => Term(term))], pressed =>
-            {
-                if (pressed == 2) Util.EmailDev($"ReportUser-{_user.userId}");
-                if (pressed == 1) _Block(!isBlocked);
-            }, closableOnExitButton: true);
-    }
+        string[] answers = [Term("common/cancel"), Term(isBlocked ? "common/unblock_user" : "common/block_user"), Term("common/report_text")];
+        var answer = await UIController.Choose(Term("confirm/report_user"), Term("confirm/report_user_confirm"), answers, loss: isBlocked ? -1 : 1);
+        if (answer == 2) Util.EmailDev($"ReportUser-{_user.userId}");
+        if (answer == 1) _Block(!isBlocked);
+    });
 
     protected override void OnCreated()
     {

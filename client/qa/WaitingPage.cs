@@ -22,7 +22,7 @@ public sealed class WaitingPage : WrapPanel
                 ((LoadingWindowCtrl)window).SetDownloadProgress(0.6);
             },
         }));
-        _Add("Question", () => UIController.Confirm("Leave the table?", "Your chips go back to your purse.", ["Stay", "Leave"]));
+        _Add("Question", () => UIController.Choose("Leave the table?", "Your chips go back to your purse.", ["Stay", "Leave"]));
         _Add("Alert", () => UIController.Alert("The table is full", "Somebody was quicker. There are more tables in the lobby."));
         _Add("Link", () => UIController.ShowLinkMessageWindow("Write to us", "help@example.com"));
     }

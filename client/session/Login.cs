@@ -100,7 +100,7 @@ public sealed partial class Login
 
     async Task _ConfirmExit()
     {
-        if (await UIController.Confirm(Term("confirm/exit_game"), Term("confirm/exit_game_confirm"), Term("confirm/yes_exit_game_text")))
+        if (await UIController.Confirm(Term("confirm/exit_game"), Term("confirm/exit_game_confirm"), Term("confirm/yes_exit_game_text"), isLoss: OpenTable.instance is { IsSeated: true }))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
             _exitConfirmActive = false;

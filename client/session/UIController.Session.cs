@@ -9,29 +9,16 @@ public static partial class UIController
     {
         if (_multiLoginAlertShown) return;
         _multiLoginAlertShown = true;
-        Confirm(
-            Term("confirm/multi_login_detected"),
-            Term("confirm/account_opened_on_other_device"),
-            [Term("settings/logout_text"), Term("confirm/reload_text")],
-            index =>
-            {
-                // both answers start the game anew; until then it isn't told again
-                if (index == 0) Login.instance.LogOut();
-                else Util.ReloadApplication();
-            },
-            closableOnExitButton: true);
+        MainSteps.Run(async _ =>
+        {
+            // both answers start the game anew; until then it isn't told again
+            var answer = await Choose(Term("confirm/multi_login_detected"), Term("confirm/account_opened_on_other_device"), [Term("settings/logout_text"), Term("confirm/reload_text")]);
+            if (answer == 0) Login.instance.LogOut();
+            else Util.ReloadApplication();
+        });
     }
 
-    public static void ShowSideInPanelMaintenance() => Flier(Term("flier/server_under_maintenance"));
-
-    /// <summary>Asks the player for his name. The callback runs when the window has closed.</summary>
-    public static void ShowPlayerNameWindow(Action? callback = null) =>
-        TutorialOverlayManager.instance.ShowWindow(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions
-        {
-            widgets = [new(R.data.coreUtil.PlayerNamePanel, new PlayerNamePanelOptions())],
-            initCallback = window =>
-            {
-                if (callback is not null) window.OnClose += _ => callback();
-            },
-        });
+    /// <summary>Asks the player for his name, and ends when the window has closed.</summary>
+    public static Task ShowPlayerNameWindow() =>
+        TutorialOverlayManager.instance.Open(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions { widgets = [new(R.data.coreUtil.PlayerNamePanel, new PlayerNamePanelOptions())] });
 }

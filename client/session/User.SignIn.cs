@@ -33,28 +33,27 @@ public sealed partial class User
     public void GoogleLoginHandlerGPGLegacyAlert()
     {
         if (LocalStore.instance.GetValue(Login.StoredLoginKey)?.Text("at", "") != "gg-gpgl" || accounts.GetUidKeys("gpg").Count > 1) return;
-        var text = Items.instance.GetLanguage("GPG_LEGACY_LOGIN_MSG", "|")!.Split('|', 2);
+        if (Items.instance.GetLanguageItem("GPG_LEGACY_LOGIN_MSG") is not { } message) return;
+        var text = LocalizationHandler.GetLocaleDynaConf(message, "v").Split('|', 2);
         UIController.Alert(text[0].Trim(), text[^1].Trim('\n', '\r', ' '));
     }
 
-    public void _ShowIPBlockMessage() => UIController.Confirm(
-        Term("confirm/access_blocked"),
-        Term("confirm/access_blocked_rep_violation"),
-        ["Email Devs"],
-        _ =>
+    public void _ShowIPBlockMessage() => MainSteps.Run(async _ =>
+    {
+        while (true)
         {
+            await UIController.Choose(Term("confirm/access_blocked"), Term("confirm/access_blocked_rep_violation"), [Term("common/email_devs")], canClose: false);
             Util.EmailDev("AccessBlocked");
-            _ShowIPBlockMessage();
-        });
+        }
+    });
 
     static bool _IsSameText(JsonNode? own, JsonNode? known) => JsonFields.ToText(own) is { } text && text == JsonFields.ToText(known);
 
-    static void _AskToSignInAgain(string title, string message) => UIController.Confirm(
-        Term(title),
-        Term(message),
-        ["OK"],
-        _ => Login.instance.LogOut(), // however it is closed: without a session there is nothing to go back to
-        closableOnExitButton: true);
+    static void _AskToSignInAgain(string title, string message) => MainSteps.Run(async _ =>
+    {
+        await UIController.Choose(Term(title), Term(message), [Term("common/ok_text")]);
+        Login.instance.LogOut(); // however it was closed: without a session there is nothing to go back to
+    });
 
     void _ShowLoginError(string? error)
     {
@@ -65,12 +64,12 @@ public sealed partial class User
             case "ipblk": _ShowIPBlockMessage(); break;
             default:
                 Util.LogError($"The sign-in was refused: {error}");
-                UIController.Confirm(Term("common/oops"), Term("common/unknown_error_text"), [Term("settings/logout_text"), Term("confirm/retry_text")],
-                    button =>
-                    {
-                        if (button == 0) Login.instance.LogOut();
-                        else Util.ReloadApplication();
-                    });
+                MainSteps.Run(async _ =>
+                {
+                    var answer = await UIController.Choose(Term("common/oops"), Term("common/unknown_error_text"), [Term("settings/logout_text"), Term("confirm/retry_text")], canClose: false);
+                    if (answer == 0) Login.instance.LogOut();
+                    else Util.ReloadApplication();
+                });
                 break;
         }
     }

@@ -68,18 +68,7 @@ public sealed partial class Main : BaseComponent
         while (true)
         {
             await Wait(SecondsPerTick);
-            foreach (var handler in Second.Listeners)
-            {
-                try
-                {
-                    handler();
-                }
-                catch (Exception e)
-                {
-                    // one broken countdown must not stop all others
-                    ErrorTrace.Report("A countdown", e);
-                }
-            }
+            Second.Tell();
         }
     }
 }

@@ -6,9 +6,6 @@ partial class UIController
     static readonly Dictionary<SceneKind, ClosableWindowCtrl> _scenes = [];
     static bool _activeTransition;
 
-    /// <summary>Raised before the player gives up his seat: the table closes what stands in the way.</summary>
-    public static event Action? OnLeavingTable;
-
     /// <summary>True while a table is open, live or in a replay.</summary>
     public static bool IsTableOpen => _scenes.ContainsKey(SceneKind.Table);
 
@@ -136,7 +133,7 @@ partial class UIController
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
-        if (OpenTable.instance is not { IsSeated: true, IsReplay: false, IsSyncing: false } table)
+        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false } table)
         {
             callback(true);
         }
@@ -152,9 +149,7 @@ partial class UIController
 
     static async Task _AskToLeaveTable(IEnumerable<string> warnings, Action<bool> callback)
     {
-        var message = string.Join("\n ", [Term("room/leave_table_confirm"), .. warnings]);
-        var isLoss = warnings.Any();
-        if (await Confirm(Term("common/confirm"), message, $"{Term("common/yes")}, {Term("common/leave_table")}", isLoss)) ShowPokerLeaveRoomWindow(callback);
+        if (await Confirm(Term("room/leave_table_confirm"), string.Join('\n', warnings), Term("room/leave_table"), isLoss: warnings.Any())) ShowPokerLeaveRoomWindow(callback);
         else _activeTransition = false;
     }
 }

@@ -9,7 +9,6 @@ public static partial class UIController
     public static void Init()
     {
         _scenes.Clear();
-        OnLeavingTable = null;
         _activeTransition = _multiLoginAlertShown = false;
         _pendingslideInPanel.Clear();
         _pendingStatsCollectWindows.Clear();
@@ -27,23 +26,15 @@ public static partial class UIController
         SplashScreenCtrl.instance!.SetProgress(0.1);
     }
 
-    /// <summary>A short message that goes by itself. It may hold markup.</summary>
-    public static void Flier(string message) => SystemOverlayManager.instance.ShowWindow(R.data.coreComponents.Flier, new FlierOptions
-    {
-        message = message,
-        hasMask = false,
-        soundEffect = false,
-        noQueue = true,
-        singleton = "Flier",
-    });
+    /// <summary>Answers what the player has just done with a short message, also at his turn. It may hold markup.</summary>
+    public static void Flier(string message) => SystemOverlayManager.instance.Messages.Add(() => true, () => _ShowFlier(message), key: message);
 
     /// <summary>Tells the player that a window is still to come.</summary>
     /// <param name="opener">The name of the missing opener, for example "ShowMarketWindow".</param>
-    /// <param name="isAsked">False for a window that would open by itself: nobody misses it.</param>
-    public static void NotBuilt(string opener, bool isAsked = true)
+    public static void NotBuilt(string opener)
     {
         Util.LogWarning($"{opener} is not built yet");
-        if (isAsked) Flier(Term("flier/coming_soon"));
+        Flier(Term("flier/coming_soon"));
     }
 
     public static void Alert(string title, string message) =>
@@ -64,14 +55,19 @@ public static partial class UIController
         return answer.Task;
     }
 
-    /// <summary>
-    /// Asks a question with answers of its own. The callback gets the number of the pressed button, or -1 when the dialog is
-    /// closed without one.
-    /// </summary>
-    public static void Confirm(string title, string message, string[] buttonTexts, Action<int>? callback = null,
-        bool usePointerDown = false, bool closableOnExitButton = false) =>
-        ShowMessageWindow(title, message, [.. buttonTexts.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })],
-            callback, closableOnExitButton);
+    /// <summary>Asks a question with answers of its own. One answer alone is for what has to be read before the game goes on.</summary>
+    /// <param name="title">What it is about.</param>
+    /// <param name="message">What the player should know; may be empty.</param>
+    /// <param name="answers">From left to right; the last one is golden.</param>
+    /// <param name="loss">The number of the answer by which he loses something: that one is red.</param>
+    /// <param name="canClose">False where there is nothing to go back to.</param>
+    /// <returns>The number of his answer; -1 when he closed it without one.</returns>
+    public static Task<int> Choose(string title, string message, string[] answers, int loss = -1, bool canClose = true)
+    {
+        var answer = new TaskCompletionSource<int>();
+        ShowMessageWindow(title, message, [.. answers.Select((text, index) => new MessageWindowButtonOptions { text = text, isLoss = index == loss })], answer.SetResult, canClose);
+        return answer.Task;
+    }
 
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
         Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default)

@@ -42,10 +42,10 @@ partial class CommentItemCtrl
     {
         _toggleFeedActionListButton.Click += (_, _) => OnClickToggleFeedActionList();
         _viewButton.Click += (_, _) => _View();
-        _deleteButton.Click += (_, _) => _Confirm("confirm/delete_confirm", null, "common/delete_text", _Delete);
-        _reportButton.Click += (_, _) => _Confirm("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", _Report);
-        _blockButton.Click += (_, _) => _Confirm("confirm/block_user",
-            _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", _Block);
+        _deleteButton.Click += (_, _) => Run(() => _Ask("confirm/delete_confirm", null, "common/delete_text", isLoss: true, _Delete));
+        _reportButton.Click += (_, _) => Run(() => _Ask("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", isLoss: false, _Report));
+        _blockButton.Click += (_, _) => Run(() => _Ask("confirm/block_user",
+            _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", isLoss: true, _Block));
         _pinButton.Click += (_, _) => Run(() => _Pin(true));
         _unPinButton.Click += (_, _) => Run(() => _Pin(false));
         _useCodeButton.Click += (_, _) => Run(_UseCode);
@@ -66,14 +66,11 @@ partial class CommentItemCtrl
         if (actions == CommentActions.None) HideToggleFeedActionList();
     }
 
-    void _Confirm(string title, string? message, string button, Func<Task> action)
+    async Task _Ask(string title, string? message, string button, bool isLoss, Func<Task> action)
     {
-        var name = new Dictionary<string, string?> { ["0"] = RichText.Escape(Author?.info.name) };
-        UIController.Confirm(LocalizationHandler.GetLocaleWithParams(title, name), message is null ? "" : LocalizationHandler.GetLocaleWithParams(message, name),
-            [Term("common/cancel"), Term(button)], pressed =>
-            {
-                if (pressed == 1 && !IsDestroyed) Run(action);
-            }, closableOnExitButton: true);
+        var asked = Entry;
+        var name = ("0", RichText.Escape(Author?.info.name));
+        if (await this.Confirm(Term(title, name), message is null ? "" : Term(message, name), Term(button), isLoss) && Entry == asked) await action();
     }
 
     void _View()

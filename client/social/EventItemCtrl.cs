@@ -28,11 +28,12 @@ public sealed class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         {
             case "rminv": _Visit(facts); break;
             case "replay_or_visit":
-                UIController.Confirm(Term("common/confirm"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")], answer =>
+                Run(async () =>
                 {
+                    var answer = await UIController.Choose(Term("common/confirm"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
                     if (answer == 1) _Replay(facts);
                     if (answer == 2) _Visit(facts);
-                }, closableOnExitButton: true);
+                });
                 break;
             case "ach" when _entry?.Author == User.instance.userId: UIController.ShowAchievementWindowNew(); break;
             case "mobgft" or "rfrr" or "mra": UIController.ShowBuddiesWindow(_buttonId == "mra" ? "buddies" : "gifts"); break;

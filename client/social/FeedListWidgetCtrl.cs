@@ -72,7 +72,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     public void OnCollectFeedItem(FeedEntry entry)
     {
         _feed.Replace(entry);
-        _RenderFeed();
+        Options!.onLoadCallback?.Invoke(this);
+        _list.ChangeItem(_feed.IndexOf(entry.Key), entry);
     }
 
     /// <summary>Notes that the player has reported an entry.</summary>

@@ -41,12 +41,13 @@ partial class Main
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
         User.instance.TellMissedLevels();
+        Unlocks.Init();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
         if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
         _isDamageTold = true;
     }
 
-    static void _TellDamage(string message) => UIController.Confirm(Term("confirm/data_damaged"), message, [Term("common/ok_text")], closableOnExitButton: true);
+    static void _TellDamage(string message) => UIController.Alert(Term("confirm/data_damaged"), message);
 
     /// <summary>Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby.</summary>
     public void OnSplashScreenCloseCallback()
@@ -89,19 +90,9 @@ partial class Main
         Util.Log("Consent Setting Already Installed User 1");
     }
 
-    static void _ShowUserBlockedMessage() => UIController.Confirm(
-        Term("confirm/account_blocked"),
-        Term("confirm/account_blocked_rep_violation"),
-        [Term("settings/logout_text"), Term("common/email_devs")],
-        index =>
-        {
-            if (index != 1)
-            {
-                Login.instance.LogOut();
-                return;
-            }
-            Util.EmailDev("AccountBlocked");
-            _ShowUserBlockedMessage();
-        },
-        closableOnExitButton: true);
+    static void _ShowUserBlockedMessage() => MainSteps.Run(async _ =>
+    {
+        while (await UIController.Choose(Term("confirm/account_blocked"), Term("confirm/account_blocked_rep_violation"), [Term("settings/logout_text"), Term("common/email_devs")]) == 1) Util.EmailDev("AccountBlocked");
+        Login.instance.LogOut();
+    });
 }

@@ -32,7 +32,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
         if (_table.room is not { } room) return;
-        var isFree = !_table.IsReplay && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
+        var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
         _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
         foreach (var (choice, toggle) in _toggles)
         {

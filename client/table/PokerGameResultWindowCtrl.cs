@@ -69,14 +69,8 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
             Close();
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
         };
-        PokerRoomCtrl.OnComponentActive += _OnTableActive;
+        Follow(PokerRoomCtrl.OnComponentActive, _OnTableActive);
         Follow(_Table?.OnPlacesTaken, _RenderBeside);
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        PokerRoomCtrl.OnComponentActive -= _OnTableActive;
     }
 
     protected override void _SetOptions(PokerGameResultWindowOptions options)

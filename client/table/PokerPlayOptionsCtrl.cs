@@ -46,7 +46,10 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     bool _CanRaise => RaiseLimits.MayRaise(_Allowed);
 
     /// <summary>What the player has put in during this betting round: one raises to a sum that holds it.</summary>
-    static long _OwnBet => PokerRoomCtrl.instance?.room?.data is { } data
+    /// <summary>In a lesson nobody else plays, and the moves go nowhere.</summary>
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance ?? PokerRoomCtrl.Front;
+
+    static long _OwnBet => _Table?.room?.data is { } data
         ? data.game.moves.list.GetValueOrDefault(data.seats.viewerSeatId)?.Sum(move => move.cash) ?? 0 : 0;
 
     /// <summary>Prepares a raise.</summary>
@@ -90,7 +93,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _ShowCall();
         _ShowQuickRaises();
         _ShowRaiseSlider(false);
-        if (_CanRaise && PokerRoomCtrl.instance?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
+        if (_CanRaise && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
         Util.PlayHapticFeedback(HapticTypes.MediumImpact);
     }
 
@@ -115,7 +118,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowQuickRaises()
     {
-        _raises = _CanRaise && PokerRoomCtrl.instance is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
+        _raises = _CanRaise && _Table is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
             ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
         Button[] buttons = [_buttonRaise01, _buttonRaise02];
         for (var i = 0; i < buttons.Length; i++)
@@ -129,7 +132,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         _raiseSlider.IsVisible = isOpen;
         _quickRaises.IsVisible = !isOpen && _raises.Count > 0;
-        if (isOpen && PokerRoomCtrl.instance is { tableConf.pokerTableInfo: { } table, room: { } room })
+        if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })
         {
             var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
             _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot()));
@@ -153,7 +156,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>
     void _RaiseAtTimeout(double moveTimeout)
     {
-        var left = _Allowed.timeStart + moveTimeout - PokerRoomCtrl.instance!.GetTimeNow() - SafetyBeforeTimeout;
+        var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
         Util.LazyExec(TimeoutKey, left, () =>
         {
             if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
@@ -183,7 +186,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _SendPlayerMove(string action, long chips = -1, bool isTimeout = false)
     {
-        if (IsWindowCloseCalled() || PokerRoomCtrl.instance is not { room: { } room } table) return;
+        if (IsWindowCloseCalled() || _Table is not { room: { } room } table) return;
         Close();
         if (room.data.seats.viewerSeatId == -1) return;
 

@@ -28,19 +28,18 @@ partial class PokerRejoinWindowCtrl
         };
         if (User.instance.stats.specialCash >= packs * price)
         {
-            string[] answers = [Term("common/cancel"), _YesContinue];
-            UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), answers, button =>
+            MainSteps.Run(async _ =>
             {
-                if (button == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
-            }, closableOnExitButton: true);
+                if (await UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), Term("market/buy"))) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+            });
         }
         else
         {
-            string[] answers = [Term("common/cancel"), LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words)];
-            UIController.Confirm(Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), answers, button =>
+            var wayOn = LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words);
+            MainSteps.Run(async _ =>
             {
-                if (button == 1) UIController.ShowMarketWindow("purchase");
-            }, closableOnExitButton: true);
+                if (await UIController.Confirm(Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), wayOn)) UIController.ShowMarketWindow("purchase");
+            });
         }
     }
 }

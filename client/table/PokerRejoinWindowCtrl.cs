@@ -239,10 +239,10 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     void _Join(PokerRoomOptions options)
     {
-        PokerRoomCtrl.instance?.HoldEvents();
+        PokerRoomCtrl.instance?.live?.HoldEvents();
         PokerRoomManager.instance.Join(options, (room, reply) =>
         {
-            PokerRoomCtrl.instance?.ReleaseEvents(isLoaded: room is not null);
+            PokerRoomCtrl.instance?.live?.ReleaseEvents(isLoaded: room is not null);
             if (IsDestroyed) return;
             if (room is null)
             {
@@ -267,7 +267,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
             PokerRoomCtrl.instance?.CallJoinPokerRoomCallbackAfterRejoin(reply);
         else if (answer is "rbi" or "hcu")
             Close();
-        PokerRoomCtrl.instance?.ShowBoughtChips(chips);
+        PokerRoomCtrl.instance?.live?.ShowBoughtChips(chips);
     }
 
     void _OnStatsUpdate()

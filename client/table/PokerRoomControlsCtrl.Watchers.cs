@@ -12,7 +12,7 @@ partial class PokerRoomControlsCtrl
     /// <param name="hasChanged">True when somebody has come or gone; then they are counted again soon.</param>
     public void UpdateOnlinePlayerCount(bool hasChanged)
     {
-        if (_Table is not { room: { } room, IsReplay: false }) return;
+        if (_Table?.room is not { } room) return;
         var watching = room.info.onlineCount - room.data.GetRealPlayersCount();
         _spectators.Text = watching > 0 ? $"{Term("room/spectators")} {watching:N0}" : null;
         _spectators.IsVisible = watching > 0;

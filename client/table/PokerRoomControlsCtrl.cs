@@ -32,7 +32,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
-    public static PokerRoomControlsCtrl? instance => Shown<PokerRoomControlsCtrl>();
+    public static PokerRoomControlsCtrl? instance => PokerRoomCtrl.Front?.controls;
+
+    internal ChatOptionsPanelCtrl ChatOptionsPanel => _chatOptionsPanel;
 
     PokerRoomCtrl? _Table => Options?.Table;
 

@@ -20,20 +20,26 @@ partial class PokerRoomCtrl
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
+        if (Front is { } front && front != this)
+        {
+            front.OnBackKey();
+            return;
+        }
         if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
         OnClickBackButton();
     }
 
     public void OnClickBackButton()
     {
-        if (IsReplay) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        else UIController.ShowPokerTableLeaveOptions();
+        if (live is not null) UIController.ShowPokerTableLeaveOptions();
+        else if (_covered is not null) Close();
+        else UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
     }
 
     /// <summary>Shows the viewer's moves when it is his turn and he has chosen none ahead.</summary>
     internal void UpdatePokerPlayOptions()
     {
-        if (IsReplay && !IsReplaySim || room is null) return;
+        if (live is null && !IsReplaySim || room is null) return;
         if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { status: PokerRoom.PlayerInfo.ToAct } player)
         {
             HidePokerPlayOptions();
@@ -44,7 +50,7 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
-        var isBusy = MetroOverlayManager.instance?.GetActiveWindow() is not null;
+        var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null;
         MetroOverlayManager.instance?.MakeRoom();
         TableExtras.Talk.ChatSuggestionPanelCtrl.instance?.Close();
         OnViewerAsked.Tell();
@@ -73,12 +79,7 @@ partial class PokerRoomCtrl
         if (question is not null) ShowMessage(Term(question));
     }
 
-    /// <summary>The server asks the viewer for his move, or asks again after a tip or a move that it did not take.</summary>
-    void _BeginViewerTurn()
-    {
-        _shownTurn = -1;
-        LastMoveRequestParams = null;
-    }
+    internal void UpdateAutoPlayOptions() => _autoPlayOptions.UpdateAutoPlayOptions();
 
     void _AttachControls()
     {
@@ -86,10 +87,12 @@ partial class PokerRoomCtrl
         _sitInButton.Content = Term("room/sit_in");
     }
 
+    void _OnLineBack() => live?.AskAgain();
+
     void _OnTimerTick()
     {
         _UpdateSitOutPanel();
-        _TickTableSuggestion();
+        live?.Tick();
     }
 
     /// <summary>Tells a player who sits out how long he may, and lets him come back.</summary>
@@ -97,7 +100,7 @@ partial class PokerRoomCtrl
     {
         var sitOutTime = GetSitOutTime(User.instance.userId);
         var left = sitOutTime + Items.instance.GetGameConfig("SITD", 10) - (long)User.Now;
-        _sitOutPanel.IsVisible = !IsReplay && sitOutTime > 0;
+        _sitOutPanel.IsVisible = live is not null && sitOutTime > 0;
         _sitOutText.Text = left > 0 ? $"{Term("room/sat_out")}  {Util.TimeLeft(User.Now + left)}" : Term("room/sat_out");
     }
 
@@ -110,6 +113,7 @@ partial class PokerRoomCtrl
     void _CloseControls()
     {
         if (IsReplay) PokerReplayControlsCtrl.instance?.Close();
+        if (_covered is not null) return; // all else belongs to the table beneath
         HidePokerPlayOptions();
         TutorialOverlayManager.instance?.DestroySingleton("PokerPlayOptions");
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");

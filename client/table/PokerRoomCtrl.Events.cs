@@ -4,16 +4,19 @@ namespace Quillmoor.Table;
 partial class PokerRoomCtrl
 {
     /// <summary>The pots of the running hand were counted anew.</summary>
-    public static event Action? OnUpdateLivePots;
+    public static Change OnUpdateLivePots { get; } = new();
 
     /// <summary>A winner is called out.</summary>
-    public static event Action<PokerRoom.WinnerData>? OnUpdateWinnerInfo;
+    public static Change<PokerRoom.WinnerData> OnUpdateWinnerInfo { get; } = new();
 
     /// <summary>A winner gets his chips.</summary>
-    public static event Action<PokerRoom.WinnerData>? OnUpdateWinnerChips;
+    public static Change<PokerRoom.WinnerData> OnUpdateWinnerChips { get; } = new();
 
-    /// <summary>Something has happened at the table, and is shown there already.</summary>
-    public static event Action<TableEvent>? OnRoomUpdate;
+    /// <summary>Something has happened at the table where people play, and is shown there already.</summary>
+    public static Change<TableEvent> OnRoomUpdate { get; } = new();
+
+    /// <summary>Something has happened at this table, be it live or a replay.</summary>
+    public Change<TableEvent> OnEventShown { get; } = new();
 
     /// <summary>The viewer has to choose his move now. Windows that he only reads close then.</summary>
     public static Change OnViewerAsked { get; } = new();
@@ -22,29 +25,33 @@ partial class PokerRoomCtrl
     public Change OnHandShown { get; } = new();
 
     /// <summary>True when the table opens, false when it is gone.</summary>
-    public static event Action<bool>? OnComponentActive;
+    public static Change<bool> OnComponentActive { get; } = new();
 
     /// <summary>True while the table is loaded anew.</summary>
-    public static event Action<bool>? OnDataResync;
+    public static Change<bool> OnDataResync => OpenTable.OnDataResync;
 
-    public static event Action<string>? OnUserLeave;
+    public static Change<string> OnUserLeave { get; } = new();
 
-    public static event Action<string>? OnUserJoin;
+    public static Change<string> OnUserJoin { get; } = new();
 
     /// <summary>The table is joined, or was joined again.</summary>
-    public static event Action? OnJoinPokerRoom;
+    public static Change OnJoinPokerRoom { get; } = new();
 
     /// <summary>The player wants one of his buddies to take a free seat.</summary>
-    public static event Action? OnInviteWanted;
+    public static Change OnInviteWanted { get; } = new();
 
     /// <summary>A finished hand was added to the history.</summary>
-    public static event Action? OnHandComplete;
+    public static Change OnHandComplete { get; } = new();
 
-    public static void TriggerOnUpdateLivePots() => OnUpdateLivePots?.Invoke();
+    public static void TriggerOnUpdateLivePots() => OnUpdateLivePots.Tell();
 
-    internal void RaiseWinnerInfo(PokerRoom.WinnerData winner) => OnUpdateWinnerInfo?.Invoke(winner);
+    internal void RaiseWinnerInfo(PokerRoom.WinnerData winner)
+    {
+        if (Front == this) OnUpdateWinnerInfo.Tell(winner);
+    }
 
-    internal void RaiseWinnerChips(PokerRoom.WinnerData winner) => OnUpdateWinnerChips?.Invoke(winner);
-
-    internal void RaiseHandComplete() => OnHandComplete?.Invoke();
+    internal void RaiseWinnerChips(PokerRoom.WinnerData winner)
+    {
+        if (Front == this) OnUpdateWinnerChips.Tell(winner);
+    }
 }

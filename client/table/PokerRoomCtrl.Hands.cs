@@ -1,5 +1,3 @@
-using Quillmoor.Economy;
-
 namespace Quillmoor.Table;
 
 // How strong the hands are, whose cards are shown, what the winners get, and the empty felt after it.
@@ -26,7 +24,7 @@ partial class PokerRoomCtrl
 
     internal void EnableShowCardsButton(string? reason)
     {
-        if (reason is not null && (IsReplay || seats.Viewer is null)) return;
+        if (reason is not null && (live is null || seats.Viewer is null)) return;
         _showCardsReason = reason;
         _showCardsButton.Content = Term("room/show_cards");
         _showCardsButton.IsVisible = reason is not null;
@@ -76,17 +74,8 @@ partial class PokerRoomCtrl
         room?.data.game.ClearEvalBets();
     }
 
-    /// <summary>The moment to offer help to a player who has lost his chips.</summary>
-    internal void AfterHand(bool hasViewerWon)
-    {
-        if (IsReplay || seats.Viewer?.GetSeatInfo() is not { } seat) return;
-        var stats = User.instance.stats;
-        if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        else if (!hasViewerWon && seat.cash == 0 && stats.cash < 100) Offers.CheckForOutOfCoins();
-    }
-
     /// <summary>Shows how strong the viewer's hand is, a moment after the cards have told him.</summary>
-    void _UpdateHandStrength(double delay) => Util.LazyExec("UpdateHandStrength", delay, _ShowHandStrength, this);
+    void _UpdateHandStrength(double delay) => _ShowLater(delay, _ShowHandStrength);
 
     /// <summary>How strong the viewer's hand is and which cards make it.</summary>
     void _ShowHandStrength()
@@ -95,7 +84,7 @@ partial class PokerRoomCtrl
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
 
-        var isShown = hand?.handId > 0 && !IsReplay;
+        var isShown = hand?.handId > 0 && live is not null;
         if (isShown)
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
@@ -110,6 +99,6 @@ partial class PokerRoomCtrl
     {
         if (_showCardsReason is null) return;
         EnableShowCardsButton(null);
-        _SendSigned("rooms/show_cards");
+        live?.ShowCards();
     }
 }

@@ -5,14 +5,19 @@ namespace Quillmoor.Table;
 // what the rest of the game may know of the open table
 partial class PokerRoomCtrl : IOpenTable
 {
-    /// <summary>Hands begun while the viewer was seated.</summary>
-    public int HandsPlayed { get; private set; }
-
     /// <summary>The clock of a replay, which may stand still or run at four times the speed.</summary>
     public Func<double>? ReplayClock { get; set; }
 
     /// <summary>Holds the end of a replayed hand, at "Replay.WinnerLoopStart" and "Replay.WinnerCardsShown", until it is done.</summary>
     public Func<string, Task>? ReplayHold { get; set; }
+
+    public void UpdatePokerSeatItemStatusLabel() => seats.UpdateLabels();
+
+    /// <summary>Shows anew whom the viewer knows here, after he has changed whether it counts.</summary>
+    public void RefreshPlayerRelation()
+    {
+        foreach (var seat in seats.Players) seat.UpdateRelationIcon();
+    }
 
     /// <summary>The second that the table lives in.</summary>
     public double GetTimeNow() => ReplayClock?.Invoke() ?? User.Now;
@@ -41,9 +46,14 @@ partial class PokerRoomCtrl : IOpenTable
 
     string? IOpenTable.ReplayId => room?.info.replayId;
 
-    bool IOpenTable.IsLoaded => room is not null && tableConf is not null;
+    bool IOpenTable.IsLoaded => live is not null && room is not null && tableConf is not null;
 
-    bool IOpenTable.IsSeated => room?.data.seats.viewerSeatId >= 0;
+    bool IOpenTable.IsSeated => live is not null && room?.data.seats.viewerSeatId >= 0;
+
+    bool IOpenTable.HasToMove => !IsReplay && LastMoveRequestParams is null && room is { data: var data }
+        && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct };
+
+    bool IOpenTable.IsInHand => !IsReplay && IsViewerInHand;
 
     bool IOpenTable.IsSyncing => _reSyncingActive;
 

@@ -1,4 +1,3 @@
-using Quillmoor.Social;
 using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Table;
@@ -27,14 +26,8 @@ partial class PokerRoomCtrl
         return true;
     }
 
-    void _OnFeedUpdate(SocketResponse response)
-    {
-        if (IsWindowCloseCalled() || room is null || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
-        if (json["nfo"] is JsonObject line) _ShowChatMessage(line);
-    }
-
     /// <summary>A line becomes a bubble at the seat and a line of the story. Who is blocked or watches is only read there.</summary>
-    void _ShowChatMessage(JsonObject line)
+    internal void ShowChatMessage(JsonObject line)
     {
         if (!User.instance.settings.showTableChat || JsonFields.ToText(line["f"]) is not { } sender || Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) is not { Length: > 0 } text) return;
         var said = new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));

@@ -1,18 +1,10 @@
-using Quillmoor.TableExtras;
-using Quillmoor.TableExtras.Talk;
-
 namespace Quillmoor.Table;
 
 // What the server tells of the table. Events come from the socket or from a replay; the table does not know the difference.
 partial class PokerRoomCtrl
 {
-    const int SecondsUntilAwayIsSeen = 16;
-
     // until the next event everything is placed at once
     bool _isJustLoaded = true;
-
-    // from the end of the viewer's hand until he has seen who wins
-    IDisposable? _heldNews;
 
     /// <summary>From the end of a hand until the next begins.</summary>
     internal bool IsHandOver
@@ -21,7 +13,7 @@ partial class PokerRoomCtrl
         private set
         {
             field = value;
-            _HoldNews();
+            live?.HoldNews(IsHandOver && IsHandOnFelt);
         }
     }
 
@@ -32,110 +24,86 @@ partial class PokerRoomCtrl
         private set
         {
             field = value;
-            _HoldNews();
+            live?.HoldNews(IsHandOver && IsHandOnFelt);
         }
     }
 
     /// <summary>Applies an event of a replay.</summary>
-    public void OnReplayRoomUpdate(JsonObject eventData) => _OnRoomUpdateJson(eventData);
+    public void OnReplayRoomUpdate(JsonObject eventData) => Apply(eventData);
 
     /// <summary>Shows a replayed room from the start, or in the middle of its hand.</summary>
     /// <param name="replayed">The room as it was before the hand.</param>
     /// <param name="before">What has happened since; nobody has to watch it.</param>
     public void OnReplayJoinRoom(PokerRoom replayed, IEnumerable<JsonObject>? before = null)
     {
+        replayed.viewerId = viewerId;
         room = replayed;
         _roomActions.Clear();
         _controls.ShowEvent(null);
         foreach (var happened in (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()) Log(happened);
 
-        _isJustLoaded = true;
-        winners.Cancel();
-        chips.Clear();
-        cards.Clear();
         _roundName.Hide();
         HideMessage();
-        _JoinPokerRoomCallbackDone(null);
+        ShowRoomAnew(replayed);
     }
 
-    void _HoldNews()
+    /// <summary>Takes an event into the room and shows what has happened by it.</summary>
+    /// <returns>None when it is of no use here.</returns>
+    internal TableEvent? Apply(JsonObject data)
     {
-        if (IsHandOver && IsHandOnFelt && !IsReplay)
-        {
-            _heldNews ??= this.HoldNews();
-            return;
-        }
-        _heldNews?.Dispose();
-        _heldNews = null;
-    }
-
-    void _OnRoomUpdateJson(JsonObject data)
-    {
-        if (IsWindowCloseCalled() || room is null) return;
-        room.stats.eventCount = data.Long("evc", room.stats.eventCount);
-        SharedState.TakeFromRoom(data);
-        if (!data.ContainsKey("a")) return;
-
+        if (IsWindowCloseCalled() || room is null || !data.ContainsKey("a")) return null;
         _isJustLoaded = false;
-        NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (TableEvents.BeginsHand(data)) _FinishHand();
         var happened = TableEvents.Apply(room, data);
-        if (!_Show(happened)) return;
-        if (happened is HandBegan) EndTableSuggestion();
-        if (happened is Joined or Left) StartTableSuggestion();
+        _Show(happened);
         if (happened is not null)
         {
             Log(happened);
-            OnRoomUpdate?.Invoke(happened);
+            OnEventShown.Tell(happened);
         }
-        if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) _autoPlayOptions.UpdateAutoPlayOptions();
+        if (happened is null or HandBegan or ViewerDealt or Moved or RoundBegan or HandEnded or Joined or Left or SatOut) UpdateAutoPlayOptions();
         _controls.Refresh();
-        if (data.ContainsKey("_ronline")) _controls.UpdateOnlinePlayerCount(hasChanged: happened is Joined or Left);
-        _WatchServer(happened);
+        return happened;
     }
 
-    /// <returns>False when the event made the table load anew.</returns>
-    bool _Show(TableEvent? happened)
+    void _Show(TableEvent? happened)
     {
         switch (happened)
         {
-            case PlayersMissing: _ShowPlayersMissing(); break;
-            case HandBegan began: _ShowNewHand(began); break;
+            case HandBegan: _ShowNewHand(); break;
             case ViewerDealt dealt: _ShowOwnCards(dealt.Seat); break;
             case StrengthChanged: _UpdateHandStrength(delay: 2); break;
-            case TurnBegan turn: return _ShowTurn(turn);
+            case TurnBegan turn: _ShowTurn(turn); break;
             case Moved moved: _ShowMove(moved); break;
             case RoundBegan round: _ShowRound(round); break;
             case HandEnded ended: _ShowEndOfHand(ended); break;
             case HandCancelled: _ShowHandCancelled(); break;
-            case CardsOpened opened: Util.LazyExec("ShowAllCards", 1.1, () => cards.ShowOtherPlayerCards(opened.Cards), this); break;
+            case CardsOpened opened: _ShowLater(1.1, () => cards.ShowOtherPlayerCards(opened.Cards)); break;
             case CardsShown shown: _ShowOfferedCards(shown); break;
             case TableRenewed:
                 cards.RenderTableCards(atOnce: false);
                 seats.RenderAll();
                 break;
-            case SatOut satOut: _ShowSatOut(satOut); break;
+            case SatOut:
+                seats.UpdateLabels();
+                _UpdateSitOutPanel();
+                break;
             case Joined joined: _ShowJoined(joined); break;
             case Left left: _ShowLeft(left); break;
             case Paid paid: _ShowPaid(paid); break;
             case ItemSent sent: _ShowSent(sent); break;
-            case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged changed:
                 if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
-                if (_IsPrivate) seats.RenderAll();
-                _CheckAndShowRejoin("stats");
+                if (tableConf?.pokerTableInfo?.isPrivateTable == true) seats.RenderAll();
                 break;
         }
-        return true;
     }
 
-    void _ShowPlayersMissing()
+    void _ShowLater(double seconds, Action show) => Run(async () =>
     {
-        var viewer = room!.data.seats.viewerSeatId;
-        if (viewer == -1) return;
-        RefreshPokerDealerTableMessage();
-        if (!IsReplay && !room.data.game.IsPlaying()) _StartWaitingTime(viewer);
-    }
+        await Wait(seconds);
+        show();
+    });
 
     /// <summary>Brings the last hand to its end while the room still knows it.</summary>
     void _FinishHand()
@@ -144,20 +112,12 @@ partial class PokerRoomCtrl
         winners.Cancel();
     }
 
-    void _ShowNewHand(HandBegan began)
+    void _ShowNewHand()
     {
-        if (began.WasViewerSeated)
-        {
-            _TriggerWaitingTimeEvent("newhand");
-            HandsPlayed++;
-        }
         (IsHandOver, IsHandOnFelt) = (false, true);
-        if (room!.stats.sitngoHandCount <= 1) Places = [];
-        _CheckAndShowRejoin("nh");
         _ShowHandStrength();
         EnableShowCardsButton(null);
         HideMessage();
-        ChatSuggestionPanelCtrl.instance?.Close();
         chips.Clear();
         foreach (var seat in seats.Players) seat.SetCards();
         cards.Deal();
@@ -169,13 +129,12 @@ partial class PokerRoomCtrl
     {
         seats.Get(seatId)?.Refresh();
         cards.Update(seatId);
-        _TrackDealtCards();
         _UpdateHandStrength(delay: 1);
     }
 
     void _ShowMove(Moved moved)
     {
-        _EndMove();
+        live?.EndMove();
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
         if (moved.Blind != BlindKind.None) seats.Get(moved.Seat)?.FocusBlindIcon();
@@ -184,18 +143,16 @@ partial class PokerRoomCtrl
         UpdatePokerPlayOptions();
     }
 
-    bool _ShowTurn(TurnBegan turn)
+    void _ShowTurn(TurnBegan turn)
     {
-        if (turn.IsViewer && !IsReplay && room!.data.game.viewerCards.GetCardsCount() == 0)
+        if (turn.IsViewer)
         {
-            ReSyncRoomData("viewer_play_no_cards");
-            return false;
+            // he is asked, or asked again after a tip or a move that the server did not take
+            _shownTurn = -1;
+            live?.ForgetMove();
         }
-        if (turn.IsViewer) _BeginViewerTurn();
         UpdatePokerPlayOptions();
         seats.Get(turn.Seat)?.Refresh();
-        if (turn.IsViewer && !IsReplay) SoundController.instance.Play("player_turn_viewer");
-        return true;
     }
 
     void _ShowRound(RoundBegan round)
@@ -218,7 +175,6 @@ partial class PokerRoomCtrl
         _roundName.Hide();
         HidePokerPlayOptions();
         var data = room!.data;
-        if (data.seats.GetViewerSeatInfo() is { cash: > 0 }) _CheckAndShowRejoin("eoh");
         chips.CollectAll(() =>
         {
             cards.RenderTableCards(atOnce: false);
@@ -226,11 +182,9 @@ partial class PokerRoomCtrl
             cards.ShowOtherPlayerCards(ended.OpenCards);
             foreach (var (seatId, hand) in ended.Hands) _ShowHandOf(seatId, hand);
             winners.Start(ended);
-            TriggerOnUpdateLivePots();
-            if (data.seats.viewerSeatId != -1 && !IsReplay && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
+            live?.ShowPots();
         });
         if (data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded) EnableShowCardsButton("fold");
-        if (!IsReplay) Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, seats.UpdateLabels, this);
     }
 
     void _ShowHandOf(int seatId, int handId)
@@ -255,35 +209,16 @@ partial class PokerRoomCtrl
         ShowMessage(Term("room/hand_cancelled"));
     }
 
-    void _ShowSatOut(SatOut satOut)
-    {
-        seats.UpdateLabels();
-        _UpdateSitOutPanel();
-        PokerTableLeaveOptionsCtrl.instance?.UpdatePlayerSitOnTableState();
-        if (IsReplay || !satOut.IsOut || satOut.Seat == -1 || satOut.Seat != room!.data.seats.viewerSeatId) return;
-        HidePokerPlayOptions();
-        PokerRoomManager.instance.SitBack(); // the answer to his request may have come before the table knew
-    }
-
     void _ShowJoined(Joined joined)
     {
         if (joined.User != User.instance.userId) seats.Render(joined.Seat); // the viewer's own seat comes with the answer to his join
         HideMessage();
-        _Announce(joined.User, "room/you_joined_table", "room/player_joined_table");
-        if (joined.User is not null) OnUserJoin?.Invoke(joined.User);
-    }
-
-    /// <summary>Before a contest all wait for each other: who comes and goes is news there.</summary>
-    void _Announce(string? userId, string ofViewer, string ofOther)
-    {
-        if (gameMode == PokerLobbyGameTypes.SitNGO && GetPlayerName(userId) is { Length: > 0 } name) ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name)));
-        _RefreshWaitingSoon();
     }
 
     void _ShowLeft(Left left)
     {
         gifts.RemoveSingleGift(left.Seat, removeImmediately: true);
-        if (!IsReplay) _CountLeave(left);
+        live?.SettleLeave(left);
         if (left.WasViewer)
         {
             _ShowHandStrength();
@@ -293,25 +228,6 @@ partial class PokerRoomCtrl
         {
             seats.Render(left.Seat);
         }
-        if (left.User is not null)
-        {
-            if (!left.WasViewer) _Announce(left.User, "room/you_left_table", "room/player_left_table");
-            OnUserLeave?.Invoke(left.User);
-            if (!IsReplay && left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
-        }
-        CheckVisitorIdle();
-    }
-
-    void _CountLeave(Left left)
-    {
-        if (left.WasViewer)
-        {
-            User.instance.info.roomId = "";
-            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
-            _CheckAndShowRejoin("l");
-            HidePokerPlayOptions();
-        }
-        foreach (var user in room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
     }
 
     void _ShowPaid(Paid paid)

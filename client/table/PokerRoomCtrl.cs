@@ -1,8 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
-using Quillmoor.Lobby;
-using Quillmoor.Social;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
 
@@ -14,7 +12,7 @@ namespace Quillmoor.Table;
 /// </summary>
 public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 {
-    const double TimeToSeeEverybody = 1, MessageSeconds = 4;
+    const double TimeToSeeEverybody = 1;
 
     [Part] readonly PokerBoardCtrl _board = null!;
     [Part] readonly Panel _pots = null!;
@@ -24,23 +22,22 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     [Part] readonly PokerHandNameCtrl _handName = null!;
     [Part] readonly PokerRoundNameCtrl _roundName = null!;
     [Part] readonly Button _showCardsButton = null!;
-    [Part] readonly Border _message = null!;
-    [Part] readonly TextBlock _messageText = null!;
-    [Part] readonly Button _messageButton = null!;
     [Part] readonly Panel _flying = null!;
     [Part] readonly Panel _gifts = null!;
     [Part] readonly Canvas _talk = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
     [Part] readonly Panel _extras = null!;
 
-    string? _joinedSocketRoom;
-    Action? _onMessageButton;
-    int _messageNumber;
+    static readonly List<PokerRoomCtrl> _open = [];
 
-    /// <summary>The open table, or null.</summary>
-    public static PokerRoomCtrl? instance => Shown<PokerRoomCtrl>();
+    /// <summary>The table beneath a replay, at which people go on playing.</summary>
+    PokerRoomCtrl? _covered;
 
-    public static string PreviousRoomId { get; private set; } = "";
+    /// <summary>The table at which people play, or null: for whoever does something there.</summary>
+    public static PokerRoomCtrl? instance => _open.LastOrDefault(table => table.live is not null);
+
+    /// <summary>The table that is seen, or null: for whoever shows something of it. It may be a replay.</summary>
+    public static PokerRoomCtrl? Front => _open.LastOrDefault();
 
     public PokerRoom? room { get; private set; }
 
@@ -51,14 +48,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     /// <summary>Whose seat is drawn in front.</summary>
     public string viewerId { get; private set; } = "";
 
-    public bool IsReplay => !string.IsNullOrEmpty(Options?.replayId);
-
-    /// <summary>A replay in which the player makes the moves of his seat himself; they go nowhere.</summary>
-    public bool IsReplaySim => IsReplay && Options!.isLesson;
-
-    /// <summary>The player has asked to leave.</summary>
-    public bool LeaveRoomRequest { get; set; }
-
     /// <summary>What the viewer has chosen to do at his next turn.</summary>
     public AutoPlay autoPlay { get; } = new();
 
@@ -66,6 +55,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public Panel extras => _extras;
 
     internal PokerBoardCtrl board => _board;
+
+    internal PokerRoomControlsCtrl controls => _controls;
 
     internal TableSeats seats { get; private set; } = null!;
 
@@ -77,8 +68,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     internal WinnersLoop winners { get; private set; } = null!;
 
-    // a replay may run faster than life, and the table with it
-    protected override Timeline Timeline => GameClock.Main.Game;
+    // a replay may run faster than life, and its table with it
+    protected override Timeline Timeline => live is null ? GameClock.Main.Game : GameClock.Main.Real;
 
     public new void Run(Func<Task> step) => base.Run(step);
 
@@ -98,40 +89,13 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         winners.Cancel();
         chips.Clear();
-        _JoinPokerRoomCallbackDone(reply);
+        _ShowRoom(reply);
     }
 
     public override void Close()
     {
         if (!IsWindowCloseCalled()) _OnWindowClose();
         base.Close();
-    }
-
-    /// <param name="text">What the dealer says.</param>
-    /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
-    /// <param name="button">What he offers to do, if anything.</param>
-    /// <param name="onButton">Called when the player takes the offer.</param>
-    internal void ShowMessage(string text, bool stays = false, string? button = null, Action? onButton = null)
-    {
-        var number = ++_messageNumber;
-        _messageText.Text = text;
-        _messageButton.Content = button;
-        _messageButton.IsVisible = _message.IsHitTestVisible = button is not null;
-        _onMessageButton = onButton;
-        Run(async () =>
-        {
-            await Fade(_message, 1, 0.2);
-            if (stays) return;
-            await Wait(MessageSeconds);
-            if (number == _messageNumber) await Fade(_message, 0, 0.3);
-        });
-    }
-
-    internal void HideMessage()
-    {
-        _messageNumber++;
-        _message.IsHitTestVisible = false;
-        Run(() => Fade(_message, 0, 0.2));
     }
 
     protected override void OnCreated()
@@ -144,49 +108,45 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         winners = new WinnersLoop(this);
         gifts = new TableGifts(this, _gifts);
         talk = new TableTalk(this, _talk);
-        _messageButton.Click += (_, _) => _onMessageButton?.Invoke();
+        _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
     }
 
     protected override void _SetOptions(PokerRoomOptions options)
     {
-        OpenTable.instance = this;
+        if (string.IsNullOrEmpty(options.replayId)) live ??= new LiveTable(this);
+        _open.Remove(this);
+        _open.Add(this);
+        OpenTable.instance = instance ?? this;
         viewerId = options.viewerId ?? User.instance.userId;
-        PokerRoom.viewerId = viewerId;
-        NetorkLatencyIndicator.GetTimeNow = GetTimeNow;
-        NetorkLatencyIndicator.FindDrops = userId => IsReplay ? room?.data.game.playerNetworkLatency.list.GetValueOrDefault(userId) : null;
         _SetTableId(options);
         _isJustLoaded = true;
         seats.RenderAll();
         _autoPlayOptions.SetOptions(new PokerAutoPlayOptionsOptions(this));
-        if (!IsReplay)
-        {
-            UIController.ShowPokerDataSyncWindow();
-            _JoinPokerRoom(options);
-        }
-        OnComponentActive?.Invoke(true);
+        live?.Join(options);
         SoundController.instance.StopBackgroundSounds(2);
-        WinnersLoop.sessionWinCount = 0;
         Follow(Main.instance?.Second, _OnTimerTick);
-        Follow(SharedState.AskAgain, _AskAgain);
+        Follow(SharedState.AskAgain, _OnLineBack);
         NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
         if (options.hasReplayControls) _ShowReplayControls(options);
+        _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
+        if (_covered is null) return;
+        _covered.live!.IsCovered = true;
+        Follow(OnViewerAsked, Close);
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         winners.Cancel();
-        _LeaveSocketRooms();
-        if (instance != this) return;
-        OpenTable.instance = null;
-        PokerRoom.viewerId = null;
-        NetorkLatencyIndicator.GetTimeNow = null;
-        NetorkLatencyIndicator.FindDrops = null;
+        var wasFront = Front == this;
+        _open.Remove(this);
+        OpenTable.instance = instance ?? Front;
+        live?.End();
+        if (!wasFront) return;
         PokerTableLeaveOptionsCtrl.instance?.Close();
         MetroOverlayManager.instance?.CloseActiveWindow();
-        OnComponentActive?.Invoke(false);
     }
 
     void _SetTableId(PokerRoomOptions options)
@@ -197,59 +157,40 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 
-    void _JoinPokerRoom(PokerRoomOptions options)
+    /// <summary>A replay may lie over the table at which the player sits. The hand goes on there, and nobody sees it.</summary>
+    public override void OnFinishShowAnimation()
     {
-        if (!string.IsNullOrEmpty(options.roomId)) _JoinPokerRoomSocket(options.roomId);
-        PokerRoomManager.instance.Join(options, _JoinPokerRoomCallback);
+        base.OnFinishShowAnimation();
+        if (!IsWindowCloseCalled()) _covered?.Opacity = 0;
     }
 
-    void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
+    /// <summary>Shows a room that was joined.</summary>
+    internal void ShowRoom(PokerRoom joined, IOResponse? reply)
     {
-        if (IsDestroyed || IsWindowCloseCalled()) return;
         _isJustLoaded = true;
-        if (joined is null)
-        {
-            UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-            return;
-        }
         room = joined;
-        if (!IsReplay) PokerLobbyCtrl.selectedGameType = gameMode; // the way back leads to tables of this kind
-        _JoinPokerRoomSocket(joined.roomId);
-        _JoinPokerRoomCallbackDone(reply);
-        if (joined.roomId != PreviousRoomId) WinnersLoop.HandHistory.Clear();
-        PreviousRoomId = joined.roomId;
+        _ShowRoom(reply);
     }
 
-    /// <summary>Listens to the room that was joined, and to no other.</summary>
-    void _JoinPokerRoomSocket(string roomId)
+    /// <summary>Shows a room from the start, whatever was to be seen before.</summary>
+    internal void ShowRoomAnew(PokerRoom joined)
     {
-        if (_joinedSocketRoom == roomId || SocketController.instance is not { } socket) return;
-        _LeaveSocketRooms();
-        _joinedSocketRoom = roomId;
-        socket.JoinRoom(roomId);
-        socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
-        SocketController.OnRoomUpdate += _OnRoomUpdate;
-        SocketController.OnFeedUpdate += _OnFeedUpdate;
+        room = joined;
+        winners.Cancel();
+        chips.Clear();
+        cards.Clear();
+        _shownTurn = -1;
+        ShowRoom(joined, null);
     }
 
-    void _LeaveSocketRooms()
-    {
-        if (_joinedSocketRoom is not { } roomId || SocketController.instance is not { } socket) return;
-        _joinedSocketRoom = null;
-        socket.LeaveRoom(roomId);
-        socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
-        SocketController.OnRoomUpdate -= _OnRoomUpdate;
-        SocketController.OnFeedUpdate -= _OnFeedUpdate;
-    }
-
-    /// <summary>The room is there, or was loaded anew: everything is placed as it is now.</summary>
-    void _JoinPokerRoomCallbackDone(IOResponse? reply)
+    void _ShowRoom(IOResponse? reply)
     {
         if (IsDestroyed || room is null || tableConf is null && (tableConf = room.info.tableInfo) is null) return;
         IsHandOver = room.data.game.timeEnd > 0;
         IsHandOnFelt = room.data.game.IsPlaying() && !IsHandOver;
+        room.viewerId = viewerId;
         room.data.seats.UpdateViewerSeatId();
-        if (!IsReplay && !room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
+        if (!room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);
         _RenderPokerSeats();
         Run(async () =>
@@ -258,27 +199,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             await Wait(TimeToSeeEverybody);
             _RenderPokerSeats();
         });
-        if (!IsReplay) _UpdateViewerAfterJoin(reply);
-        RefreshPokerDealerTableMessage();
         _controls.Refresh();
-        _controls.UpdateOnlinePlayerCount(hasChanged: true);
-        OnJoinPokerRoom?.Invoke();
-        StartTableSuggestion();
-        _ContinueFrom(room.stats.eventCount);
-    }
-
-    void _UpdateViewerAfterJoin(IOResponse? reply)
-    {
-        var seatId = room!.data.seats.GetUserSeatId(User.instance.userId);
-        var source = reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") ?? "rejoin";
-        if (seatId == -1)
-        {
-            if (gameMode == PokerLobbyGameTypes.TexasHoldem) ShowPokerRejoinWindow(true, source);
-            if (gameMode == PokerLobbyGameTypes.SitNGO) ShowPokerRejoinWindow(!room.info.IsSitNGoActive(), "rejoin");
-            return;
-        }
-        if (!room.data.game.IsPlaying()) _StartWaitingTime(seatId);
-        ShowPokerRejoinWindow(false, "");
+        live?.BeginAt(room, reply);
     }
 
     /// <summary>Draws everything from the room model, at once.</summary>
@@ -296,8 +218,17 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     void _OnWindowClose()
     {
+        if (_covered is not null)
+        {
+            _covered.Opacity = 1;
+            if (!_covered.IsWindowCloseCalled()) _covered.live!.IsCovered = false;
+        }
+        else if (live is not null && Front is { } replay && replay != this)
+        {
+            replay.Close();
+        }
         winners.Cancel();
-        _LeaveSocketRooms();
+        live?.Leave();
         _CloseControls();
         seats.Clear();
     }

@@ -109,14 +109,14 @@ public sealed class PokerRoomManager
     /// <summary>Lets the player sit in again by himself when his time away is over.</summary>
     public void SitBack()
     {
-        if (PokerRoomCtrl.instance is not { IsReplay: false } table || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsPlayerSitOnTable(User.instance.userId)) return;
+        if (PokerRoomCtrl.instance is not { } table || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsPlayerSitOnTable(User.instance.userId)) return;
 
         var now = (long)User.Now;
         var sitOutTime = table.GetSitOutTime(User.instance.userId);
         if (sitOutTime <= 0) sitOutTime = now;
         Util.LazyExec("SitBack", sitOutTime + Items.instance.GetGameConfig("SITD", 10) - now, () =>
         {
-            if (instance != this || PokerRoomCtrl.instance is not { IsReplay: false } open || open.IsPlayerSitOnTable(User.instance.userId)) return;
+            if (instance != this || PokerRoomCtrl.instance is not { } open || open.IsPlayerSitOnTable(User.instance.userId)) return;
             open.UpdatePokerSeatItemStatusLabel();
             SitIn(null, autoCall: true);
         });
@@ -169,10 +169,10 @@ public sealed class PokerRoomManager
                 _AskWhichTable(Util.GetStr(response.json, ["errrmid"]), options, callback);
                 break;
             case "sidnf":
-                UIController.Confirm(Term("alert/sidnf"), "", [Term("common/ok_text"), Term("confirm/find_another_table")], button =>
+                MainSteps.Run(async _ =>
                 {
-                    if (button == 1) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
-                }, closableOnExitButton: true);
+                    if (await UIController.Confirm(Term("alert/sidnf"), "", Term("confirm/find_another_table"), no: Term("common/ok_text"))) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+                });
                 break;
             default:
                 IOErrors.ShowError(response);
@@ -181,29 +181,27 @@ public sealed class PokerRoomManager
     }
 
     /// <summary>The player sits at another table: back to that one, or leave it for the new one?</summary>
-    void _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback)
+    void _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => MainSteps.Run(async _ =>
     {
-        string[] answers = [Term("common/cancel"), Term("confirm/goto_current_table"), Term("confirm/leave_table_continue")];
-        UIController.Confirm(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, button =>
+        string[] answers = [Term("common/cancel"), Term("confirm/leave_table_continue"), Term("confirm/goto_current_table")];
+        var answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
+        if (answer == 2)
         {
-            if (button == 1)
+            if (PokerRoomCtrl.instance is { room: not null } table && table.IsPlayerOnTable(User.instance.userId)) return;
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
+        }
+        else if (answer == 1)
+        {
+            if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
+            Leave(reply =>
             {
-                if (PokerRoomCtrl.instance is { room: not null } table && table.IsPlayerOnTable(User.instance.userId)) return;
-                UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
-            }
-            else if (button == 2)
-            {
-                if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
-                Leave(reply =>
-                {
-                    if (_IsSuccess(reply))
-                        _JoinAgain(options, callback);
-                    else if (PokerRoomCtrl.instance is { } still)
-                        still.LeaveRoomRequest = false;
-                }, "in_another_table");
-            }
-        }, closableOnExitButton: true);
-    }
+                if (_IsSuccess(reply))
+                    _JoinAgain(options, callback);
+                else if (PokerRoomCtrl.instance is { } still)
+                    still.LeaveRoomRequest = false;
+            }, "in_another_table");
+        }
+    });
 
     /// <summary>
     /// Repeats a join that was refused. The window that asked for it may be gone by now: the player is seated then,

@@ -21,16 +21,9 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 
     protected override void OnCreated()
     {
-        PokerRoomCtrl.OnUpdateLivePots += _RenderSidePots;
-        PokerRoomCtrl.OnRoomUpdate += _OnRoomUpdate;
-        PokerRoomCtrl.OnUpdateWinnerChips += _OnUpdateWinnerChips;
-    }
-
-    protected override void OnDestroyed()
-    {
-        PokerRoomCtrl.OnUpdateLivePots -= _RenderSidePots;
-        PokerRoomCtrl.OnRoomUpdate -= _OnRoomUpdate;
-        PokerRoomCtrl.OnUpdateWinnerChips -= _OnUpdateWinnerChips;
+        Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);
+        Follow(PokerRoomCtrl.Front?.OnEventShown, _OnRoomUpdate);
+        Follow(PokerRoomCtrl.OnUpdateWinnerChips, _OnUpdateWinnerChips);
     }
 
     protected override void _SetOptions(SidePotsWidgetOptions options) => _RenderSidePots();
@@ -53,7 +46,7 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 
     void _RenderSidePots()
     {
-        if (PokerRoomCtrl.instance is not { room.data: { } data } table) return;
+        if (PokerRoomCtrl.Front is not { room.data: { } data } table) return;
         var seconds = table.tableConf?.pokerTableInfo?.moveTimeout ?? 15;
         SidePotItemOptions[] pots = [.. data.game.livePots.list.Select(pot => new SidePotItemOptions(pot,
             [.. PotShare.Of(data, pot, seconds, table.GetTimeNow()).Select(share => new SidePotSeatItemOptions(share, _WonBy(share.Seat, pot.potIndex)))]))];
@@ -122,11 +115,9 @@ public sealed class SidePotsHeaderPanelCtrl : WidgetItemCtrl<SidePotsHeaderPanel
 {
     [Part] readonly Amount _totalPot = null!;
 
-    protected override void OnCreated() => PokerRoomCtrl.OnUpdateLivePots += _Update;
-
-    protected override void OnDestroyed() => PokerRoomCtrl.OnUpdateLivePots -= _Update;
+    protected override void OnCreated() => Follow(PokerRoomCtrl.OnUpdateLivePots, _Update);
 
     protected override void _SetOptions(SidePotsHeaderPanelOptions options) => _Update();
 
-    void _Update() => _totalPot.Text = $"{PokerRoomCtrl.instance?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
+    void _Update() => _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
 }

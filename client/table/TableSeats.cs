@@ -51,14 +51,14 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
             _RemoveFree(seatId);
             if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
             player.SetSeatInfo(seatId);
-            if (!table.IsReplay && seat.userId is { } userId && userId != table.viewerId) Util.AddToRecentPlayersList(userId);
+            if (table.live is not null && seat.userId is { } userId && userId != table.viewerId) Util.AddToRecentPlayersList(userId);
         }
         else
         {
             if (_players.Remove(seatId, out var gone)) gone.Destroy();
             table.cards.Forget(seatId);
             if (!_free.ContainsKey(seatId)) _free[seatId] = _AddFree(seatId);
-            _free[seatId].SetOptions(new PokerFreeSeatOptions(table.room?.data.seats.viewerSeatId >= 0, table.CanTakeSeats));
+            _free[seatId].SetOptions(new PokerFreeSeatOptions(table.room?.data.seats.viewerSeatId >= 0, table.live is { CanTakeSeats: true }));
         }
     }
 
@@ -95,7 +95,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     {
         var view = Util.CreateInstance(_IsAtLeft(seatId) ? R.data.poker.PokerSeatItem_EmptyLeft : R.data.poker.PokerSeatItem_EmptyRight, panel);
         TablePanel.SetSeat(view, PlaceOf(seatId));
-        view.OnSit += () => table.OnClickFreeSeat(seatId);
+        view.OnSit += () => table.live?.OnClickFreeSeat(seatId);
         return view;
     }
 

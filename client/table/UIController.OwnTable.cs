@@ -8,7 +8,6 @@ partial class UIController
     /// <summary>Gives up the seat. The callback gets false when the window for it has closed.</summary>
     public static void ShowPokerLeaveRoomWindow(Action<bool>? callback = null)
     {
-        OnLeavingTable?.Invoke();
         SceneTopOverlayManager.instance.ShowWindow(R.data.poker.PokerLeaveRoomWindow, new PokerLeaveRoomWindowOptions
         {
             hasMask = false,

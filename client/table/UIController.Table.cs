@@ -15,7 +15,7 @@ partial class UIController
             SceneTopOverlayManager.instance.CloseAllActiveWindows();
             WindowOverlayBackManager.instance.CloseAllActiveWindows();
             table.CallJoinPokerRoomCallbackAfterRejoin();
-            Flier("You are already in the same Poker Room!");
+            Flier(Term("flier/currently_on_same_table"));
             return;
         }
         if (options.tableId == -1)
@@ -23,7 +23,10 @@ partial class UIController
         OpenScene(SceneKind.Table, R.data.poker.PokerRoom, options with { soundEffect = false }, forceQuitRoom);
     }
 
-    /// <summary>Plays a recorded hand. One that isn't found leaves the player where he is.</summary>
+    /// <summary>
+    /// Plays a recorded hand. One that isn't found leaves the player where he is. Over a table at which he plays it makes way
+    /// as soon as he has to move.
+    /// </summary>
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
     /// <param name="replayType">"best" for a player's best hand or win; else empty.</param>
@@ -34,8 +37,20 @@ partial class UIController
         if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
             ReplayRecords.ShowNotFound(null);
         else
-            ShowPokerRoom(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true }, forceQuitRoom: false);
+            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true });
     });
+
+    static void _ShowReplay(PokerRoomOptions options)
+    {
+        if (PokerRoomCtrl.instance is not { } table || table.IsWindowCloseCalled())
+        {
+            ShowPokerRoom(options, forceQuitRoom: false);
+            return;
+        }
+        if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
+        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) Flier(Term("flier/move_first"));
+        else SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
+    }
 
     /// <summary>The way out of a table; a second call closes it.</summary>
     public static void ShowPokerTableLeaveOptions()
@@ -57,11 +72,6 @@ partial class UIController
             title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
         }));
 
-    /// <summary>How a showdown has ended for the player.</summary>
-    public static void ShowShowdowReward(long rank, string showdownId) =>
-        SharedState.WhenSeen(() => WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow,
-            new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true }));
-
     /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions
@@ -76,7 +86,7 @@ partial class UIController
     /// <param name="tab">"events" for all of it, "chat" for what was said.</param>
     public static void ShowPokerRoomEventsWindow(string tab)
     {
-        if (PokerRoomCtrl.instance?.room is null) return;
+        if (PokerRoomCtrl.Front?.room is null) return;
         var windowId = $"table_{tab}";
         if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == windowId && !open.IsWindowCloseCalled()) open.Close();
         else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions

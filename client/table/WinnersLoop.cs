@@ -87,15 +87,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     async Task _Play(HandEnded ended, Func<double, Task> wait)
     {
         if (table.ReplayHold is { } atStart) await atStart("Replay.WinnerLoopStart");
-        if (!table.IsReplay)
-        {
-            _Remember(ended.Told, table.room!);
-            table.RaiseHandComplete();
-        }
+        table.live?.Remember(ended);
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
-        if (ended.Users.Values.Contains(User.instance.userId) && !table.room!.data.IsUserWaitingForKickOut(User.instance.userId))
-            UIController.ShowChatSuggestion(_winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
         await wait(1);
         table.chips.CollectPotRakesToDealer(ended.Rakes);
         if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
@@ -109,8 +103,8 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             await _ShowWinner(winner, isViewer, ended, wait);
         }
 
-        table.OfferNewChips();
-        table.TrackHand(ended);
+        table.live?.OfferNewChips();
+        table.live?.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
         if (ended.ViewerXp > 0)
@@ -120,8 +114,8 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         }
         await wait(1);
         table.CleanUpHand();
-        if (!table.IsReplay) _winners = [];
-        table.AfterHand(hasViewerWon);
+        _winners = [];
+        table.live?.AfterHand(hasViewerWon);
     }
 
     async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
@@ -151,7 +145,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         {
             table.Run(table.dealer.Clap);
             SoundController.instance.Play("hand_win_viewer");
-            if (!table.IsReplay) sessionWinCount++;
+            if (table.live is not null) sessionWinCount++;
             if (handId <= 0) table.EnableShowCardsButton("allin_win");
         }
         else
@@ -187,7 +181,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     }
 
     /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
-    static void _Remember(JsonObject handEnd, PokerRoom room)
+    internal static void Remember(JsonObject handEnd, PokerRoom room)
     {
         var hand = (JsonObject)handEnd.DeepClone();
         hand.Remove("__emit_id");

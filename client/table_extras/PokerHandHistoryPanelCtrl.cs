@@ -13,9 +13,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _empty = null!;
 
-    protected override void OnCreated() => PokerRoomCtrl.OnHandComplete += _RenderItems;
-
-    protected override void OnDestroyed() => PokerRoomCtrl.OnHandComplete -= _RenderItems;
+    protected override void OnCreated() => Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
 
     protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
 

@@ -22,10 +22,8 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
     protected override void OnCreated()
     {
         _openButton.Click += (_, _) => _description.IsVisible = !_description.IsVisible;
-        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth += _OnUpdateHandStrenth;
+        Follow(PokerRoom.HandStrengthInfo.OnUpdateHandStrenth, _OnUpdateHandStrenth);
     }
-
-    protected override void OnDestroyed() => PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _OnUpdateHandStrenth;
 
     protected override void _SetOptions(Items.ItemConf hand)
     {
@@ -47,7 +45,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
 
     void _OnUpdateHandStrenth()
     {
-        var isPresent = _hand is not null && PokerRoomCtrl.instance?.room?.data.game.handStrengthInfo.handId == _hand.itemId;
+        var isPresent = _hand is not null && PokerRoomCtrl.Front?.room?.data.game.handStrengthInfo.handId == _hand.itemId;
         _row.Classes.Set("own", isPresent);
         if (!isPresent) return;
         Run(async () =>

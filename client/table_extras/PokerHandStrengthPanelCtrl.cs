@@ -32,12 +32,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
     protected override void OnCreated()
     {
         for (var i = 0; i < CardCount; i++) _cards.Children.Add(new CardArt { Width = 52, Height = 74 });
-        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth += _Update;
-    }
-
-    protected override void OnDestroyed()
-    {
-        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth -= _Update;
+        Follow(PokerRoom.HandStrengthInfo.OnUpdateHandStrenth, _Update);
     }
 
     protected override void _SetOptions(PokerHandStrengthPanelOptions options)
@@ -47,7 +42,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _Update()
     {
-        var room = PokerRoomCtrl.instance?.room;
+        var room = PokerRoomCtrl.Front?.room;
         if (room is not null && room.data.IsViewerPlaying() && room.data.game.handStrengthInfo is { handId: not -1 } info)
             _ShowHand(info);
         else

@@ -102,7 +102,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     protected override void _SetOptions(PokerReplayControlsOptions options)
     {
-        _table = PokerRoomCtrl.instance;
+        _table = PokerRoomCtrl.Front;
         if (_table is null) return;
         Follow(_table.OnHandShown, () => Util.LazyExec("ReplayEnd", SecondsBeforeSummary, ShowPokerReplayEndWindow, this));
         ResetTimeScale();
@@ -120,6 +120,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         for (var round = 0; round < RecordedHand.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
         _Play(0);
     }
+
+    protected override void _OnNotFound() => _table?.OnClickBackButton();
 
     protected override void OnDestroyed()
     {

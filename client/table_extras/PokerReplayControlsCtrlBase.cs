@@ -55,6 +55,9 @@ public static class ReplayRecords
         return record;
     }
 
-    public static void ShowNotFound(Action? onRead) =>
-        UIController.Confirm(Term("confirm/replay_not_found"), "", [Term("confirm/alright_confirm")], _ => onRead?.Invoke(), closableOnExitButton: true);
+    public static void ShowNotFound(Action? onRead) => MainSteps.Run(async _ =>
+    {
+        await UIController.Choose(Term("confirm/replay_not_found"), "", [Term("confirm/alright_confirm")]);
+        onRead?.Invoke();
+    });
 }

@@ -31,8 +31,6 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     bool _IsFullScreen => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.FullScreen };
 
-    static string _YesContinue => $"{Term("common/yes")}, {Term("common/continue_text")}";
-
     /// <summary>Moves the player to another table of the same kind; the server chooses it.</summary>
     public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
     {
@@ -53,7 +51,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
                 table.CallJoinPokerRoomCallbackAfterRejoin(reply);
                 return;
             }
-            table.StopUpdates();
+            table.live?.StopUpdates();
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
         });
     }
@@ -93,15 +91,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
         _manualReBuyChipsToggle.Click += (_, _) => _SetServerSetting("starbc", _manualReBuyChipsToggle);
         _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
-        PokerRoomCtrl.OnUserJoin += _OnUserChanged;
-        PokerRoomCtrl.OnUserLeave += _OnUserChanged;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        PokerRoomCtrl.OnUserJoin -= _OnUserChanged;
-        PokerRoomCtrl.OnUserLeave -= _OnUserChanged;
+        Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
     }
 
     protected override void _SetOptions(ClosableWindowOptions options)
@@ -128,9 +119,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     void _OnClickStandup()
     {
         if (!_IsSeated) return;
-        var message = Term("room/stand_up_confirm");
-        if (_IsPrivate) message += $" {Term("room/stand_up_confrim_private")}";
-        _Ask(string.Join("\n ", [message, .. _Warnings]), () =>
+        string[] meanings = [.. _IsPrivate ? [Term("room/stand_up_confrim_private")] : Array.Empty<string>(), .. _Warnings];
+        _Ask(Term("room/stand_up_confirm"), string.Join('\n', meanings), Term("room/stand_up"), isLoss: _Warnings.Any(), () =>
         {
             PokerRoomManager.instance.Leave(null, "user_stand_up");
             Close();
@@ -144,7 +134,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (!table.IsPlayerSitOnTable(userId))
             PokerRoomManager.instance.SitIn(null, autoCall: false);
         else if (table.IsViewerInHand)
-            _Ask(Term("room/sit_out_confirm"), () => PokerRoomManager.instance.SitOut(null));
+            _Ask(Term("room/sit_out_confirm"), "", Term("room/sit_out"), isLoss: true, () => PokerRoomManager.instance.SitOut(null));
         else
             PokerRoomManager.instance.SitOut(null);
         Close();
@@ -152,7 +142,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     void _OnClickFindAnotherTable()
     {
-        _Ask(string.Join("\n ", [Term("room/other_table_confirm"), .. _Warnings]), () =>
+        _Ask(Term("room/other_table_confirm"), string.Join('\n', _Warnings), Term("room/leave_table"), isLoss: _Warnings.Any(), () =>
         {
             if (IsDestroyed || _Table is not { } table) return;
             table.LeaveRoomRequest = true;
@@ -163,9 +153,8 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     /// <summary>What the player gives up with his seat.</summary>
     static IEnumerable<string> _Warnings => _IsSeated ? ((IOpenTable)_Table!).LeaveWarnings : [];
 
-    static void _Ask(string message, Action onYes) => UIController.ShowMessageWindow(Term("common/confirm"), message,
-        [new() { text = Term("common/cancel") }, new() { text = _YesContinue, isLoss = _Warnings.Any() }], button =>
-        {
-            if (button == 1) onYes();
-        });
+    static void _Ask(string question, string message, string yes, bool isLoss, Action onYes) => MainSteps.Run(async _ =>
+    {
+        if (await UIController.Confirm(question, message, yes, isLoss)) onYes();
+    });
 }

@@ -15,13 +15,13 @@ public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidge
 {
     [Part] readonly DataListCtrl _list = null!;
 
-    protected override void OnCreated() => Follow(PokerRoomCtrl.instance?.OnUpdateRoomActions, _RenderRoomActions);
+    protected override void OnCreated() => Follow(PokerRoomCtrl.Front?.OnUpdateRoomActions, _RenderRoomActions);
 
     protected override void _SetOptions(PokerRoomActionsWidgetOptions options) => _RenderRoomActions();
 
     void _RenderRoomActions()
     {
-        if (PokerRoomCtrl.instance is { } table) _list.RenderItems(new DataListOptions { itemsList = [.. Options?.onlyChat == true ? table.GetChatLines() : table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem });
+        if (PokerRoomCtrl.Front is { } table) _list.RenderItems(new DataListOptions { itemsList = [.. Options?.onlyChat == true ? table.GetChatLines() : table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem });
     }
 }
 

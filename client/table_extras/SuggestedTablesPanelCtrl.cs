@@ -81,22 +81,18 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     void _OnClickJoinButton()
     {
         if (_tableConf?.pokerTableInfo is not { } table) return;
-        if (User.instance.stats.cash >= table.minBuyIn) _OnClickVisitAnotherTable();
+        if (User.instance.stats.cash >= table.minBuyIn) Run(_OnClickVisitAnotherTable);
         else PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn, isBought =>
         {
-            if (isBought && !IsDestroyed) _OnClickVisitAnotherTable();
+            if (isBought && !IsDestroyed) Run(_OnClickVisitAnotherTable);
         });
     }
 
-    void _OnClickVisitAnotherTable()
+    async Task _OnClickVisitAnotherTable()
     {
         var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
-        var message = Term(isSeated ? "room/other_table_confirm" : "room/join_table_confirm");
-        if (isSeated && PokerRoomCtrl.instance!.room!.info.IsSitNGoActive()) message += $"\n{Term("room/leave_confirm_tourn")}";
-        UIController.Confirm(Term("common/confirm"), message, [Term("common/cancel"), Term("show_down/join_text")], button =>
-        {
-            if (button == 1 && !IsDestroyed) _Visit();
-        });
+        var warnings = string.Join('\n', isSeated ? ((IOpenTable)PokerRoomCtrl.instance!).LeaveWarnings : []);
+        if (await this.Confirm(Term(isSeated ? "room/other_table_confirm" : "room/join_table_confirm"), warnings, Term(isSeated ? "room/leave_table" : "show_down/join_text"), isLoss: warnings != "")) _Visit();
     }
 
     void _Visit()

@@ -19,11 +19,11 @@ public sealed class NetorkLatencyIndicator : Decorator
         _motion = new EndlessMotion(this, _Watch);
     }
 
-    /// <summary>Gives the times of a player in the replay that is shown; null at a live table. The table sets it.</summary>
-    public static Func<string, IReadOnlyList<NetworkLatencyInfo>?>? FindDrops { get; set; }
+    /// <summary>Gives the times of a player in the replay that is shown; null at a live table.</summary>
+    public Func<string, IReadOnlyList<NetworkLatencyInfo>?>? FindDrops { get; set; }
 
-    /// <summary>The room's clock, which follows the replay. The table sets it.</summary>
-    public static Func<double>? GetTimeNow { get; set; }
+    /// <summary>The room's clock, which follows the replay.</summary>
+    public Func<double>? GetTimeNow { get; set; }
 
     public static bool IsDown(IReadOnlyList<NetworkLatencyInfo> drops, double now) => drops.Any(drop => drop.startTime <= now && now < drop.endTime);
 

@@ -11,8 +11,6 @@ public sealed class NumberTweenCtrl : BaseComponent
     long _value;
     int _lastTween;
 
-    public NumberTweenCtrl() => Theme = ThemeFinder.Of<NumberTweenCtrl>();
-
     public string prefix { get; set; } = "";
     public string postfix { get; set; } = "";
     public bool playScrollSound { get; set; }

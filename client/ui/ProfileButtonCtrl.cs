@@ -42,6 +42,6 @@ public sealed class ProfileButtonCtrl : BaseComponent
     {
         if (_user is null || _user.IsNPC()) return;
         var title = Term("confirm/visit_user_confirm", ("0", RichText.Escape(_user.info.name)));
-        if (!ConfirmProfileVisit || await this.Confirm(title, "", Term("confirm/yes_continue_text"))) UIController.ShowProfile(_user, "wall");
+        if (!ConfirmProfileVisit || await this.Confirm(title, "", Term("confirm/do_visit"))) UIController.ShowProfile(_user, "wall");
     }
 }

@@ -15,6 +15,7 @@ public static partial class R
             public static ViewTemplate<ButtonSetButtonCtrl> ButtonSetButton_Rim { get; } = new();
             public static ViewTemplate<ButtonSetButtonCtrl> ButtonSetButton_RimToggle { get; } = new();
             public static ViewTemplate<ButtonSetButtonCtrl> ButtonSetButton_Slide { get; } = new();
+            public static ViewTemplate<PickRowCtrl> PickRow { get; } = new();
             public static ViewTemplate<FlierCtrl> Flier { get; } = new();
             public static ViewTemplate<SeperatorCtrl> Seperator { get; } = new();
             public static ViewTemplate<TabsWidgetCtrl> SubTabsWidget { get; } = new();

@@ -14,15 +14,18 @@ public class TabsWidgetCtrl : ButtonSetCtrl
     readonly List<BaseComponent> _tabContentInstances = [];
     CancellationTokenSource _lastRenderRoutine = new();
 
-    /// <summary>Written inside the control in a template: lays out the widgets of a tab, where the theme's own panel doesn't suit.</summary>
+    /// <summary>Written inside the control in a template: a panel that lays out the widgets of a tab, where the theme's own doesn't suit, or a ScrollViewer with one.</summary>
     [Content]
-    public Panel? Place { get; set; }
+    public Control? Place { get; set; }
+
+    Panel _Place => (Place as ScrollViewer)?.Content as Panel ?? Place as Panel ?? ContentGroup;
 
     public override void SetOptions(BaseComponentOptions? options)
     {
         // tabs are all there at once
         base.SetOptions(options is TabsWidgetOptions tabs ? tabs with { defferedInit = false, defferedRefresh = false } : options);
         if (options is not TabsWidgetOptions own) return;
+        if (own.buttons.Count == 0) _RenderTabContent(new TabsWidgetTabOptions()); // what the last tab showed goes
         if (own.preferredWidth != -1 && Strip is not null) Strip.Width = own.preferredWidth;
         if (own.dividerWidth != -1 && Divider is not null) Divider.Width = own.dividerWidth;
     }
@@ -30,6 +33,7 @@ public class TabsWidgetCtrl : ButtonSetCtrl
     /// <summary>Selects a tab and makes its widgets anew, also when it was selected already.</summary>
     public override void SelectButton(int index)
     {
+        if (Place is ScrollViewer view) view.Offset = default;
         base.SelectButton(index);
         if (_ButtonAt(index) is TabsWidgetTabOptions tab) _RenderTabContent(tab);
     }
@@ -44,7 +48,7 @@ public class TabsWidgetCtrl : ButtonSetCtrl
     {
         _lastRenderRoutine.Cancel();
         _lastRenderRoutine = new CancellationTokenSource();
-        _RenderInto(Place ?? ContentGroup, tab.widgets, _tabContentInstances, _lastRenderRoutine.Token);
+        _RenderInto(_Place, tab.widgets, _tabContentInstances, _lastRenderRoutine.Token);
     }
 
     protected void _RenderInto(Panel place, IReadOnlyList<ClosableWindowOptionsWidget> widgets, List<BaseComponent> instances, CancellationToken render)

@@ -42,7 +42,7 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
     /// <summary>At first the player's row stands in the middle.</summary>
     void _Place()
     {
-        if (!_isPlaced && _list.GetInstance(_own) is { } row)
+        if (!_isPlaced && _list.BringIntoView(_own) is { } row)
         {
             _scroller.UpdateLayout();
             _isPlaced = _scroller.Viewport.Height > 0 && row.Bounds.Height > 0;
@@ -53,7 +53,7 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
 
     void _KeepOwnRowInSight()
     {
-        var top = _list.GetInstance(_own)?.TranslatePoint(default, _scroller)?.Y;
+        var top = _list.PlaceOf(_own)?.Top;
         var (isAbove, isBelow) = (top < 0, top + _ownRow.Bounds.Height > _scroller.Bounds.Height);
         _ownRow.Opacity = isAbove || isBelow ? 1 : 0;
         _ownRow.IsHitTestVisible = isAbove || isBelow;

@@ -53,12 +53,11 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             return;
         }
         var question = Term("market/trial_question", ("price", Find(productId)!.PriceText));
-        UIController.Confirm(Term("market/trial_store"), question,
-            [Term("common/cancel"), Term("market/buy")], button =>
-            {
-                if (button == 1) _Sell(productId);
-                else _listener.OnPurchaseFailed(productId, "UserCancelled");
-            }, closableOnExitButton: true);
+        MainSteps.Run(async _ =>
+        {
+            if (await UIController.Confirm(Term("market/trial_store"), question, Term("market/buy"))) _Sell(productId);
+            else _listener.OnPurchaseFailed(productId, "UserCancelled");
+        });
     }
 
     void _Sell(string productId)

@@ -16,17 +16,14 @@ public static class Invitations
                 if (sender is not null) UIController.ShowPrivateRoomInviteNotification(sender, push.Notification);
             });
         });
-        PokerRoomCtrl.OnJoinPokerRoom -= _OnJoinTable;
-        PokerRoomCtrl.OnJoinPokerRoom += _OnJoinTable;
-        PokerRoomCtrl.OnRoomUpdate -= _OnTableUpdate;
-        PokerRoomCtrl.OnRoomUpdate += _OnTableUpdate;
-        PokerRoomCtrl.OnInviteWanted -= _OnInviteWanted;
-        PokerRoomCtrl.OnInviteWanted += _OnInviteWanted;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoinTable);
+        PokerRoomCtrl.OnRoomUpdate.Listen(_OnTableUpdate);
+        PokerRoomCtrl.OnInviteWanted.Listen(_OnInviteWanted);
     }
 
     static void _OnJoinTable()
     {
-        if (PokerRoomCtrl.instance is not { IsReplay: false } table) return;
+        if (PokerRoomCtrl.instance is not { } table) return;
         var widget = table.extras.Children.OfType<PrivateRoomStatsWidgetCtrl>().FirstOrDefault();
         if (table.tableConf?.pokerTableInfo?.isPrivateTable != true)
         {

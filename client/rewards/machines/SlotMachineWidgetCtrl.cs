@@ -147,12 +147,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         }
     }
 
-    Task _ShowJackpot(SpinResult result)
-    {
-        var closed = new TaskCompletionSource();
-        UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow, closed.SetResult);
-        return closed.Task.WaitAsync(Life);
-    }
+    Task _ShowJackpot(SpinResult result) => UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow).WaitAsync(Life);
 
     /// <summary>The lamps follow the sound while the reels turn.</summary>
     async Task _LightTheLamps()

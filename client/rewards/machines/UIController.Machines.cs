@@ -19,19 +19,16 @@ partial class UIController
     /// <summary>Whether the player's level opens a machine.</summary>
     public static bool IsMachineUnlocked(string machine) => CasinoMachine.Find(machine) is { } found && User.instance.stats.level >= found.Item.info.levelRequired;
 
-    public static void ShowJackptWinWindow(long jackpotAmount, IViewTemplate<JackpotWinWindowCtrl> jackpotWinWindow, Action? callback = null) =>
-        EffectsOverlayManager.instance.ShowWindow(jackpotWinWindow, new JackpotWinWindowOptions
+    public static Task ShowJackptWinWindow(long jackpotAmount, IViewTemplate<JackpotWinWindowCtrl> jackpotWinWindow) =>
+        EffectsOverlayManager.instance.Open(jackpotWinWindow, new JackpotWinWindowOptions
         {
-            title = LocalizationHandler.GetLocaleDynaConf(CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item, "n"), jackpotAmount = jackpotAmount, noQueue = true, hasMask = false, soundEffect = false, initCallback = window => window.OnClose += _ => callback?.Invoke(),
+            title = LocalizationHandler.GetLocaleDynaConf(CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item, "n"), jackpotAmount = jackpotAmount, noQueue = true, hasMask = false, soundEffect = false,
         });
 
     static void _ShowMachine(string id, IViewTemplate<CasinoMachineCtrl> game, bool closeAllFrontWindow)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
-        if (closeAllFrontWindow)
-        {
-            foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
-        }
+        if (closeAllFrontWindow) CloseWindowsOverScene();
         SceneTopOverlayManager.instance.ShowWindow(R.data.metaGame.MetaGameWindow, new MetaGameWindowOptions { windowId = id, Game = game, closableOnExitButton = true, hasMask = false });
     }
 

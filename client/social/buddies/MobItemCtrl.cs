@@ -38,7 +38,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     }
 
     /// <summary>The table where the player sits himself: others can come there.</summary>
-    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { IsReplay: false, room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
+    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
 
     async Task _Invite(UserBase buddy)
     {
@@ -55,7 +55,7 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     async Task _Remove(UserBase buddy)
     {
         var message = Term("confirm/remove_from_buddies_confirm", ("0", RichText.Escape(buddy.info.name)));
-        if (await this.Confirm(Term("confirm/remove_from_buddies"), message, Term("confirm/yes_continue_text")))
+        if (await this.Confirm(Term("confirm/remove_from_buddies"), message, Term("buddy/remove"), isLoss: true))
             await BuddyList.RemoveAsync(buddy);
     }
 }

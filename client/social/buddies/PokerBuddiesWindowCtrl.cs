@@ -18,8 +18,7 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
     protected override void OnCreated()
     {
         base.OnCreated();
-        PokerRoomCtrl.OnRoomUpdate += _OnTableUpdate;
-        WhenDestroyed(() => PokerRoomCtrl.OnRoomUpdate -= _OnTableUpdate);
+        Follow(PokerRoomCtrl.OnRoomUpdate, _OnTableUpdate);
     }
 
     protected override void _SetOptions(PokerBuddiesWindowOptions options)

@@ -47,6 +47,9 @@ partial class PokerRoom
     {
         public Dictionary<int, SeatInfo> list = [];
 
+        /// <summary>Who looks at the table; null for the player who is signed in.</summary>
+        public string? viewerId;
+
         /// <summary>The seat of the player who looks at the table, -1 when he has none.</summary>
         public int viewerSeatId = -1;
 

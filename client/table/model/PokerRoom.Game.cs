@@ -209,7 +209,7 @@ partial class PokerRoom
     /// <summary>The hand that the viewer has made so far.</summary>
     public sealed class HandStrengthInfo
     {
-        public static event Action? OnUpdateHandStrenth;
+        public static Change OnUpdateHandStrenth { get; } = new();
 
         /// <summary>From 0 to 1.</summary>
         public float handStrength;
@@ -225,7 +225,7 @@ partial class PokerRoom
             score = data.Long("scr", score);
             handId = data.Int("h", handId);
             if (data["crds"] is JsonArray newCards) cards = newCards;
-            OnUpdateHandStrenth?.Invoke();
+            OnUpdateHandStrenth.Tell();
         }
 
         public void Reset()

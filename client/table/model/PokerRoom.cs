@@ -6,15 +6,19 @@ namespace Quillmoor.Table;
 /// </summary>
 public sealed partial class PokerRoom
 {
-    /// <summary>Whose seat is drawn in front at the open table; null for the player who is signed in.</summary>
-    public static string? viewerId { get; set; }
-
     public string roomId = "";
 
     public readonly Stats stats = new();
     public readonly Info info = new();
     public readonly Data data = new();
     public readonly Settings settings = new();
+
+    /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
+    public string? viewerId
+    {
+        get => data.seats.viewerId;
+        set => data.seats.viewerId = value;
+    }
 
     /// <summary>Takes over a room object. One that lacks its id, stats or info is refused and changes nothing.</summary>
     public bool InitData(JsonObject response)

@@ -9,6 +9,10 @@ public static class TableEvents
     /// <summary>Whether the event takes the last hand from the room; what is still shown of that has to end before.</summary>
     public static bool BeginsHand(JsonObject data) => JsonFields.ToText(data["a"]) == "nh";
 
+    /// <summary>Whether the viewer is asked for his move, but never got his cards: something was missed then, and the event is worth nothing.</summary>
+    public static bool IsTurnWithoutCards(PokerRoom room, JsonObject data) => JsonFields.ToText(data["a"]) == "p"
+        && data.Int("sid", -1) is not -1 and var seat && seat == room.data.seats.viewerSeatId && room.data.game.viewerCards.GetCardsCount() == 0;
+
     /// <returns>None when the event is of no use here.</returns>
     public static TableEvent? Apply(PokerRoom room, JsonObject data)
     {

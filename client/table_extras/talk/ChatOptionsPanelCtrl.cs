@@ -12,7 +12,7 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
 
     TalkTabsCtrl? _talk;
 
-    public static ChatOptionsPanelCtrl? instance => Shown<ChatOptionsPanelCtrl>();
+    public static ChatOptionsPanelCtrl? instance => PokerRoomCtrl.instance?.controls.ChatOptionsPanel;
 
     public bool IsWidgetOpen() => IsVisible;
 

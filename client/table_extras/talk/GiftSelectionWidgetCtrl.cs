@@ -71,14 +71,8 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     {
         _tabs.SelectionChanged += (_, _) => _RenderGifts();
         _sendButton.Click += (_, _) => _Send(mayRefill: true);
-        PokerRoomCtrl.OnUserJoin += _OnUserChanged;
-        PokerRoomCtrl.OnUserLeave += _OnUserChanged;
-    }
-
-    protected override void OnDestroyed()
-    {
-        PokerRoomCtrl.OnUserJoin -= _OnUserChanged;
-        PokerRoomCtrl.OnUserLeave -= _OnUserChanged;
+        Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
     }
 
     protected override void _SetOptions(GiftSelectionWidgetOptions options)

@@ -42,14 +42,13 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         };
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
-        PokerRoomCtrl.OnUserLeave += _OnUserLeave;
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
         MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
     }
 
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        PokerRoomCtrl.OnUserLeave -= _OnUserLeave;
         MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
     }
 
@@ -63,6 +62,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
         _talk.Tab = TalkTab.Chat;
+        _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
         _WaitForUse();
     }
 

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
 using Avalonia.Layout;
@@ -81,6 +82,28 @@ public sealed class DataListCtrl : BaseComponent
         var row = GetInstance(index);
         if (_virtualRows is null) row?.BringIntoView();
         return row;
+    }
+
+    /// <summary>
+    /// Where a row stands in what the ScrollViewer around the list shows: above its upper edge the top is less than 0. One that
+    /// isn't made yet counts as high as the others. Null when there is no such row.
+    /// </summary>
+    public Rect? PlaceOf(int index)
+    {
+        if (Up<ScrollViewer>() is not { } view) return null;
+        if (_virtualRows is { } rows) return rows.PlaceOf(index, view);
+        return GetInstance(index) is { IsVisible: true } row && row.TranslatePoint(default, view) is { } place ? new Rect(place, row.Bounds.Size) : null;
+    }
+
+    /// <summary>Shows another item in a row, now or as soon as it is in sight. All other rows stay as they are.</summary>
+    public void ChangeItem(int index, object item)
+    {
+        if (_options is not { } options || index < 0 || index >= options.Rows.Count) return;
+        object[] items = [.. options.Rows];
+        items[index] = item;
+        _options = options with { itemsList = items };
+        if (_virtualRows is { } rows) rows.Change(index, item);
+        else GetInstance(index)?.SetOptions(_options.OptionsFor(item, index));
     }
 
     /// <summary>Calls back at the end of the render that runs, or at once.</summary>

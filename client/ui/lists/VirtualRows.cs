@@ -26,6 +26,21 @@ sealed class VirtualRows : ItemsControl
         else _KeepPlace(() => _Change(shown, items));
     }
 
+    public void Change(int index, object item)
+    {
+        if (ItemsSource is AvaloniaList<object> items && index < items.Count) items[index] = item;
+    }
+
+    /// <summary>Where a row stands in the view, or would stand.</summary>
+    public Rect? PlaceOf(int index, ScrollViewer view)
+    {
+        if (index < 0 || index >= ItemCount) return null;
+        if (ContainerFromIndex(index) is { } row) return new Rect(new Point(0, _TopOf(row, view)), row.Bounds.Size);
+        if (Rows.MinBy(made => Math.Abs(IndexFromContainer(made) - index)) is not { } nearest) return null;
+        var size = new Size(nearest.Bounds.Width, Rows.Average(made => made.Bounds.Height));
+        return new Rect(new Point(0, _TopOf(nearest, view) + (index - IndexFromContainer(nearest)) * (size.Height + _spacing)), size);
+    }
+
     public void DestroyRows()
     {
         // also those that wait to be used again

@@ -16,18 +16,12 @@ public sealed class AutoScale
     const double WindowedShape = 16.0 / 9;
     const double LeastQuality = 0.5;
 
-    static Action? _onScreenSizeUpdate;
-
     Window? _window;
 
     AutoScale() { }
 
-    /// <summary>Raised one frame after the window has got another size. No handler is registered twice.</summary>
-    public static event Action? OnScreenSizeUpdate
-    {
-        add => _onScreenSizeUpdate = _onScreenSizeUpdate - value + value;
-        remove => _onScreenSizeUpdate -= value;
-    }
+    /// <summary>Told one frame after the window has got another size.</summary>
+    public static Change OnScreenSizeUpdate { get; } = new();
 
     public static AutoScale instance { get; } = new();
 
@@ -68,7 +62,7 @@ public sealed class AutoScale
     public void TriggerResizeEvent() => GameClock.Main.Run(async () =>
     {
         await GameClock.Main.Real.NextFrame();
-        _onScreenSizeUpdate?.Invoke();
+        OnScreenSizeUpdate.Tell();
     });
 
     /// <summary>Fills the screen, or goes back to a window of a comfortable size.</summary>

@@ -21,7 +21,7 @@ public sealed class NotchManager
         ExtendsProperty.Changed.AddClassHandler<Control>((control, _) => instance._Follow(control));
     }
 
-    NotchManager() => AutoScale.OnScreenSizeUpdate += _Update;
+    NotchManager() => AutoScale.OnScreenSizeUpdate.Listen(_Update);
 
     public static event Action? OnNotchOffsetUpdate;
 

@@ -44,12 +44,21 @@ partial class BaseWindowManager
     /// <summary>The kept window of the singleton's key, or a new one on top of the layer; none when it can't be made.</summary>
     protected ClosableWindowCtrl? _TryMakeWindow(IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options)
     {
-        if (options.singleton is { } key && _singletons.TryGetValue(key, out var kept)) return kept;
+        if (options.singleton is { } key && _singletons.TryGetValue(key, out var kept))
+        {
+            kept.WhenGone(options.onGone);
+            return kept;
+        }
         ClosableWindowCtrl? window = null;
         Guard(() => window = Util.CreateInstance(template, Overlay));
-        if (window is null) return null;
+        if (window is null)
+        {
+            options.onGone?.Invoke();
+            return null;
+        }
         if (options.singleton is not null) _singletons[options.singleton] = window;
         window.WhenDestroyed(() => _OnWindowGone(window));
+        window.WhenGone(options.onGone);
         return window;
     }
 

@@ -30,7 +30,10 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal bool HasTitle => _activeWindows.Any(window => window.HasTitle);
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
+
+    /// <summary>The window on which keys act.</summary>
+    internal ClosableWindowCtrl? KeyboardWindow => _activeWindows.LastOrDefault(window => window.HoldsKeyboard);
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
@@ -42,7 +45,11 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>Shows a window on this layer, as soon as those before it are closed.</summary>
     public virtual void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
     {
-        if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate)) return;
+        if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate))
+        {
+            options.onGone?.Invoke();
+            return;
+        }
         var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
         if (!options.noQueue)
         {
@@ -52,12 +59,25 @@ public abstract partial class BaseWindowManager : BaseComponent
         _ShowWindow(entry);
     }
 
+    /// <summary>The same, and ends when the window has gone by whatever way; also when it will never come.</summary>
+    public Task Open(IViewTemplate<ClosableWindowCtrl> windowTemplate, ClosableWindowOptions options)
+    {
+        var isGone = new TaskCompletionSource();
+        ShowWindow(windowTemplate, options with { onGone = () => isGone.TrySetResult() });
+        return isGone.Task;
+    }
+
     public int GetWindowCount() => _windows.Count;
 
     public bool IsWindowAlreadyInQueue(IViewTemplate<ClosableWindowCtrl>? window) => _windows.Any(entry => entry.windowTemplate == window);
 
     /// <summary>Forgets the windows that wait. Those on screen stay.</summary>
-    public void ClearWindowsQueue() => _windows.Clear();
+    public void ClearWindowsQueue()
+    {
+        BaseWindowManagerCacheItem[] waiting = [.. _windows.Except(_entries.Values)];
+        _windows.Clear();
+        foreach (var entry in waiting) entry.options.onGone?.Invoke();
+    }
 
     public bool IsActiveWindowExitCancellable() => _activeWindows.Any(_IsClosableOnExit);
 

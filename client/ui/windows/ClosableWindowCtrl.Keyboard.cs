@@ -1,10 +1,12 @@
 using Avalonia.Controls;
 using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
-// Keys act on the window that opened last. While one covers all behind it with a mask, they act on it alone.
+// Keys act on the window that opened last, and on it alone: Tab goes round in it, Enter presses its golden button, Escape closes it.
 partial class ClosableWindowCtrl
 {
     Control? _focusedBefore;
@@ -14,14 +16,34 @@ partial class ClosableWindowCtrl
     protected virtual Control? FirstFocus => null;
 
     /// <summary>The golden button in the window; the last of several.</summary>
-    protected Control? MainButton => DownAll<Button>().LastOrDefault(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+    protected Control? MainButton => _MainButtons.LastOrDefault();
 
     /// <summary>Whether Tab leads into the window as soon as it is there.</summary>
-    protected virtual bool TakesKeyboard => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
+    protected virtual bool TakesKeyboard => _IsVisit;
+
+    /// <summary>All keys are for this window as long as it is open. The player's moves take them only when nothing else is.</summary>
+    internal bool HoldsKeyboard => _IsVisit && IsEffectivelyVisible && !IsWindowCloseCalled();
+
+    bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
+
+    IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+
+    /// <summary>What had the keyboard may be gone, as the rows of a list go: it stays in the window then.</summary>
+    internal void KeepKeyboard()
+    {
+        if (_FocusedNow() is not { } focused || !this.IsLogicalAncestorOf(focused)) _TakeFocus();
+    }
+
+    /// <summary>Enter, when nothing else has used it. Of several golden buttons it means none.</summary>
+    internal void PressMainButton()
+    {
+        if (_MainButtons.ToArray() is [var main]) main.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+    }
 
     protected override void OnKeyDown(KeyEventArgs e)
     {
         base.OnKeyDown(e);
+        if (e.Key == Key.Tab && HoldsKeyboard && !DownAll<Control>().Any(_IsOnTheWay)) e.Handled = true; // else it would lead out
         if (e.Key != Key.Tab || FirstFocus is not { IsFocused: true } first || _IsMarked(first)) return;
 
         // the first Tab shows what Enter would press, the next one goes on
@@ -29,6 +51,8 @@ partial class ClosableWindowCtrl
         TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
         _Focus(first, isMarked: true);
     }
+
+    static bool _IsOnTheWay(Control control) => control is { Focusable: true, IsEffectivelyVisible: true, IsEffectivelyEnabled: true } && KeyboardNavigation.GetIsTabStop(control);
 
     /// <summary>Whether a ring shows what has the keyboard.</summary>
     static bool _IsMarked(Control? control) => control is not null && control.Classes.Contains(":focus-visible");
@@ -41,12 +65,13 @@ partial class ClosableWindowCtrl
     {
         if (!TakesKeyboard || IsKeyboardFocusWithin || this.GetVisualChildren().FirstOrDefault() is not Control content) return;
         var (hasMask, focused) = (GetOptions() is { hasMask: true }, _FocusedNow());
-        if (!hasMask && (focused is TextBox || focused?.FindAncestorOfType<ClosableWindowCtrl>()?.GetOptions() is { hasMask: true })) return;
-        _focusedBefore = focused;
+        var other = focused?.FindAncestorOfType<ClosableWindowCtrl>();
+        if (!hasMask && (focused is TextBox || other?.GetOptions() is { hasMask: true } || !_IsVisit && other is { HoldsKeyboard: true })) return;
+        _focusedBefore ??= focused;
         _isKeyboardUsed = _IsMarked(_focusedBefore);
 
         // the content holds the keyboard, not the window: from a group of its own, Tab would lead out at once
-        KeyboardNavigation.SetTabNavigation(this, hasMask ? KeyboardNavigationMode.Cycle : KeyboardNavigationMode.Continue);
+        KeyboardNavigation.SetTabNavigation(this, _IsVisit ? KeyboardNavigationMode.Cycle : KeyboardNavigationMode.Continue);
         KeyboardNavigation.SetIsTabStop(content, false);
         (content.Focusable, content.FocusAdorner) = (true, null);
         content.Focus();

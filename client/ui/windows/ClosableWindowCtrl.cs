@@ -71,7 +71,8 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>Windows open and close while the game is paused, too.</summary>
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    internal bool HasTitle => Title is { IsEffectivelyVisible: true, Text.Length: > 0 };
+    /// <summary>The title, while it can be read.</summary>
+    internal TextBlock? TitleLine => Title is { IsEffectivelyVisible: true, Text.Length: > 0 } ? Title : null;
 
     public new ClosableWindowOptions? GetOptions() => base.GetOptions() as ClosableWindowOptions;
 
@@ -108,6 +109,20 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     {
         _windowCloseCalled = false;
         IsVisible = true;
+    }
+
+    /// <summary>Calls when the window has closed, or has ended by a mistake of its own.</summary>
+    internal void WhenGone(Action? callback)
+    {
+        if (callback is null) return;
+        OnClose += Call;
+        WhenDestroyed(callback);
+
+        void Call(ClosableWindowCtrl window)
+        {
+            OnClose -= Call;
+            callback();
+        }
     }
 
     /// <summary>Begins to close; further calls change nothing until the window is shown again.</summary>

@@ -21,6 +21,8 @@ public record ClosableWindowOptions : BaseComponentOptions
     public bool hasMask { get; init; } = true;
     /// <summary>Called while the options are applied, before any widget is there.</summary>
     public Action<ClosableWindowCtrl>? initCallback { get; init; }
+    /// <summary>Called when the window has gone by whatever way, and when it will never come.</summary>
+    internal Action? onGone { get; init; }
     /// <summary>The place among the children of the layer; -1 is on top.</summary>
     public int siblingIndex { get; init; } = -1;
     public bool soundEffect { get; init; } = true;

@@ -45,6 +45,14 @@ public class MessageWindowCtrl : ClosableWindowCtrl<MessageWindowOptions>
         Options?.buttonClickCallback?.Invoke(_buttonIndexSelected);
     }
 
+    /// <summary>It may hold markup, as the message may.</summary>
+    public override void SetTitle(string? title)
+    {
+        if (Title is null) return;
+        RichText.Show(Title, title);
+        Title.IsVisible = !string.IsNullOrEmpty(title);
+    }
+
     public override void OnClickWindowMask()
     {
         if (Options is { closeOnMaskClick: true }) OnClickButton(-1);

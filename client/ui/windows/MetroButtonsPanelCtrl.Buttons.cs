@@ -37,7 +37,7 @@ partial class MetroButtonsPanelCtrl
             UIController.Alert(Term("common/confirm"), Term("alert/udel_rmid"));
             return;
         }
-        if (await UIController.Confirm(Term("common/confirm"), Term("confirm/play_tutorial_again"), Term("common/yes"), no: Term("common/no_text")))
+        if (await UIController.Confirm(Term("confirm/play_tutorial_again"), "", Term("confirm/do_play")))
             UIController.ShowTutorialAgain();
     }
 

@@ -17,18 +17,13 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
 
     protected override void OnCreated() => AddHandler(Button.ClickEvent, _OnClick);
 
-    protected override void OnDestroyed()
-    {
-        AutoScale.OnScreenSizeUpdate -= _UpdateFullScreenRow;
-    }
-
     protected override void _SetOptions(MetroButtonsPanelOptions options)
     {
         _playerThumb.ShowPlayer(User.instance);
         _playerName.Text = User.instance.info.name;
         _unitTestButton.IsVisible = __Config.IS_DEV_BUILD;
         _UpdateFullScreenRow();
-        AutoScale.OnScreenSizeUpdate += _UpdateFullScreenRow;
+        Follow(AutoScale.OnScreenSizeUpdate, _UpdateFullScreenRow);
     }
 
     void _OnClick(object? sender, RoutedEventArgs e)

@@ -62,6 +62,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
                 UIController.Flier(Term("flier/already_open"));
+                options.onGone?.Invoke();
                 return;
             }
             _Leave(open);

@@ -62,7 +62,6 @@ public static partial class R
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSlideMaterial_Whole { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowSmall { get; } = new();
             public static ViewTemplate<MetroWindowTitleWidgetCtrl> MetroWindowTitleWidget { get; } = new();
-            public static ViewTemplate<PlaceTabsCtrl> PlaceTabs { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> MetroWindowTitleWidgetSeperator { get; } = new();
         }
 

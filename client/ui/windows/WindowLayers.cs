@@ -10,6 +10,7 @@ public sealed class WindowLayers : Panel
 {
     TopLevel? _window;
     Key _handledKey;
+    bool _isEnterHeld;
 
     public WindowLayers() => Renew();
 
@@ -20,8 +21,10 @@ public sealed class WindowLayers : Panel
         set => SceneOverlayManager.instance.Scene = field = value;
     }
 
-    /// <summary>Whether an open window shows a title, which lies at the top.</summary>
-    public bool HasTitle => Children.OfType<BaseWindowManager>().Any(layer => layer.HasTitle);
+    /// <summary>The windows that the player has before him; what only lies at the edge is none.</summary>
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.OpenWindows);
+
+    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
@@ -39,22 +42,39 @@ public sealed class WindowLayers : Panel
     {
         base.OnAttachedToVisualTree(e);
         _window = TopLevel.GetTopLevel(this);
+        _window?.AddHandler(KeyDownEvent, _OnKeyComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyDown, RoutingStrategies.Bubble, handledEventsToo: true);
         _window?.AddHandler(KeyUpEvent, _OnKeyUp);
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
     {
+        _window?.RemoveHandler(KeyDownEvent, _OnKeyComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyDown);
         _window?.RemoveHandler(KeyUpEvent, _OnKeyUp);
         base.OnDetachedFromVisualTree(e);
     }
 
+    /// <summary>Tab and Enter are for the window on top. Enter that is held down answers one question, not the next one, too.</summary>
+    void _OnKeyComing(object? sender, KeyEventArgs e)
+    {
+        if (e.Key is not (Key.Tab or Key.Enter)) return;
+        _KeyboardWindow?.KeepKeyboard();
+        if (e.Key != Key.Enter) return;
+        e.Handled |= _isEnterHeld && e.Source is not TextBox;
+        _isEnterHeld = true;
+    }
+
     /// <summary>A key that has closed a list or a menu does nothing more when it is released.</summary>
-    void _OnKeyDown(object? sender, KeyEventArgs e) => _handledKey = e.Handled ? e.Key : Key.None;
+    void _OnKeyDown(object? sender, KeyEventArgs e)
+    {
+        _handledKey = e.Handled ? e.Key : Key.None;
+        if (e is { Key: Key.Enter, Handled: false, Source: not TextBox }) _KeyboardWindow?.PressMainButton();
+    }
 
     void _OnKeyUp(object? sender, KeyEventArgs e)
     {
+        if (e.Key == Key.Enter) _isEnterHeld = false;
         if (e.Key == _handledKey) return;
         var layers = Children.OfType<BaseWindowManager>().ToArray();
         foreach (var layer in layers)

@@ -29,7 +29,7 @@ public sealed class BannerTests : IDisposable
         _stage.Shoot("banner");
 
         table.IsSyncing = true;
-        OpenTable.TellDataResync(true);
+        OpenTable.OnDataResync.Tell(true);
         _stage.Pass(0.5);
         Assert.Equal("Updating the table...", _Line());
 

@@ -6,7 +6,6 @@ sealed class SampleTable : Net.IOpenTable
 {
     public string? RoomId => "7";
     public string? ReplayId => "7-1";
-    public bool IsReplay => false;
     public bool IsLoaded => true;
     public bool IsSeated => true;
     public bool IsSyncing { get; set; }

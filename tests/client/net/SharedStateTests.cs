@@ -1,5 +1,8 @@
+using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Net;
 using Quillmoor.Session;
+using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
 
@@ -41,6 +44,42 @@ public sealed class SharedStateTests : IDisposable
         SharedState.TakeFromRoom((JsonObject)JsonNode.Parse("""{"_ls":{"c":5},"_lupdates":{"1":{"_lui":{"n":"Mina"}}}}""")!);
 
         Assert.Equal(["Mina has 0"], _heard);
+    }
+
+    /// <summary>Whatever stands where news are expected: it is passed over without a complaint, and what comes with it counts.</summary>
+    [AvaloniaTheory]
+    [InlineData("null")]
+    [InlineData("7")]
+    [InlineData("-1.5e300")]
+    [InlineData("\"words\"")]
+    [InlineData("{}")]
+    [InlineData("[]")]
+    [InlineData("[null,7,\"x\",[],{}]")]
+    [InlineData("""{"c":"many","1":null,"x":[{}],"uid":{},"info":7,"stats":[],"clid":[],"id":{}}""")]
+    [InlineData("""[{"uid":"5","info":7,"stats":[],"achievements":{},"inventory":"x"},{"clid":"c","info":"x","members":{"1":2}},{"shdwid":"s","info":[],"stats":"x","members":7},{"trnmid":"t","trnmdvid":"d","trnm_id":"t","members":[],"stats":7},{"id":"r","stats":7}]""")]
+    public void Malformed_news_take_no_others_with_them(string value)
+    {
+        new PokerRoomManager().Init();
+        new ShowdownManager().Init();
+        new TournamentManager().Init();
+        Util.ClearLogs();
+        try
+        {
+            foreach (var key in SharedState.Keys.Except(["_ls", "_test", "_inv_lass", "_mntc", "_reload", "_restored"])) // those four are orders, not news
+            {
+                _Take($$"""{"{{key}}":{{value}},"_ls":{"c":{{key.Length}} } }""");
+                SharedState.TakeFromRoom((JsonObject)JsonNode.Parse($$"""{"{{key}}":{{value}} }""")!);
+                Assert.Equal(key.Length, User.instance.stats.cash);
+            }
+            _Take($$"""{"_ls":{{value}} }""");
+            Assert.DoesNotContain("failed", Util.GetLogsString());
+        }
+        finally
+        {
+            ShowdownManager.instance.CleanUpEventListeners();
+            TournamentManager.instance.CleanUpEventListeners();
+            Util.ClearLogs();
+        }
     }
 
     /// <summary>What a player hears while a view shows him the result of a spin, and afterwards.</summary>

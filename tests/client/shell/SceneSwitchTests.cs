@@ -63,14 +63,13 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(true, false, false, true)]
-    [InlineData(false, false, false, false)]
-    [InlineData(true, true, false, false)]
-    [InlineData(true, false, true, false)]
-    public void Only_who_gives_up_a_seat_is_asked(bool isSeated, bool isReplay, bool isSyncing, bool isAsked)
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)]
+    [InlineData(true, true, false)]
+    public void Only_who_gives_up_a_seat_is_asked(bool isSeated, bool isSyncing, bool isAsked)
     {
         _Open(SceneKind.Table);
-        OpenTable.instance = new TableStub(isSeated, isReplay, isSyncing);
+        OpenTable.instance = new TableStub(isSeated, isSyncing);
         UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
         _Wait();
 
@@ -83,7 +82,7 @@ public sealed class SceneSwitchTests : IDisposable
     {
         using var server = new ApiStub();
         _Open(SceneKind.Table);
-        OpenTable.instance = new TableStub(true, false, false);
+        OpenTable.instance = new TableStub(true, false);
         UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
         _Wait();
         _Press("Cancel");
@@ -139,7 +138,7 @@ public sealed class SceneSwitchTests : IDisposable
         _Wait();
     }
 
-    sealed record TableStub(bool IsSeated, bool IsReplay, bool IsSyncing) : IOpenTable
+    sealed record TableStub(bool IsSeated, bool IsSyncing) : IOpenTable
     {
         public string? RoomId => "12:3";
         public string? ReplayId => null;

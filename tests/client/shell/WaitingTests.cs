@@ -30,7 +30,7 @@ public sealed class WaitingTests
         stage.Pass(1);
         stage.Pass(1);
         UIController.NotBuilt("ShowX");
-        UIController.Confirm("Leave the table?", "Your chips go back to your purse.", ["Stay", "Leave"]);
+        _ = UIController.Choose("Leave the table?", "Your chips go back to your purse.", ["Stay", "Leave"]);
         stage.Pass(0.1);
         stage.Pass(1);
         stage.Shoot("question");

@@ -2,17 +2,14 @@ using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Table;
 
-public sealed class TableEventsTests : IDisposable
+public sealed class TableEventsTests
 {
-    readonly PokerRoom _room = new();
+    readonly PokerRoom _room = new() { viewerId = "a" };
 
     public TableEventsTests()
     {
-        PokerRoom.viewerId = "a";
         _room.InitData(_Read("""{"id":"r:1:1","stats":{},"info":{},"data":{"seats":{"0":{"u":"a","c":900},"1":{"u":"b","c":900},"2":{"u":"c","c":900}}}}"""));
     }
-
-    public void Dispose() => PokerRoom.viewerId = null;
 
     [Fact]
     public void A_hand_is_told_in_the_words_of_the_game_and_the_room_follows()

@@ -3,7 +3,7 @@ using Quillmoor.TableExtras;
 
 namespace Quillmoor.Tests.TableExtras;
 
-public sealed class HandReplayTests : IDisposable
+public sealed class HandReplayTests
 {
     /// <summary>Three players: 0 is all in with little, 1 raises, 2 pays and leaves after the flop.</summary>
     const string Record = """
@@ -17,10 +17,6 @@ public sealed class HandReplayTests : IDisposable
           "wins":[{"rk":0,"p":["0","1"],"wins":{"0":{"c":300,"h":"2981","crds":[1,2,11,12,13]}}}],
           "losses":[{"losses":{"1":{"h":"2983","crds":[3,4,11,12,13]},"2":{"h":""}}}],"ophstri":{}}}
         """;
-
-    public HandReplayTests() => PokerRoom.viewerId = "me";
-
-    public void Dispose() => PokerRoom.viewerId = null;
 
     [Theory]
     [InlineData("0:100 1:100 2:100", "", "300 for 0 1 2")]
@@ -44,6 +40,7 @@ public sealed class HandReplayTests : IDisposable
     {
         var replay = HandReplay.Read("x:7", _Read(Record), "me")!;
         var (room, story) = (replay.CreateRoom(), new List<string>());
+        room.viewerId = "me";
         foreach (var moment in replay.Moments)
         {
             story.Add(TableEvents.Apply(room, (JsonObject)moment.Event.DeepClone()) switch
@@ -63,6 +60,14 @@ public sealed class HandReplayTests : IDisposable
         ], story.Where(line => line.Length > 0));
         Assert.Equal([(0, 300L), (1, 900L)], room.data.seats.list.Select(seat => (seat.Key, seat.Value.cash)));
         Assert.Equal("1 2", string.Join(' ', room.data.game.viewerCards.list!));
+    }
+
+    /// <summary>The record tells the time of a leave in whole seconds only.</summary>
+    [AvaloniaFact]
+    public void Who_leaves_when_he_has_nothing_to_decide_any_more_keeps_his_part()
+    {
+        var replay = HandReplay.Read("x:7", _Read(Record.Replace("""{"sid":"2","t":1025}""", """{"sid":"1","t":1020}""")), "me")!;
+        Assert.Equal("[0,1]", replay.Moments[^1].Event["data"]!["game"]!["pots"]![0]!["p"]!.ToJsonString());
     }
 
     [AvaloniaFact]
@@ -87,6 +92,7 @@ public sealed class HandReplayTests : IDisposable
                 _Replace(record, path, instead is null ? null : JsonNode.Parse(instead));
                 if (HandReplay.Read("x:7", record, "me") is not { } replay) continue;
                 var room = replay.CreateRoom();
+                room.viewerId = "me";
                 foreach (var moment in replay.Moments) TableEvents.Apply(room, (JsonObject)moment.Event.DeepClone());
                 Assert.True(replay.Finish - replay.Start < 3600, $"{path} = {instead} takes for ever");
             }

@@ -96,7 +96,7 @@ public class DialogTests
     public void The_longest_question_can_be_answered()
     {
         using var stage = _Open();
-        UIController.Confirm("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), ["The quiet one by the window", "The loud one at the fire", "Any table will do"]);
+        _ = UIController.Choose("Which table?", string.Concat(Enumerable.Repeat("You can change it later. ", 100)), ["The quiet one by the window", "The loud one at the fire", "Any table will do"]);
         for (var i = 0; i < 5; i++) stage.Pass(0.1);
         stage.Window.UpdateLayout();
 

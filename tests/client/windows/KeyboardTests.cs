@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
@@ -48,13 +49,47 @@ public class KeyboardTests
     }
 
     [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)] // as at a table
+    public void Keys_stay_with_the_open_window_when_what_they_acted_on_is_gone(bool hasMask)
+    {
+        using var stage = _Open();
+        stage.Root.Children.Insert(0, new Button { Name = "Raise" });
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new() { title = "Buddies", hasMask = hasMask, closableOnExitButton = true, noQueue = true });
+        _Pass(stage, 0.5);
+        var window = WindowOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>().Single();
+        var place = window.GetVisualDescendants().OfType<Panel>().Last();
+        var (presses, row, send) = (0, new Button { Name = "Row" }, new Button { Name = "Send", Classes = { "main" } });
+        send.Click += (_, _) => presses++;
+        place.Children.AddRange([row, send]);
+        stage.Pass(0.1);
+        row.Focus(NavigationMethod.Tab);
+        place.Children.Remove(row);
+
+        Assert.All(Enumerable.Range(0, 5).Select(_ => _Tab(stage)), name => Assert.NotEqual("Raise", name));
+        stage.Window.FocusManager!.Focus(null);
+        stage.Window.KeyPress(Key.Enter, RawInputModifiers.None, PhysicalKey.Enter, null);
+        _Press(stage, Key.Enter, PhysicalKey.Enter); // it was held down
+        Assert.Equal(1, presses);
+
+        var box = new TextBox();
+        place.Children.Add(box);
+        stage.Pass(0.1);
+        box.Focus();
+        _Press(stage, Key.Enter, PhysicalKey.Enter);
+        Assert.Equal(1, presses);
+        _Press(stage, Key.Escape, PhysicalKey.Escape);
+        Assert.True(window.IsWindowCloseCalled());
+    }
+
+    [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
     public void Enter_takes_the_way_on_of_a_question(bool usePointerDown)
     {
         using var stage = _Open();
         List<int> answers = [];
-        UIController.Confirm("Leave the table?", "", ["Stay", "Leave"], answers.Add, usePointerDown);
+        UIController.ShowMessageWindow("Leave the table?", "", [.. new[] { "Stay", "Leave" }.Select(text => new MessageWindowButtonOptions { text = text, usePointerDown = usePointerDown })], answers.Add);
         _Pass(stage, 0.5);
 
         _Tab(stage);

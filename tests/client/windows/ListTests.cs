@@ -76,6 +76,19 @@ public class ListTests
 
         Assert.InRange(list.GetInstances().Count, 10, 40);
         Assert.InRange(list.GetInstances().Min(row => row.GetOptions()!.index), 2000, 3000);
+
+        // it tells of the others, too
+        Assert.Null(list.PlaceOf(5000));
+        Assert.InRange(list.PlaceOf(4999)!.Value.Bottom, view.Viewport.Height + view.Extent.Height * 0.4, view.Extent.Height * 0.6);
+        Assert.True(list.PlaceOf(0)!.Value.Top < -view.Extent.Height * 0.4);
+        Assert.InRange(list.PlaceOf(list.GetInstances()[5].GetOptions()!.index)!.Value.Top, -200, view.Viewport.Height + 200);
+        var (last, now) = (new MessageWindowButtonOptions { text = "last" }, new MessageWindowButtonOptions { text = "now" });
+        var shown = list.GetInstances()[5];
+        list.ChangeItem(4999, last);
+        list.ChangeItem(shown.GetOptions()!.index, now);
+        stage.Window.UpdateLayout();
+        Assert.Contains(now, list.GetInstances().Select(row => row.GetOptions()!.item));
+        Assert.Same(last, list.BringIntoView(4999)!.GetOptions()!.item);
     }
 
     [AvaloniaFact]

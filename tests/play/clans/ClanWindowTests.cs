@@ -21,7 +21,8 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => player.Find<TextBox>("TextBox") is not null);
         player.Find<TextBox>("TextBox")!.Text = " Silver Thorns ";
         await player.PressAsync("CreateButton");
-        await player.PressAsync("Yes, continue");
+        await _Until(player, "Cancel");
+        await player.PressAsync("Start");
         await _Until(player, "1 of 50 members");
         Assert.Equal("Silver Thorns", User.instance.info.clan!.info.name);
 
@@ -66,7 +67,8 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => !player.Stage.Texts.Contains("Inkwell Society") && player.Stage.Texts.Contains("Night Herons"));
         await player.PressAsync("ClanProfileButton");
         await player.PressAsync("JoinButton");
-        await player.PressAsync("Yes, continue");
+        await _Until(player, "Cancel");
+        await player.PressAsync("Join");
         await player.UntilAsync(() => player.Find<Button>("LeaveButton") is not null && player.Stage.Texts.Contains("Chat"));
     }
 

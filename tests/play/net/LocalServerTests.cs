@@ -1,4 +1,7 @@
 using System.Diagnostics;
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 
@@ -22,6 +25,45 @@ public sealed class LocalServerTests
         using var last = Process.GetProcessById(server.ProcessId);
         server.Dispose();
         Assert.True(last.WaitForExit(3000));
+    }
+
+    [AvaloniaFact]
+    public async Task Who_has_waited_in_vain_for_a_slow_server_gets_another_one_that_may_take_its_time()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "The slow server is a script.");
+        using var client = new FreshClient();
+        using var stage = new Stage(() => new MainWindow());
+        var (program, limit) = (LocalServer.Program, LocalServer.StartLimit);
+        try
+        {
+            LocalServer.Program = _StartLate(program, seconds: 60);
+            LocalServer.StartLimit = TimeSpan.FromSeconds(1);
+            Main.Start(((MainWindow)stage.Window).Layers);
+            await stage.Until(() => stage.Texts.Contains(Term("confirm/unable_to_reach_server")));
+
+            LocalServer.Program = _StartLate(program, seconds: 2);
+            LocalServer.StartLimit = limit;
+            stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.Content as string == Term("confirm/retry_text")).RaiseEvent(new(Button.ClickEvent));
+            await stage.Until(() => stage.Window.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "DeviceLoginButton", IsEffectivelyVisible: true }));
+        }
+        finally
+        {
+            (LocalServer.Program, LocalServer.StartLimit) = (program, limit);
+            Main.instance?.Destroy();
+            MainSteps.StopAll();
+            ServerFinder.Stop();
+            __Config.SetServer("");
+        }
+    }
+
+    /// <summary>A server that is busy with something else first.</summary>
+    static string _StartLate(string program, int seconds)
+    {
+        var script = Path.Combine(UserFolder.DataPath, $"late-{seconds}.sh");
+        Directory.CreateDirectory(UserFolder.DataPath);
+        File.WriteAllText(script, $"#!/bin/sh\nsleep {seconds}\nexec '{program}' \"$@\"\n");
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(script, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        return script;
     }
 
     /// <summary>A guest is let in only when game and server have the same keys.</summary>

@@ -155,6 +155,41 @@ public sealed class SocketTests
         static void FailOnUpdate(SocketResponse response) => throw new FormatException();
     }
 
+    /// <summary>Each of these is passed over without a word, and the next full update counts.</summary>
+    [AvaloniaFact]
+    public async Task Malformed_unknown_and_doubled_events_take_nothing_with_them()
+    {
+        await using var server = await ScriptedServer.StartAsync();
+        server.On("socket_server/get_host", _Host(server));
+        server.On("user/get", ScriptedServer.Say("""{"status":"s","_auth":{"u":"42","t":"t","UIDKey":"k"},"info":{"n":"Mina"},"stats":{"c":1}}"""));
+        using var client = new GameClient(server.Address);
+        var isLoaded = false;
+        User.instance.Init("k", () => isLoaded = true);
+        await client.Stage.Until(() => isLoaded);
+        var socket = _CreateSocket();
+        socket.Connect();
+        await client.Stage.Until(_IsOnline);
+        Util.ClearLogs();
+
+        string[] events = ["user_update", "feed_update", "showdown_update", "room_update", "news_of_tomorrow", "socket_ping_callback", "python_emit_fail"];
+        string[] contents =
+        [
+            "7", "null", "[]", "{}", """{"a":7}""", """{"a":{"a":1}}""", """{"a":"something new","x":1}""", """{"a":"ingamepush"}""", """{"a":"ingamepush","d":7,"m":[]}""",
+            """{"a":"ingamepush","d":{"n":[]}}""", """{"a":"ingamepush","d":{"n":{"t":7},"f":{}},"pc":"x"}""", """{"a":"ingamepush","d":{"n":{"t":"trnmwlrw","feedObj":7,"dbup":[]}}}""",
+            """{"a":"rminv"}""", """{"a":"auto_re_buy_c","c":"x"}""", """{"a":"pl_rel","data":{"x":[]}}""", """{"a":"trnm_dv_eoh","trnmdv":{}}""", """{"a":"room_shift","rmid":7}""",
+            """{"ty":7,"to":[],"nfo":{}}""", """{"__emit_id":{}}""", """{"params":[]}""", """{"params":{"path":"x","params":"{"}}""",
+        ];
+        foreach (var name in events)
+        {
+            foreach (var content in contents) await server.Emit($"[\"{name}\",{content}]");
+        }
+        for (var i = 0; i < 2; i++) await server.Emit("""["user_update",{"a":"changes","_lupdates":{"42":{"_ls":{"c":7}}}}]""");
+        await client.Stage.Until(() => User.instance.stats.cash == 7);
+
+        Assert.DoesNotContain("failed", Util.GetLogsString());
+        Assert.True(socket.IsConnected());
+    }
+
     [AvaloniaFact]
     public async Task A_player_at_the_table_reads_one_line_until_the_server_is_back()
     {

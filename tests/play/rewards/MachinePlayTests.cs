@@ -29,7 +29,7 @@ public sealed class MachinePlayTests
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "sc", 12));
         await player.UntilAsync(() => User.instance.stats.specialCash == 12);
         await player.PressAsync("SpinButton");
-        await player.PressAsync(Term("confirm/yes_continue_text"));
+        await player.PressAsync(Term("confirm/do_refill"));
         await player.UntilAsync(() => User.instance.stats.slotChips == 39); // two refills, and the spin goes on
         Assert.Equal(2, User.instance.stats.specialCash);
     }

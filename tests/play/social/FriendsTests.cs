@@ -37,7 +37,7 @@ public sealed class FriendsTests
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         await isla.PressAsync("JoinButton");
-        await isla.PressAsync(Term("confirm/yes_continue_text"));
+        await isla.PressAsync(Term("show_down/join_text"));
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
@@ -64,7 +64,7 @@ public sealed class FriendsTests
     {
         var isOver = false;
         void Watch(TableEvent happened) => isOver |= happened is HandEnded;
-        PokerRoomCtrl.OnRoomUpdate += Watch;
+        PokerRoomCtrl.OnRoomUpdate.Listen(Watch);
         while (!isOver)
         {
             await isla.UntilAsync(() => isOver || isla.IsAsked || mina.IsAsked);
@@ -72,6 +72,6 @@ public sealed class FriendsTests
             if (mina.IsAsked) await mina.MoveAsync("cl");
             await mina.CatchUpAsync();
         }
-        PokerRoomCtrl.OnRoomUpdate -= Watch;
+        PokerRoomCtrl.OnRoomUpdate.Leave(Watch);
     }
 }

@@ -26,7 +26,7 @@ public class HandsTests
             if (pots != live && live != "0") wrongPots.Add($"{live} instead of {pots}"); // a lone blind counts as given back here
             hadSidePot |= player.Room.game.pots.list.Count > 1;
         }
-        PokerRoomCtrl.OnRoomUpdate += CheckPots;
+        PokerRoomCtrl.OnRoomUpdate.Listen(CheckPots);
         using var played = new PlayedHands();
 
         // calling, raising and folding
@@ -96,7 +96,7 @@ public class HandsTests
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
         Assert.InRange(User.instance.stats.cash, purse + 1, purse + atTable);
         Assert.Equal(player.Server.Players.Stat(user, "c"), User.instance.stats.cash);
-        PokerRoomCtrl.OnRoomUpdate -= CheckPots;
+        PokerRoomCtrl.OnRoomUpdate.Leave(CheckPots);
         Assert.Empty(wrongPots);
         Assert.Equal("", GamePlayer.Errors);
     }
@@ -151,13 +151,13 @@ public class HandsTests
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         await player.UntilAsync(() => player.Room.game.IsPlaying());
         var room = player.Server.Run(() => player.Server.Rooms.Find(player.Table.room!.roomId)!);
-        player.Table.HoldEvents();
+        player.Table.live!.HoldEvents();
         await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
 
         // the answer tells how the room was before the last events came
         if (isAnswered) player.Table.room!.InitData(player.Server.Run(() => room.ToJson("")));
         await player.UntilAsync(() => player.Server.Run(() => room.ToJson(""))["stats"]!["evc"]!.GetValue<long>() > player.Table.room!.stats.eventCount + 5);
-        player.Table.ReleaseEvents(isAnswered);
+        player.Table.live!.ReleaseEvents(isAnswered);
         Assert.False(player.Table._reSyncingActive);
         await _AssertSameAsync(player);
     }

@@ -12,8 +12,8 @@ sealed class PlayedHands : IDisposable
 
     public PlayedHands()
     {
-        PokerRoomCtrl.OnRoomUpdate += _Note;
-        PokerRoomCtrl.OnDataResync += _Forget;
+        PokerRoomCtrl.OnRoomUpdate.Listen(_Note);
+        PokerRoomCtrl.OnDataResync.Listen(_Forget);
     }
 
     public IEnumerable<string> Ids => _hands.Keys;
@@ -42,8 +42,8 @@ sealed class PlayedHands : IDisposable
 
     public void Dispose()
     {
-        PokerRoomCtrl.OnRoomUpdate -= _Note;
-        PokerRoomCtrl.OnDataResync -= _Forget;
+        PokerRoomCtrl.OnRoomUpdate.Leave(_Note);
+        PokerRoomCtrl.OnDataResync.Leave(_Forget);
     }
 
     void _Note(TableEvent happened)

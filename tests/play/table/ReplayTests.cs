@@ -31,13 +31,29 @@ public class ReplayTests
         BackKey.Press();
         Assert.False(player.Table.IsReplay);
 
+        // over the table at which he plays, until he has to move
+        var table = player.Table;
+        await player.UntilAsync(() => player.IsAsked);
+        player.Press("ButtonFold");
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.UntilAsync(() => player.Table is { IsReplay: true, room: not null });
+        player.Stage.Pass(1);
+        BackKey.Press();
+        await player.UntilAsync(() => player.Table == table);
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.UntilAsync(() => player.Table.IsReplay);
+        Assert.Equal(table, PokerRoomCtrl.instance);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => player.Table == table);
+        Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null);
+
         UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay($"{User.instance.userId}_bh", -1, "best"); // he was at a showdown
-        await player.UntilAsync(() => PokerRoomCtrl.instance is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
+        await player.UntilAsync(() => PokerRoomCtrl.Front is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
         await player.UntilAsync(() => !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
+        await player.UntilAsync(() => PokerRoomCtrl.Front is { room: not null } shown && shown.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
         var controls = PokerReplayControlsCtrl.instance!;
         var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();
 
@@ -70,7 +86,7 @@ public class ReplayTests
         player.Press("PlayPauseButton");
         await player.UntilAsync(() => PokerReplayEndWindowCtrl.instance is null && player.Table.room!.data.game.IsPlaying());
         player.Press("LeaveButton");
-        await player.UntilAsync(() => PokerRoomCtrl.instance is null && PokerReplayControlsCtrl.instance is null);
+        await player.UntilAsync(() => PokerRoomCtrl.Front is null && PokerReplayControlsCtrl.instance is null);
         Assert.Equal("", GamePlayer.Errors);
     }
 }

@@ -3,7 +3,7 @@ using Quillmoor.Guidance;
 namespace Quillmoor.Table;
 
 // How a sit-n-go ends: a notice for those who look on, and the player's own result in a window.
-partial class PokerRoomCtrl
+partial class LiveTable
 {
     const double SecondsToGatherPlaces = 0.2;
 
@@ -17,19 +17,18 @@ partial class PokerRoomCtrl
     {
         Places = ContestPlaces.Add(Places, taken.Places);
         OnPlacesTaken.Tell();
-        if (IsReplay) return;
         if (taken.Places.FirstOrDefault(place => place.User == User.instance.userId) is { } own)
             _ShowOwnPlace(own);
         else if (PokerGameResultWindowCtrl.instance is null) // there all places are shown
-            Util.LazyExec("SitNgoRewards", SecondsToGatherPlaces, () => _ShowPlacesOfOthers(taken.Places), this);
+            Util.LazyExec("SitNgoRewards", SecondsToGatherPlaces, () => _ShowPlacesOfOthers(taken.Places), table);
     }
 
     void _ShowOwnPlace(PlaceTaken own)
     {
         var isStaying = !LeaveRoomRequest;
         ShowPokerRejoinWindow(false, "");
-        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, isStaying && own.Place > 2, isStaying && tableConf?.pokerTableInfo?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
-        if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
+        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, isStaying && own.Place > 2, isStaying && _Terms?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
+        if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - _Room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
     }
 
     void _ShowPlacesOfOthers(IReadOnlyList<PlaceTaken> taken)
@@ -43,6 +42,6 @@ partial class PokerRoomCtrl
     /// <summary>After the contest the player may take a seat for the next one.</summary>
     void _OnSitNGoRewardCloseAction()
     {
-        if (gameMode == PokerLobbyGameTypes.SitNGO && room?.info.IsSitNGoActive() == false && room.data.seats.viewerSeatId == -1) ShowPokerRejoinWindow(true, "rejoin");
+        if (table.gameMode == PokerLobbyGameTypes.SitNGO && _Room?.info.IsSitNGoActive() == false && _Room.data.seats.viewerSeatId == -1) ShowPokerRejoinWindow(true, "rejoin");
     }
 }

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Quillmoor.Table;
 
 // The viewer's moves, and the watch over a server that doesn't answer them.
-partial class PokerRoomCtrl
+partial class LiveTable
 {
     const double SecondsToAnswer = 3;
 
@@ -13,11 +13,8 @@ partial class PokerRoomCtrl
     public Dictionary<string, string?>? LastMoveRequestParams { get; private set; }
 
     /// <summary>Sends a move by the socket, or as a request while that is down. Its result comes as events of the room.</summary>
-    public void SendPlayerMove(Dictionary<string, string?> move)
+    internal void SendPlayerMove(Dictionary<string, string?> move)
     {
-        seats.Viewer?.HideProgresRim();
-        HideMessage(); // the dealer's question is answered
-        if (IsReplay) return;
         var socket = SocketController.instance;
         if (SocketController.LatencyMs > 0) move["_lat"] = _Text(SocketController.LatencyMs);
         if (SocketController.AverageLatency > 0) move["_lata"] = _Text(SocketController.AverageLatency);
@@ -35,8 +32,8 @@ partial class PokerRoomCtrl
 
     public void OnClickTipDealerButton()
     {
-        if (room is null) return;
-        if (room.data.seats.GetViewerSeatInfo() is { } seat && seat.cash <= tableConf?.pokerTableInfo?.bigBlind)
+        if (_Room is not { } room) return;
+        if (room.data.seats.GetViewerSeatInfo() is { } seat && seat.cash <= _Terms?.bigBlind)
         {
             if (room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { } player)
                 UIController.Flier(Term(player.status == PokerRoom.PlayerInfo.ToAct ? "common/trej" : "common/not_enough_chips_to_tip"));
@@ -62,15 +59,15 @@ partial class PokerRoomCtrl
         Util.LazyExec("MoveAnswer", SecondsToAnswer, () =>
         {
             if (turn is not null && turn == _OwnTurn() && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true) ReSyncRoomData("move_unanswered");
-        }, this);
+        }, table);
     }
 
     /// <summary>When the viewer's turn began, null when it isn't his.</summary>
     double? _OwnTurn() =>
-        room?.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
+        _Room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
 
     /// <summary>The table has heard the last move.</summary>
-    void _EndMove()
+    internal void EndMove()
     {
         if (__Config.IS_DEV_BUILD && _lastMoveTime >= 0) Util.Log(FormattableString.Invariant($"roundTripTime: {User.Now - _lastMoveTime}"));
         _lastMoveTime = -1;
@@ -80,25 +77,28 @@ partial class PokerRoomCtrl
     /// <summary>The watch over a server that stops answering begins anew with each sign of life.</summary>
     void _WatchServer(TableEvent? happened)
     {
-        var moveTimeout = tableConf?.pokerTableInfo?.moveTimeout ?? 15;
+        var moveTimeout = _Terms?.moveTimeout ?? 15;
         var pause = Items.instance.GetGameConfig("NHWD", 1);
         _ExpectNews(happened switch
         {
             PlayersMissing => pause,
-            TurnBegan turn when room!.data.game.players.list.GetValueOrDefault(turn.Seat) is { status: PokerRoom.PlayerInfo.ToAct } player =>
-                player.options.timeStart + moveTimeout - GetTimeNow() + 2,
-            HandEnded => pause * Math.Min(1, winners.GetWinners().Count) + 6,
+            TurnBegan turn when _Room!.data.game.players.list.GetValueOrDefault(turn.Seat) is { status: PokerRoom.PlayerInfo.ToAct } player =>
+                player.options.timeStart + moveTimeout - table.GetTimeNow() + 2,
+            HandEnded => pause * Math.Min(1, table.winners.GetWinners().Count) + 6,
             _ => moveTimeout,
         });
     }
 
-    void _ExpectNews(double seconds)
-    {
-        if (!IsReplay) NetworkLatencyWindowCtrl.instance?.InitNetworkLatencyWindowWithDelay(seconds + 1);
-    }
+    static void _ExpectNews(double seconds) => NetworkLatencyWindowCtrl.instance?.InitNetworkLatencyWindowWithDelay(seconds + 1);
+
+    /// <summary>The server asks the viewer for his move: what he has sent before counts no more.</summary>
+    internal void ForgetMove() => LastMoveRequestParams = null;
+
+    /// <summary>The hand is over for the viewer, who has not shown his cards: now he does.</summary>
+    internal void ShowCards() => _SendSigned("rooms/show_cards");
 
     void _SendSigned(string path, Action<IOResponse>? callback = null) =>
-        IO.Api(path, new() { ["rmid"] = room?.roomId }, callback, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+        IO.Api(path, new() { ["rmid"] = _Room?.roomId }, callback, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
 
     static string _Text(double number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -2,8 +2,8 @@ using Quillmoor.Lobby;
 
 namespace Quillmoor.Table;
 
-// How events reach the table, and what it does when it has missed some.
-partial class PokerRoomCtrl
+// How events reach the table, and what happens when it has missed some.
+partial class LiveTable
 {
     const double LongestResyncPause = 16;
 
@@ -11,17 +11,16 @@ partial class PokerRoomCtrl
     bool _isAnswerAwaited;
 
     /// <summary>The table is being loaded anew; events wait until then.</summary>
-    public bool _reSyncingActive { get; private set; }
+    public bool IsSyncing { get; private set; }
 
     /// <summary>Loads the whole room again: after a gap in its events, or when the line was lost.</summary>
     public void ReSyncRoomData(string reason)
     {
-        if (_reSyncingActive || room is null || IsReplay) return;
-        _reSyncingActive = true;
+        if (IsSyncing || _Room is null) return;
+        IsSyncing = true;
         Util.LogError($"The table is loaded anew: {reason}.");
-        ShowMessage(Term("splash/connecting"));
-        OnDataResync?.Invoke(true);
-        OpenTable.TellDataResync(true);
+        table.ShowMessage(Term("splash/connecting"));
+        PokerRoomCtrl.OnDataResync.Tell(true);
         _TrackResync(reason);
         _RequestResync(reason, pause: 1);
     }
@@ -36,26 +35,26 @@ partial class PokerRoomCtrl
     internal void ReleaseEvents(bool isLoaded)
     {
         _isAnswerAwaited = false;
-        if (room is null || _reSyncingActive) return;
+        if (_Room is not { } room || IsSyncing) return;
         if (isLoaded) room.data.seats.UpdateViewerSeatId();
         _ContinueFrom(isLoaded ? room.stats.eventCount : _events.LastCount);
     }
 
     /// <summary>Applies nothing that comes from now on: another table is about to take this one's place.</summary>
-    internal void StopUpdates() => _reSyncingActive = true;
+    internal void StopUpdates() => IsSyncing = true;
 
     void _RequestResync(string reason, double pause)
     {
-        var options = new PokerRoomOptions { roomId = room!.roomId, tableId = tableConf?.itemId ?? -1, src = $"resync_{reason}" };
+        var options = new PokerRoomOptions { roomId = _Room!.roomId, tableId = table.tableConf?.itemId ?? -1, src = $"resync_{reason}" };
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
-            if (IsDestroyed || IsWindowCloseCalled()) return;
+            if (_IsGone) return;
             if (joined is null && reply.json is null)
             {
                 // no answer: what is shown is out of date, so the table keeps trying
-                Run(async () =>
+                table.Run(async () =>
                 {
-                    await Wait(pause);
+                    await table.Wait(pause);
                     _RequestResync(reason, Math.Min(pause * 2, LongestResyncPause));
                 });
                 return;
@@ -66,27 +65,17 @@ partial class PokerRoomCtrl
                 UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
                 return;
             }
-            _reSyncingActive = false;
-            _isJustLoaded = true;
-            HideMessage();
-            OnDataResync?.Invoke(false);
-            OpenTable.TellDataResync(false);
-            _ShowResynced(joined);
+            IsSyncing = false;
+            table.HideMessage();
+            PokerRoomCtrl.OnDataResync.Tell(false);
+            _JoinPokerRoomSocket(joined.roomId);
+            ForgetMove();
+            table.ShowRoomAnew(joined);
         });
     }
 
-    void _ShowResynced(PokerRoom joined)
-    {
-        room = joined;
-        _JoinPokerRoomSocket(joined.roomId);
-        winners.Cancel();
-        chips.Clear();
-        cards.Clear();
-        _BeginViewerTurn();
-        _JoinPokerRoomCallbackDone(null);
-    }
-
-    void _AskAgain()
+    /// <summary>A lost line is back, and nobody knows what was missed.</summary>
+    internal void AskAgain()
     {
         if (_joinedSocketRoom is not null) ReSyncRoomData("socket_connected");
     }
@@ -98,8 +87,8 @@ partial class PokerRoomCtrl
 
     void _Receive(JsonObject data)
     {
-        if (IsDestroyed || IsWindowCloseCalled()) return;
-        if (room is null || _reSyncingActive || _isAnswerAwaited)
+        if (_IsGone) return;
+        if (_Room is not { } room || IsSyncing || _isAnswerAwaited)
         {
             _events.Hold(data);
             return;
@@ -108,22 +97,39 @@ partial class PokerRoomCtrl
         data.Remove("__emit_id"); // it may hold the player's key: nobody needs it from here on
         switch (_events.Next(data))
         {
-            case EventOrder.Step.Apply: _TryApply(data); break;
+            case EventOrder.Step.Apply: _TryApply(room, data); break;
             case EventOrder.Step.LoadAnew: ReSyncRoomData("event_count_out_of_sync"); break;
         }
     }
 
-    void _TryApply(JsonObject data)
+    void _TryApply(PokerRoom room, JsonObject data)
     {
         try
         {
-            _OnRoomUpdateJson(data);
+            _Apply(room, data);
         }
         catch (Exception e)
         {
             ErrorTrace.Report("An event of the table", e);
             ReSyncRoomData("event_failed"); // who knows how much of it was applied
         }
+    }
+
+    void _Apply(PokerRoom room, JsonObject data)
+    {
+        room.stats.eventCount = data.Long("evc", room.stats.eventCount);
+        SharedState.TakeFromRoom(data);
+        if (!data.ContainsKey("a")) return;
+        NetworkLatencyWindowCtrl.instance?.HideWindow(logAnalytics: true);
+        if (TableEvents.IsTurnWithoutCards(room, data))
+        {
+            ReSyncRoomData("viewer_play_no_cards");
+            return;
+        }
+        var happened = table.Apply(data);
+        Follow(happened);
+        if (data.ContainsKey("_ronline")) table.controls.UpdateOnlinePlayerCount(hasChanged: happened is Joined or Left);
+        _WatchServer(happened);
     }
 
     /// <summary>Goes on from the room as it was loaded, with what has happened since.</summary>

@@ -1,7 +1,7 @@
 namespace Quillmoor.Table;
 
 // What is reported of the time at the table.
-partial class PokerRoomCtrl
+partial class LiveTable
 {
     readonly List<(int First, int Second)> _handCards = [];
     double _playerJoinedTime = -1;
@@ -15,21 +15,21 @@ partial class PokerRoomCtrl
 
     void _TriggerWaitingTimeEvent(string action)
     {
-        if (IsReplay || tableConf is null || _playerJoinedTime < 0) return;
+        if (table.tableConf is null || _playerJoinedTime < 0) return;
         var idleTime = Math.Floor(User.Now) - _playerJoinedTime;
         _playerJoinedTime = -1;
         Analytics.TrackCustom("table_waiting_time", new() { ["action"] = action }, new() { ["idle_time"] = idleTime, ["joined_position"] = _playerJoinedPosition },
-            includeABTests: true, includeUserdata: true, includeActiveTournamentData: true, tableItemConf: tableConf);
+            includeABTests: true, includeUserdata: true, includeActiveTournamentData: true, tableItemConf: table.tableConf);
     }
 
     void _TrackLeave(JsonArray? moneyLog)
     {
-        Analytics.TriggerLeaveRoomEvent(tableConf);
+        Analytics.TriggerLeaveRoomEvent(table.tableConf);
         _TriggerWaitingTimeEvent("leave");
-        Analytics.TrackSourceSinkUserLogData(moneyLog, tableConf?.name);
+        Analytics.TrackSourceSinkUserLogData(moneyLog, table.tableConf?.name);
     }
 
-    void _TrackResync(string reason) => Analytics.TrackCustom("resync_room_data", new() { ["src"] = reason }, new()
+    static void _TrackResync(string reason) => Analytics.TrackCustom("resync_room_data", new() { ["src"] = reason }, new()
     {
         ["time_since_app_focus"] = Main.instance?.GetTimeSinceLastApplicatinFocus() ?? 0,
         ["time_since_app_start"] = GameClock.Main.Real.Now.TotalSeconds,
@@ -38,7 +38,7 @@ partial class PokerRoomCtrl
     /// <summary>Reports cards that come again within three hands: players write about nothing more often.</summary>
     void _TrackDealtCards()
     {
-        if (IsReplay || room?.data.game.viewerCards.list is not [var first, var second]) return;
+        if (_Room?.data.game.viewerCards.list is not [var first, var second]) return;
         foreach (var repeated in RepeatedCards.Find((first, second), _handCards))
         {
             Analytics.TrackCustom(repeated.IsSame ? "same_cards_repeat" : "similar_cards_repeat", null, new()
@@ -52,7 +52,7 @@ partial class PokerRoomCtrl
     /// <summary>Reports how a hand has ended. Of all who play, the one on the lowest seat does it for the table.</summary>
     internal void TrackHand(HandEnded ended)
     {
-        if (IsReplay || room is not { data: var data }) return;
+        if (_Room is not { data: var data }) return;
         static bool IsHuman(string user) => new PokerRoom.SeatInfo { userId = user } is var seat && !seat.IsNPC() && !seat.IsAPC();
         var reporter = ended.Users.Where(seat => IsHuman(seat.Value)).OrderBy(seat => seat.Key).Select(seat => seat.Value).FirstOrDefault();
         if (reporter != User.instance.userId) return;
@@ -61,7 +61,7 @@ partial class PokerRoomCtrl
         var shown = ended.Winners.FirstOrDefault(winner => ended.OpenCards.ContainsKey(winner.seatId));
         Analytics.TrackCustom("eoh_stats", new()
         {
-            ["rpid"] = JsonFields.ToText(ended.Told["rpid"]), ["winh"] = shown is { handId: > 0 } ? NameOfHand(shown.handId) : "all_fold",
+            ["rpid"] = JsonFields.ToText(ended.Told["rpid"]), ["winh"] = shown is { handId: > 0 } ? table.NameOfHand(shown.handId) : "all_fold",
         }, new()
         {
             ["winc_u"] = winners[true].Count(), ["win_u"] = winners[true].Sum(winner => winner.totalWinnings),
@@ -69,6 +69,6 @@ partial class PokerRoomCtrl
             ["rake"] = ended.Rakes.Sum(), ["pc_u"] = data.game.realPlayerCount, ["pc_n"] = data.game.npcCount,
             ["tpotc"] = data.game.livePots.list.Count, ["tpotv"] = data.game.livePots.GetTotalPot(),
             ["allina"] = data.game.players.IsAllPlayersAllIn() ? 1 : 0, ["td"] = Math.Floor(User.Now) - data.game.timeStart, ["jb_c"] = data.game.joinBlinds?.Length ?? 0,
-        }, tableItemConf: tableConf);
+        }, tableItemConf: table.tableConf);
     }
 }

@@ -1,0 +1,177 @@
+using Quillmoor.Lobby;
+using Quillmoor.TableExtras;
+using Quillmoor.TableExtras.Talk;
+
+namespace Quillmoor.Table;
+
+// Sitting down, losing the seat, inviting others.
+partial class LiveTable
+{
+    const double SitHereLockSeconds = 5;
+
+    double _sitHereLockedUntil = -1;
+
+    /// <summary>Offers the viewer a seat, or takes the offer away.</summary>
+    public void ShowPokerRejoinWindow(bool isShown, string source)
+    {
+        var open = PokerRejoinWindowCtrl.instance;
+        if (!isShown)
+        {
+            open?.Close();
+            return;
+        }
+        if (IsCovered || table.gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
+        table.HidePokerPlayOptions();
+        table.UpdateAutoPlayOptions();
+        if (open is not null && !open.IsWindowCloseCalled())
+            open.Refresh();
+        else
+            SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
+            {
+                tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false,
+            });
+    }
+
+    /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
+    public void CheckVisitorIdle()
+    {
+        if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room!.data.GetTotalPlayersCount() > 0) return;
+        Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
+    }
+
+    bool _IsPrivate => _Terms?.isPrivateTable == true;
+
+    /// <summary>Whether free seats are offered; at a private table only to invite somebody.</summary>
+    internal bool CanTakeSeats => _Room is { } room && table.gameMode != PokerLobbyGameTypes.Showdown && !room.info.IsSitNGoActive()
+        && (!_IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
+
+    /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
+    internal void ShowBoughtChips(long bought)
+    {
+        if (bought <= 0 || table.seats.Viewer is not { } viewer || viewer.GetSeatInfo() is not { } seat) return;
+        table.chips.Return(viewer.dataIndex, bought);
+        viewer.SetCash(seat.cash);
+    }
+
+    internal void OnClickFreeSeat(int seatId)
+    {
+        if (_Room is not { } room) return;
+        if (room.data.seats.viewerSeatId == -1)
+            _SitHere(seatId);
+        else
+            _InviteFriend();
+    }
+
+    /// <summary>Quick taps ask for one seat only.</summary>
+    void _SitHere(int seatId)
+    {
+        var now = GameClock.Main.Real.Now.TotalSeconds;
+        if (now < _sitHereLockedUntil) return;
+        _sitHereLockedUntil = now + SitHereLockSeconds;
+        table.Run(async () =>
+        {
+            ShowPokerRejoinWindow(true, "rejoin");
+            await table.Wait(0.1);
+            PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
+            _sitHereLockedUntil = -1;
+        });
+    }
+
+    /// <summary>Offers a seat when the viewer has none, or is about to lose his.</summary>
+    void _CheckAndShowRejoin(string action)
+    {
+        if (_Room is not { } room) return;
+        if (action == "stats") PokerRejoinWindowCtrl.instance?.ShowRejoinPanel();
+        if (table.gameMode == PokerLobbyGameTypes.SitNGO && room.info.IsSitNGoActive())
+        {
+            ShowPokerRejoinWindow(false, "");
+            return;
+        }
+        var hasNoSeat = room.data.seats.viewerSeatId == -1;
+        var isNeeded = action switch
+        {
+            "eoh" => room.data.IsUserWaitingForKickOut(User.instance.userId),
+            "nh" => hasNoSeat,
+            "l" => true,
+            "stats" => hasNoSeat && table.gameMode == PokerLobbyGameTypes.SitNGO,
+            _ => false,
+        };
+        if (isNeeded) ShowPokerRejoinWindow(true, "rejoin");
+    }
+
+    /// <summary>The dealer says why the viewer waits.</summary>
+    public void RefreshPokerDealerTableMessage()
+    {
+        if (_Room is not { data: var data } room || PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
+        var seats = _Terms?.maxPlayerCount ?? 0;
+        var message = WaitingMessage.Of(table.gameMode, data.seats.viewerSeatId >= 0, data.IsViewerPlaying() && table.IsHandOnFelt, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), seats);
+        if (message is not null) table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}")), message.Stays);
+    }
+
+    /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
+    internal void OfferNewChips()
+    {
+        if (_Room?.data.seats.GetViewerSeatInfo() is { cash: 0 }) _CheckAndShowRejoin("eoh");
+    }
+
+    void _InviteFriend()
+    {
+        if (_IsPrivate || User.instance.stats.mobCount > 0)
+        {
+            PokerRoomCtrl.OnInviteWanted.Tell();
+            return;
+        }
+        var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
+        Util.CopyToSystemClipboard(link);
+        UIController.Flier(Term("flier/invite_link_copied_parms", ("0", link)));
+    }
+
+    void _SitOut(SatOut satOut)
+    {
+        PokerTableLeaveOptionsCtrl.instance?.UpdatePlayerSitOnTableState();
+        if (!satOut.IsOut || satOut.Seat == -1 || satOut.Seat != _Room!.data.seats.viewerSeatId) return;
+        table.HidePokerPlayOptions();
+        PokerRoomManager.instance.SitBack(); // the answer to his request may have come before the table knew
+    }
+
+    void _Welcome(Joined joined)
+    {
+        table.Run(() => _Announce(joined.User, "room/you_joined_table", "room/player_joined_table"));
+        if (joined.User is not null) PokerRoomCtrl.OnUserJoin.Tell(joined.User);
+        StartTableSuggestion();
+    }
+
+    /// <summary>Somebody's place is free again. What he leaves behind is settled before the seats are drawn anew.</summary>
+    internal void SettleLeave(Left left)
+    {
+        if (left.WasViewer)
+        {
+            User.instance.info.roomId = "";
+            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+            _CheckAndShowRejoin("l");
+            table.HidePokerPlayOptions();
+        }
+        foreach (var user in _Room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
+    }
+
+    void _SayGoodbye(Left left)
+    {
+        if (left.User is not null)
+        {
+            if (!left.WasViewer) table.Run(() => _Announce(left.User, "room/you_left_table", "room/player_left_table"));
+            PokerRoomCtrl.OnUserLeave.Tell(left.User);
+            if (left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
+        }
+        CheckVisitorIdle();
+        StartTableSuggestion();
+    }
+
+    /// <summary>Before a contest all wait for each other: who has come or gone is told first, then how many are missing.</summary>
+    async Task _Announce(string? userId, string ofViewer, string ofOther)
+    {
+        if (table.gameMode != PokerLobbyGameTypes.SitNGO) return;
+        if (table.GetPlayerName(userId) is { Length: > 0 } name
+            && await table.ShowMessage(Term(userId == User.instance.userId ? ofViewer : ofOther, ("name", name))) != MessageEnd.Read) return;
+        if (_Room?.info.IsSitNGoActive() == false) RefreshPokerDealerTableMessage();
+    }
+}

@@ -1,0 +1,215 @@
+using Quillmoor.Economy;
+using Quillmoor.Lobby;
+using Quillmoor.Social;
+using Quillmoor.TableExtras.Talk;
+
+namespace Quillmoor.Table;
+
+/// <summary>
+/// What a table does beside drawing, as long as people play there: it joins the room and hears the server, takes and gives up
+/// the player's seat, sends his moves, remembers his hands and reports. A replay and the tutorial's hand have none of it.
+/// </summary>
+public sealed partial class LiveTable(PokerRoomCtrl table)
+{
+    const int SecondsUntilAwayIsSeen = 16;
+
+    static string _previousRoomId = "";
+
+    string? _joinedSocketRoom;
+    IDisposable? _heldNews;
+
+    /// <summary>Hands begun while the viewer was seated.</summary>
+    public int HandsPlayed { get; private set; }
+
+    /// <summary>The player has asked to leave.</summary>
+    public bool LeaveRoomRequest { get; set; }
+
+    /// <summary>A replay lies over the table. What would open by itself waits; the player is called when he has to move.</summary>
+    internal bool IsCovered
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) ShowPokerRejoinWindow(false, "");
+            else if (_Room?.data.seats.viewerSeatId == -1) _UpdateViewerAfterJoin(_Room, null);
+            else OfferNewChips();
+        }
+    }
+
+    PokerRoom? _Room => table.room;
+
+    Items.PokerTableInfo? _Terms => table.tableConf?.pokerTableInfo;
+
+    bool _IsGone => table.IsDestroyed || table.IsWindowCloseCalled();
+
+    internal void Join(PokerRoomOptions options)
+    {
+        WinnersLoop.sessionWinCount = 0;
+        UIController.ShowPokerDataSyncWindow();
+        if (!string.IsNullOrEmpty(options.roomId)) _JoinPokerRoomSocket(options.roomId);
+        PokerRoomManager.instance.Join(options, _JoinPokerRoomCallback);
+        PokerRoomCtrl.OnComponentActive.Tell(true);
+    }
+
+    /// <summary>The table is gone from the screen.</summary>
+    internal void End()
+    {
+        Leave();
+        if (PokerRoomCtrl.instance is null) PokerRoomCtrl.OnComponentActive.Tell(false);
+    }
+
+    /// <summary>The room is there, or was loaded anew, and everything stands in its place.</summary>
+    internal void BeginAt(PokerRoom room, IOResponse? reply)
+    {
+        _UpdateViewerAfterJoin(room, reply);
+        RefreshPokerDealerTableMessage();
+        table.controls.UpdateOnlinePlayerCount(hasChanged: true);
+        PokerRoomCtrl.OnJoinPokerRoom.Tell();
+        StartTableSuggestion();
+        _ContinueFrom(room.stats.eventCount);
+    }
+
+    /// <summary>The table has shown what has happened. None is something that it has no use for.</summary>
+    internal void Follow(TableEvent? happened)
+    {
+        switch (happened)
+        {
+            case PlayersMissing: _WaitForOthers(); break;
+            case HandBegan began: _BeginHand(began); break;
+            case ViewerDealt: _TrackDealtCards(); break;
+            case TurnBegan { IsViewer: true }: SoundController.instance.Play("player_turn_viewer"); break;
+            case HandEnded: _EndHand(); break;
+            case SatOut satOut: _SitOut(satOut); break;
+            case Joined joined: _Welcome(joined); break;
+            case Left left: _SayGoodbye(left); break;
+            case PlacesTaken taken: _ShowPlaces(taken); break;
+            case TermsChanged: _CheckAndShowRejoin("stats"); break;
+        }
+        if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);
+    }
+
+    internal void Tick() => _TickTableSuggestion();
+
+    /// <summary>Hears nothing more of the room.</summary>
+    internal void Leave()
+    {
+        if (_joinedSocketRoom is not { } roomId || SocketController.instance is not { } socket) return;
+        _joinedSocketRoom = null;
+        socket.LeaveRoom(roomId);
+        socket.LeaveRoom($"{FeedTypes.PlayerChat}:{roomId}");
+        SocketController.OnRoomUpdate -= _OnRoomUpdate;
+        SocketController.OnFeedUpdate -= _OnFeedUpdate;
+    }
+
+    void _JoinPokerRoomCallback(PokerRoom? joined, IOResponse reply)
+    {
+        if (_IsGone) return;
+        if (joined is null)
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+            return;
+        }
+        _JoinPokerRoomSocket(joined.roomId);
+        table.ShowRoom(joined, reply);
+        PokerLobbyCtrl.selectedGameType = table.gameMode; // the way back leads to tables of this kind
+        if (joined.roomId != _previousRoomId) WinnersLoop.HandHistory.Clear();
+        _previousRoomId = joined.roomId;
+    }
+
+    /// <summary>Listens to the room that was joined, and to no other.</summary>
+    void _JoinPokerRoomSocket(string roomId)
+    {
+        if (_joinedSocketRoom == roomId || SocketController.instance is not { } socket) return;
+        Leave();
+        _joinedSocketRoom = roomId;
+        socket.JoinRoom(roomId);
+        socket.JoinRoom($"{FeedTypes.PlayerChat}:{roomId}");
+        SocketController.OnRoomUpdate += _OnRoomUpdate;
+        SocketController.OnFeedUpdate += _OnFeedUpdate;
+    }
+
+    void _UpdateViewerAfterJoin(PokerRoom room, IOResponse? reply)
+    {
+        var seatId = room.data.seats.GetUserSeatId(User.instance.userId);
+        var source = reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") ?? "rejoin";
+        if (seatId == -1)
+        {
+            if (table.gameMode == PokerLobbyGameTypes.TexasHoldem) ShowPokerRejoinWindow(true, source);
+            if (table.gameMode == PokerLobbyGameTypes.SitNGO) ShowPokerRejoinWindow(!room.info.IsSitNGoActive(), "rejoin");
+            return;
+        }
+        if (!room.data.game.IsPlaying()) _StartWaitingTime(seatId);
+        ShowPokerRejoinWindow(false, "");
+    }
+
+    void _WaitForOthers()
+    {
+        var viewer = _Room!.data.seats.viewerSeatId;
+        if (viewer == -1) return;
+        RefreshPokerDealerTableMessage();
+        if (!_Room.data.game.IsPlaying()) _StartWaitingTime(viewer);
+    }
+
+    void _BeginHand(HandBegan began)
+    {
+        if (began.WasViewerSeated)
+        {
+            _TriggerWaitingTimeEvent("newhand");
+            HandsPlayed++;
+        }
+        if (_Room!.stats.sitngoHandCount <= 1) Places = [];
+        _CheckAndShowRejoin("nh");
+        ChatSuggestionPanelCtrl.instance?.Close();
+        EndTableSuggestion();
+    }
+
+    void _EndHand()
+    {
+        if (_Room!.data.seats.GetViewerSeatInfo() is { cash: > 0 }) _CheckAndShowRejoin("eoh");
+        Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
+    }
+
+    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it.</summary>
+    internal void HoldNews(bool areHeld)
+    {
+        if (areHeld)
+        {
+            _heldNews ??= table.HoldNews();
+            return;
+        }
+        _heldNews?.Dispose();
+        _heldNews = null;
+    }
+
+    /// <summary>The chips of the last round are in the pots, and the winners are about to get them.</summary>
+    internal void ShowPots()
+    {
+        PokerRoomCtrl.TriggerOnUpdateLivePots();
+        if (!IsCovered && _Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
+    }
+
+    /// <summary>Keeps the hand in the history, with the viewer's own cards.</summary>
+    internal void Remember(HandEnded ended)
+    {
+        WinnersLoop.Remember(ended.Told, _Room!);
+        PokerRoomCtrl.OnHandComplete.Tell();
+        if (!IsCovered && ended.Users.Values.Contains(User.instance.userId) && !_Room!.data.IsUserWaitingForKickOut(User.instance.userId))
+            UIController.ShowChatSuggestion(ended.Winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
+    }
+
+    /// <summary>The moment to offer help to a player who has lost his chips.</summary>
+    internal void AfterHand(bool hasViewerWon)
+    {
+        if (table.seats.Viewer?.GetSeatInfo() is not { } seat) return;
+        var stats = User.instance.stats;
+        if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
+        else if (!hasViewerWon && seat.cash == 0 && stats.cash < 100) Offers.CheckForOutOfCoins();
+    }
+
+    void _OnFeedUpdate(SocketResponse response)
+    {
+        if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
+        if (json["nfo"] is JsonObject line) table.ShowChatMessage(line);
+    }
+}

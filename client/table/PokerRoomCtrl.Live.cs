@@ -1,0 +1,63 @@
+namespace Quillmoor.Table;
+
+// What others ask of a table at which people play. Anywhere else nothing happens.
+partial class PokerRoomCtrl
+{
+    /// <summary>What this table does beside drawing; none in a replay and in the tutorial.</summary>
+    public LiveTable? live { get; private set; }
+
+    /// <summary>A hand that was played before, in a replay or in the tutorial.</summary>
+    public bool IsReplay => live is null;
+
+    /// <summary>A replay in which the player makes the moves of his seat himself; they go nowhere.</summary>
+    public bool IsReplaySim => Options is { isLesson: true };
+
+    /// <summary>The player has asked to leave.</summary>
+    public bool LeaveRoomRequest
+    {
+        get => live is { LeaveRoomRequest: true };
+        set => live?.LeaveRoomRequest = value;
+    }
+
+    /// <summary>Hands begun while the viewer was seated.</summary>
+    public int HandsPlayed => live?.HandsPlayed ?? 0;
+
+    /// <summary>The last move sent, until the table has answered.</summary>
+    public Dictionary<string, string?>? LastMoveRequestParams => live?.LastMoveRequestParams;
+
+    /// <summary>The table is being loaded anew; events wait until then.</summary>
+    public bool _reSyncingActive => live is { IsSyncing: true };
+
+    /// <inheritdoc cref="LiveTable.Places"/>
+    public IReadOnlyList<PlaceTaken> Places => live?.Places ?? [];
+
+    /// <inheritdoc cref="LiveTable.OnPlacesTaken"/>
+    public Change? OnPlacesTaken => live?.OnPlacesTaken;
+
+    /// <inheritdoc cref="LiveTable.ReSyncRoomData"/>
+    public void ReSyncRoomData(string reason) => live?.ReSyncRoomData(reason);
+
+    /// <inheritdoc cref="LiveTable.ShowPokerRejoinWindow"/>
+    public void ShowPokerRejoinWindow(bool isShown, string source) => live?.ShowPokerRejoinWindow(isShown, source);
+
+    /// <inheritdoc cref="LiveTable.RefreshPokerDealerTableMessage"/>
+    public void RefreshPokerDealerTableMessage() => live?.RefreshPokerDealerTableMessage();
+
+    /// <inheritdoc cref="LiveTable.StartTableSuggestion"/>
+    public void StartTableSuggestion() => live?.StartTableSuggestion();
+
+    public void EndTableSuggestion() => live?.EndTableSuggestion();
+
+    /// <inheritdoc cref="LiveTable.CheckVisitorIdle"/>
+    public void CheckVisitorIdle() => live?.CheckVisitorIdle();
+
+    public void OnClickTipDealerButton() => live?.OnClickTipDealerButton();
+
+    /// <summary>The viewer has chosen his move.</summary>
+    public void SendPlayerMove(Dictionary<string, string?> move)
+    {
+        seats.Viewer?.HideProgresRim();
+        HideMessage(); // the dealer's question is answered
+        live?.SendPlayerMove(move);
+    }
+}

@@ -1,0 +1,67 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Table;
+
+/// <summary>What has become of something that the dealer said.</summary>
+public enum MessageEnd
+{
+    /// <summary>It stood long enough to be read.</summary>
+    Read,
+
+    /// <summary>There was something more important to say, or it was no longer true.</summary>
+    CutShort,
+
+    /// <summary>The player has taken what it offered.</summary>
+    Taken,
+}
+
+// What the dealer says, one thing at a time.
+partial class PokerRoomCtrl
+{
+    const double MessageSeconds = 4;
+
+    [Part] readonly Border _message = null!;
+    [Part] readonly TextBlock _messageText = null!;
+    [Part] readonly Button _messageButton = null!;
+
+    TaskCompletionSource<MessageEnd>? _spoken;
+
+    /// <summary>Says something. Who wants to go on when it was read awaits it.</summary>
+    /// <param name="text">What the dealer says.</param>
+    /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
+    /// <param name="offer">What he offers to do, if anything.</param>
+    internal Task<MessageEnd> ShowMessage(string text, bool stays = false, string? offer = null)
+    {
+        _EndMessage(MessageEnd.CutShort);
+        var said = _spoken = new TaskCompletionSource<MessageEnd>();
+        _messageText.Text = text;
+        _messageButton.Content = offer;
+        _messageButton.IsVisible = _message.IsHitTestVisible = offer is not null;
+        Run(async () =>
+        {
+            await Fade(_message, 1, 0.2);
+            if (stays) return;
+            await Wait(MessageSeconds);
+            if (_spoken != said) return;
+            await Fade(_message, 0, 0.3);
+            if (_spoken == said) _EndMessage(MessageEnd.Read);
+        });
+        return said.Task;
+    }
+
+    internal void HideMessage() => _HideMessage(MessageEnd.CutShort);
+
+    void _HideMessage(MessageEnd end)
+    {
+        _message.IsHitTestVisible = false;
+        Run(() => Fade(_message, 0, 0.2));
+        _EndMessage(end);
+    }
+
+    void _EndMessage(MessageEnd end)
+    {
+        var said = _spoken;
+        _spoken = null;
+        said?.SetResult(end);
+    }
+}
