@@ -39,10 +39,13 @@ public sealed record GameServerOptions
 /// </summary>
 public sealed class GameServer : IAsyncDisposable
 {
+    static readonly TimeSpan _playedOfLongTimes = TimeSpan.FromMinutes(1);
+
     readonly Lock _step = new();
     readonly List<Action> _whenSaved = [];
     readonly List<Action<Happening>> _listeners = [];
     readonly GameServerOptions _options;
+    readonly ServerClock _clock;
     readonly WebApplication _app;
     TelemetryApi? _telemetry;
     bool _isRunning, _hasEnded;
@@ -50,6 +53,7 @@ public sealed class GameServer : IAsyncDisposable
     GameServer(GameServerOptions options)
     {
         _options = options;
+        _clock = new ServerClock(options.Time);
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
         var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), TournamentPlan.SettingsFor(Deployment))); // takes as long as all the rest
@@ -90,7 +94,7 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>The server's address, as http://127.0.0.1:41235.</summary>
     public string Address { get; private set; } = "";
 
-    public TimeProvider Time => _options.Time;
+    public TimeProvider Time => _clock;
 
     /// <summary>The time in seconds, as the game counts it.</summary>
     public double Now => Time.GetUtcNow().ToUnixTimeMilliseconds() / 1000.0;
@@ -258,6 +262,28 @@ public sealed class GameServer : IAsyncDisposable
             }
         }, null, time, Timeout.InfiniteTimeSpan);
         return delay;
+    }
+
+    /// <summary>
+    /// Everything at once: nobody waits for what would happen in this time. So a sit-n-go, an event or a week is over in a moment.
+    /// People can't move meanwhile; those who sit at tables miss their turns.
+    /// </summary>
+    /// <param name="time">How far to go at most. Of days only the last minute is played: before it the server sleeps.</param>
+    /// <param name="until">When to stop before; then all of it is played.</param>
+    public void Hurry(TimeSpan time, Func<bool>? until = null)
+    {
+        DateTimeOffset end = Time.GetUtcNow() + time;
+        if (until == null && time > TimeSpan.FromDays(1))
+        {
+            _clock.Skip(time - _playedOfLongTimes);
+        }
+
+        while ((until == null || !Run(until)) && _clock.RunAhead(end))
+        {
+        }
+
+        _clock.CatchUp();
+        Run(() => Events.ToEveryone("user_update", new JsonObject { ["a"] = "changes", ["_srvt"] = Now }));
     }
 
     internal void CompleteSignIn(string user, Reply reply) => SigningIn?.Invoke(user, reply);

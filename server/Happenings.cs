@@ -43,3 +43,23 @@ public sealed record LevelReached(string User, long Level) : Happening(User);
 /// <param name="Place">1 for the winner.</param>
 /// <param name="Prize">The chips that he has won; 0 for none.</param>
 public sealed record SitNGoOver(string User, TableItem Table, int Place, long Prize) : Happening(User);
+
+/// <summary>He has got a badge.</summary>
+/// <param name="User">The player.</param>
+/// <param name="Badge">Its item.</param>
+public sealed record BadgeEarned(string User, string Badge) : Happening(User);
+
+/// <summary>He has played better than ever before.</summary>
+/// <param name="User">The player.</param>
+/// <param name="Kind">"bh" for his best hand, "bw" for his biggest win.</param>
+/// <param name="Hand">The hand, as his profile shows it.</param>
+/// <param name="Shown">How long the table takes to show it.</param>
+public sealed record RecordSet(string User, string Kind, JsonObject Hand, TimeSpan Shown) : Happening(User);
+
+/// <summary>He is a member of a club from now on.</summary>
+/// <param name="User">The player.</param>
+/// <param name="Clan">The club.</param>
+/// <param name="Name">What it is called then.</param>
+/// <param name="IsFounder">True if it is his.</param>
+/// <param name="Time">When it was: the house's clubs have a past.</param>
+public sealed record ClubEntered(string User, string Clan, string Name, bool IsFounder, long Time) : Happening(User);

@@ -93,13 +93,8 @@ public sealed class HousePlayers
             return false;
         }
 
-        _server.After(TimeSpan.FromSeconds(Random.Shared.Next(4, 15)), () =>
-        {
-            if (IsAbout(user))
-            {
-                answer();
-            }
-        });
+        // who is asked himself answers, whatever others do meanwhile
+        new HouseCircle(_server, () => _ids.Where(IsAbout), pause: (4, 15), quiet: 0).Answer(1, to: null, _ => answer(), by: user);
         return true;
     }
 

@@ -75,7 +75,7 @@ public sealed class ClanStore
         (_ownClanId, _isOwnNoted) = (now, path != "user/get");
         if (!isNews || before == now) return;
         if (GetClan(now ?? before!) is not { info.name: { Length: > 0 } name }) return;
-        UIController.Flier(Term(now is null ? "clubs/left_message" : "clubs/joined_message", ("club", RichText.Escape(name))));
+        UIController.Tell(Term(now is null ? "clubs/left_message" : "clubs/joined_message", ("club", RichText.Escape(name))));
     }
 
     void _UpdateOwn(Action<ClanBase> update)

@@ -15,6 +15,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     [Part] readonly Control _token = null!;
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly TextBlock _tooEarly = null!;
+    [Part] readonly TextBlock _tooFewTokens = null!;
 
     long _diamondCost;
 
@@ -58,7 +59,10 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     {
         _tooEarly.Text = ClanRights.WhyTooEarly;
         _tooEarly.IsVisible = _tooEarly.Text is not null;
-        _createButton.IsEnabled = !_tooEarly.IsVisible;
+        var tokens = User.instance.stats.specialCash;
+        _tooFewTokens.IsVisible = tokens < _diamondCost;
+        _tooFewTokens.Text = Term("clubs/start_tokens", ("have", $"{tokens:N0}"), ("cost", $"{_diamondCost:N0}"));
+        _createButton.IsEnabled = !_tooEarly.IsVisible && !_tooFewTokens.IsVisible;
     }
 
     /// <summary>The page around shows the new club by itself.</summary>
@@ -71,7 +75,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
         }
         finally
         {
-            _createButton.IsEnabled = true;
+            _ShowLock();
         }
     }
 }

@@ -3,10 +3,10 @@ using Avalonia.Controls;
 namespace Quillmoor.Competitions;
 
 /// <summary>
-/// The player in a row of a ranking. A list uses its rows again: the one who stood there before is gone at once, and the
-/// new one appears as soon as he is known, unless the row shows somebody else by then.
+/// The face, and the name if there is room, of somebody who stands on a step or in a ticker. Both are used again: the one who stood there before is gone at once, and the
+/// new one appears as soon as he is known, unless the place shows somebody else by then.
 /// </summary>
-sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null, bool hasFlag = true)
+sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null)
 {
     string _userId = "";
 
@@ -26,7 +26,7 @@ sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null, b
             face.ShowPlayer(user);
             if (name is null) return;
             var isOwn = userId == Session.User.instance.userId;
-            RichText.Show(name, isOwn ? Term("common/you") : RichText.Escape(hasFlag ? user.info.nameWithFlag : user.info.name));
+            RichText.Show(name, isOwn ? Term("common/you") : RichText.Escape(user.info.name));
         });
     }
 }

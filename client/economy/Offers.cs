@@ -62,16 +62,33 @@ public static class Offers
             buttonClickCallback = _Once(offer, (window, reply) =>
             {
                 window.Close();
+                if (reply?["_ofcl"]?["dbup"] is JsonObject gain)
+                {
+                    UIController.ShowStatsCollectWindow(new StatsCollectWindowOptions
+                    {
+                        rewards = [new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain)], callback = () => callback(true), showWhileInPokerRoom = true, isPartOfTour = true,
+                    });
+                    return;
+                }
                 callback(_TellOutcome(reply));
             }),
         }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
 
-    /// <summary>Helps a player who has no chips left, once in a while.</summary>
-    public static bool CheckForOutOfCoins() => _ShowIfActive("OUT_OF_COINS");
+    /// <summary>Helps a player who has no chips left, once in a while, as soon as he has nothing else before him.</summary>
+    public static void CheckForOutOfCoins() => UIController.OpenWhenFree(() => ShowIfActive("OUT_OF_COINS"));
 
-    /// <summary>Comforts a new player after his first lost hand.</summary>
-    public static bool CheckForLoseFirstHand() => _ShowIfActive("LOSE_FIRST_HAND");
+    /// <summary>Comforts a new player after his first lost hand, as soon as he has nothing else before him.</summary>
+    public static void CheckForLoseFirstHand() => UIController.OpenWhenFree(() => ShowIfActive("LOSE_FIRST_HAND"));
+
+    /// <summary>The dealer hands over a gift now.</summary>
+    /// <returns>False when it isn't open to the player.</returns>
+    public static bool ShowIfActive(string offerName)
+    {
+        var isActive = IsOfferActive(offerName);
+        if (isActive) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
+        return isActive;
+    }
 
     /// <summary>The dealer offers something.</summary>
     /// <param name="offerName">The offer's name in the catalogue.</param>
@@ -123,13 +140,6 @@ public static class Offers
             isClaimed = true;
             Claim(offer.itemId, reply => callback(window, reply));
         };
-    }
-
-    static bool _ShowIfActive(string offerName)
-    {
-        var isActive = IsOfferActive(offerName);
-        if (isActive) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
-        return isActive;
     }
 
     static string _Platform => __Config.platform == "web" && __Config.IS_FB_INSTANT ? "fbinstant" : __Config.platform;

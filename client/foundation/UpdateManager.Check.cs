@@ -71,20 +71,25 @@ partial class UpdateManager
     static void _ShowUpdateWindow(string version, bool canCancel)
     {
         _Track($"update_window_show_cancancel_{(canCancel ? 1 : 0)}", new() { ["current_version"] = version, ["can_cancel"] = canCancel.ToString() });
-        var address = __Config.platform is "android" or "ios" or "web" or "steam" ? "" : DeploymentSettings.Get("downloadUrl"); // where no store is
-        var wayOn = Term(address.Length > 0 ? "common/copy" : "common/goto_store");
+        // where no store is, the player takes along an address, or else what to look for
+        var hasStore = Util.AppStoreUrl.Length > 0;
+        var address = hasStore ? "" : DeploymentSettings.Get("downloadUrl");
+        var copied = address.Length > 0 ? address : $"Quillmoor {version}";
+        var message = Term("confirm/update_available");
+        if (!hasStore) message += address.Length > 0 ? $"\n{RichText.Escape(address)}" : $" {Term("confirm/update_look")}\n\n<b>{RichText.Escape(copied)}</b>";
+        var wayOn = Term(hasStore ? "common/goto_store" : "common/copy");
         string[] buttons = canCancel ? [Term("common/later_text"), wayOn] : [wayOn];
         MainSteps.Run(async _ =>
         {
-            var button = await UIController.Choose(Term("confirm/version") + version, $"{Term("confirm/update_available")}\n{RichText.Escape(address)}".TrimEnd(), buttons, canClose: false);
-            if (button == buttons.Length - 1 && address.Length > 0)
+            var button = await UIController.Choose(Term("confirm/version") + version, message, buttons, canClose: false);
+            if (button == buttons.Length - 1 && hasStore)
             {
-                Util.CopyToSystemClipboard(address);
-                UIController.Flier(Term("flier/link_copied"));
+                Util.GotoAppStore();
             }
             else if (button == buttons.Length - 1)
             {
-                Util.GotoAppStore();
+                Util.CopyToSystemClipboard(copied);
+                UIController.Flier(Term(address.Length > 0 ? "flier/link_copied" : "flier/copied"));
             }
             if (!canCancel) _ShowUpdateWindow(version, canCancel); // nothing closes it for good
         });
@@ -95,7 +100,7 @@ partial class UpdateManager
     {
         var files = _MasterFiles().Where(file => _packedMasterFiles.GetValueOrDefault(file.Name) != file.Path && _cache.Accepts(file.Path)).ToArray();
         var missing = await Task.Run(() => files.Select(file => file.Path).Where(path => !IsFileCached(path) || !_cache.HoldsJson(path)).ToArray());
-        if (!await _DownloadList(missing, "Updating Tables... ", areJson: true)) return false;
+        if (!await _DownloadList(missing, Term("splash/loading_files"), areJson: true)) return false;
         _cache.SetMasterFiles(files);
         return await _SaveOrAsk(_cache.Save);
     }
@@ -103,7 +108,7 @@ partial class UpdateManager
     Task<bool> _UpdateMediaFiles()
     {
         var paths = (_bootstrapData?["packed_media"] as JsonArray ?? []).Select(path => path?.ToString()).OfType<string>();
-        return _DownloadList([.. paths.Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path))], "Updating Chips... ");
+        return _DownloadList([.. paths.Where(path => !_packedMediaFiles.Contains(path) && !_cache.Lists(path) && _cache.Accepts(path))], Term("splash/loading_files"));
     }
 
     static void _Track(string action, Dictionary<string, string?>? details = null) => Analytics.TrackCustom(

@@ -1,3 +1,4 @@
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 
@@ -26,10 +27,10 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
             yield return new("NEXT_PURCHASE_OFFER", offerEnds, Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
 
         var number = 0;
-        foreach (var showdown in (Showdowns.Manager?.GetShowdownList() ?? []).Where(showdown => showdown is { status: "", IsViewerIn: true }))
+        foreach (var showdown in ShowdownManager.instance.GetShowdownList().Where(showdown => showdown is { ShowdownInfo.status: "", viewer.HasSignedUp: true }))
         {
             number++;
-            foreach (var reminder in BeforeStart("SHDW_START_REMINDER", $"_{number}", (long)showdown.GetTimeTillStart(), Term("notifications/showdown"))) yield return reminder;
+            foreach (var reminder in BeforeStart("SHDW_START_REMINDER", $"_{number}", showdown.ShowdownInfo.GetTimeTillStart(), Term("notifications/showdown"))) yield return reminder;
         }
     }
 

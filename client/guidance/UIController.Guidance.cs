@@ -30,4 +30,28 @@ partial class UIController
 
     /// <summary>Shows the player around once more.</summary>
     public static void ShowTutorialAgain() => TutorialManager.instance.PlayAgain();
+
+    /// <summary>The server is closed for a repair, as each of its replies says: the game starts anew in a moment, and waits there until it is open again.</summary>
+    public static void ShowSideInPanelMaintenance() => ShowSlideInPanel(new()
+    {
+        windowId = "maintenance", staysUntilClosed = true, template = R.data.coreUtil.SlideInPanelItemMaintenance, options = new SlideInPanelItemMaintenanceOptions { autoHide = false },
+    });
+
+    /// <summary>Tells what the player has won in a showdown; may hold markup.</summary>
+    public static void ShowSideInPanelShowdownReward(string message, double delay, long rank = 0) =>
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemShowdownReward, new SlideInPanelItemShowdownRewardOptions(message, rank), delay);
+
+    /// <summary>Tells what somebody has written to the player's division.</summary>
+    public static void ShowSlideInPanelDivisionChat(UserBase? sender, string message) =>
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message) { hideInterval = 5 });
+
+    /// <summary>Tells what somebody has written to the player's showdown.</summary>
+    public static void ShowSlideInPanelShowdownChat(UserBase? sender, string message) => ShowSlideInPanelDivisionChat(sender, message);
+
+    /// <summary>Tells what the server has to say, and how much more waits to be read.</summary>
+    public static void ShowSlideInPushMessage(string message) =>
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemPushMessage, new SlideInPanelItemPushMessageOptions(message, User.instance.atomic.notificationCount));
+
+    static void _ShowNotice(IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options, double delay = 0) =>
+        ShowSlideInPanel(new() { showDelay = delay, template = template, options = options });
 }

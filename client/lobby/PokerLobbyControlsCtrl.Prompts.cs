@@ -16,8 +16,8 @@ partial class PokerLobbyControlsCtrl
     [
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
-        () => User.instance.stats.cash < FewChips && Offers.CheckForOutOfCoins(),
-        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.CheckForLoseFirstHand(),
+        () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
+        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
     ];
 
@@ -27,7 +27,8 @@ partial class PokerLobbyControlsCtrl
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();
-        _ = _prompts.Where(prompt => prompt()).Take(MostPrompts).Count();
+        var opened = 0;
+        foreach (var prompt in _prompts) UIController.OpenWhenFree(() => !IsDestroyed && !IsWindowCloseCalled() && opened < MostPrompts && prompt() && ++opened > 0);
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
         DailyTaskListWidgetCtrl.CollectFirst();

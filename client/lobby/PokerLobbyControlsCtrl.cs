@@ -66,7 +66,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         if (onBuyIn && PokerLobbyCtrl.instance is { } lobby)
         {
             var isCashTable = PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.TexasHoldem;
-            _chipsInfo.Text = $"+ {lobby.GetBuyInAmount():N0}{(isCashTable ? " (On-Table)" : "")}";
+            _chipsInfo.Text = $"+ {lobby.GetBuyInAmount():N0}{(isCashTable ? $" {Term("room/on_table")}" : "")}";
             SoundController.instance.Play("number_scroll");
             return;
         }

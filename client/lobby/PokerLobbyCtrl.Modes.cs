@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 
 namespace Quillmoor.Lobby;
@@ -26,7 +27,7 @@ partial class PokerLobbyCtrl
     public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
 
     /// <summary>The showdown on its card, or null.</summary>
-    public IShowdown? ActiveShowdown { get; private set; }
+    public Showdown? ActiveShowdown { get; private set; }
 
     public void OnClickModeSelectionButton(string buttonId)
     {
@@ -81,26 +82,12 @@ partial class PokerLobbyCtrl
 
     void _InitShowDownCard()
     {
-        var current = Showdowns.Manager?.GetCurrentShowdown();
-        if (current?.showdownId != ActiveShowdown?.showdownId) _FollowShowdown(current);
-        _RenderShowdownStats();
-    }
-
-    void _FollowShowdown(IShowdown? showdown)
-    {
-        ActiveShowdown?.OnShowdownStatusUpdate -= _RenderShowdownStats;
-        ActiveShowdown = showdown;
-        if (showdown?.IsOpen() == true) showdown.OnShowdownStatusUpdate += _RenderShowdownStats;
-    }
-
-    void _RenderShowdownStats()
-    {
+        ActiveShowdown = ShowdownManager.instance.GetCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
-        _showdownLiveTag.IsVisible = ActiveShowdown?.status is "a" or "r";
-        _showdownENDTag.IsVisible = ActiveShowdown?.status == "e";
-        _showdownTime.IsVisible = ActiveShowdown?.status == "";
-        if (ActiveShowdown is not { status: "" } next) return;
-        var seconds = next.GetTimeTillStart();
-        _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, seconds)); // the whole sentence has no room beside the name
+        var info = ActiveShowdown?.ShowdownInfo;
+        _showdownLiveTag.IsVisible = info?.status is "a" or "r";
+        _showdownENDTag.IsVisible = info?.status == "e";
+        _showdownTime.IsVisible = info?.status == "";
+        if (info?.status == "") _showdownTime.Text = Util.FormatTimeRemaining(Math.Max(0, info.GetTimeTillStart())); // the whole sentence has no room beside the name
     }
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
@@ -95,8 +96,8 @@ partial class PokerLobbyCtrl
             PokerLobbyGameTypes.Showdown => "SHOWDOWN_INFO",
             _ => "TEXASHOLDEM_INFO",
         });
-        _hallOfFameShowDownBtn.Click += (_, _) => UIController.NotBuilt("ShowHallOfFameShowDownWindow");
-        _showDownRewardBtn.Click += (_, _) => UIController.NotBuilt("ShowShowDownRewardMetroWindow");
+        _hallOfFameShowDownBtn.Click += (_, _) => UIController.ShowHallOfFameShowDownWindow();
+        _showDownRewardBtn.Click += (_, _) => UIController.ShowShowDownRewardMetroWindow();
         _tableSlider.ValueChanged += (_, _) =>
         {
             if (!_isSettingSliders) OnTableSliderValueChange();
@@ -144,19 +145,19 @@ partial class PokerLobbyCtrl
 
     void _RenderShowdownPokerTables(bool showCurrentShowdown)
     {
-        if (Showdowns.Manager is { } manager) manager.FetchShowdownDataList(() => Show(manager.GetShowdownList()));
-        else Show([]);
+        var manager = ShowdownManager.instance;
+        manager.FetchShowdownDataList(_ => Show(manager.GetShowdownList()));
         // who comes from a table sees how his own showdown goes on or has ended
-        if (showCurrentShowdown && (Showdowns.Manager?.CurrentShowdown ?? Showdowns.Manager?.GetCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
+        if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.GetCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
 
-        void Show(IReadOnlyList<IShowdown> showdowns)
+        void Show(IReadOnlyList<Showdown> showdowns)
         {
             if (IsDestroyed || selectedGameType != PokerLobbyGameTypes.Showdown) return;
             var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
             PokerLobbyShowdownItemOptions[] cards =
             [
                 .. from showdown in showdowns
-                   where showdown.IsOpen() || (showdown.status is "e" or "c" && showdown.endTime >= oldest)
+                   where showdown.IsOpen() || (showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest)
                    orderby showdown.IsOpen() ? 0 : 1
                    select new PokerLobbyShowdownItemOptions(showdown.showdownId),
             ];

@@ -6,7 +6,7 @@ namespace Quillmoor.Lobby;
 partial class PokerLobbyCtrl
 {
     const string LatestUnlockedTableKey = "_latest_unlocked_table";
-    const double SecondsBeforeNotice = 1.5, SecondsForNotice = 4;
+    const double SecondsBeforeNotice = 1.5;
 
     long _checkedLevel;
 
@@ -23,7 +23,7 @@ partial class PokerLobbyCtrl
         var known = tables.FindIndex(table => table.itemId == LocalStore.instance.GetUserData(LatestUnlockedTableKey, -1));
         LocalStore.instance.SetUserData(LatestUnlockedTableKey, tables[latest].itemId, true);
         if (known < 0) return; // what is open to every newcomer is no news
-        foreach (var (place, table) in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null).Index())
-            User.ShowSideInPanelNewTableUnlock(LocalizationHandler.GetLocaleDynaConf(table, "n").ToUpperInvariant(), SecondsBeforeNotice + place * SecondsForNotice);
+        foreach (var table in tables.Take(latest + 1).Skip(known + 1).Where(table => TableLock.Of(table) is null))
+            User.ShowSideInPanelNewTableUnlock(LocalizationHandler.GetLocaleDynaConf(table, "n").ToUpperInvariant(), SecondsBeforeNotice, table.data["C"].Text("tbcc"));
     }
 }

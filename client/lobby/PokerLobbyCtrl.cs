@@ -99,7 +99,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        _FollowShowdown(null);
         if (instance != this) return;
         SceneOverlayManager.instance.DestroySingleton(ControlsKey);
     }

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Media;
 using Avalonia.Media.Immutable;
+using Quillmoor.Competitions.Showdowns;
 
 namespace Quillmoor.Lobby;
 
@@ -23,8 +24,7 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
     [Part] readonly Control _lockedPanel = null!;
     [Part] readonly TextBlock _lockedText = null!;
 
-    IShowdown? _showdown;
-    bool _isListening;
+    Showdown? _showdown;
 
     static bool _IsLocked(Items.ItemConf table) => User.instance.stats.level < table.info.levelRequired;
 
@@ -37,44 +37,28 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
             UIController.Alert(level, Term("alert/table_min_level", ("requirement", level)));
             return;
         }
-        Showdowns.Manager?.SetCurrentShowdown(_showdown);
+        ShowdownManager.instance.SetCurrentShowdown(_showdown);
         UIController.ShowShowdownWindow(_showdown.showdownId, "dashboard", "players");
     }
 
-    protected override void OnCreated() => _joinButton.Click += (_, _) => OnClickShowdown();
+    protected override void OnCreated()
+    {
+        _joinButton.Click += (_, _) => OnClickShowdown();
+        Follow(ShowdownManager.instance.Changed, _RenderShowdownStats);
+        Follow(Main.instance?.Second, _RenderShowdownStats);
+    }
 
-    protected override void OnDestroyed() => _Release();
+    protected override void OnDestroyed() => ShowdownManager.instance.LeaveShowdownRoom(_showdown, force: false);
 
     protected override void _SetOptions(PokerLobbyShowdownItemOptions item)
     {
         // the list uses its cards again for other showdowns
-        _Release();
-        _showdown = Showdowns.Manager?.GetShowdown(item.ShowdownId);
+        ShowdownManager.instance.LeaveShowdownRoom(_showdown, force: false);
+        _showdown = ShowdownManager.instance.GetShowdown(item.ShowdownId);
         if (_showdown is null) return;
-        if (_showdown.IsOpen()) _Listen(_showdown);
+        ShowdownManager.instance.AddShowdownRoom(_showdown);
         _ShowTable(_showdown.GetShowdownTableItemConf());
         _RenderShowdownStats();
-    }
-
-    void _Listen(IShowdown showdown)
-    {
-        _isListening = true;
-        Showdowns.Manager?.AddShowdownRoom(showdown);
-        showdown.OnShowdownInfoUpdate += _RenderShowdownStats;
-        showdown.OnShowdownStatusUpdate += _RenderShowdownStats;
-        showdown.OnShowdownStatsUpdate += _RenderShowdownStats;
-        if (Main.instance is { } main) main.OnTimerTick += _RenderShowdownStats;
-    }
-
-    void _Release()
-    {
-        if (!_isListening || _showdown is not { } showdown) return;
-        _isListening = false;
-        Showdowns.Manager?.LeaveShowdownRoom(showdown);
-        showdown.OnShowdownInfoUpdate -= _RenderShowdownStats;
-        showdown.OnShowdownStatusUpdate -= _RenderShowdownStats;
-        showdown.OnShowdownStatsUpdate -= _RenderShowdownStats;
-        if (Main.instance is { } main) main.OnTimerTick -= _RenderShowdownStats;
     }
 
     void _ShowTable(Items.ItemConf? table)
@@ -92,9 +76,9 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
 
     void _RenderShowdownStats()
     {
-        if (IsDestroyed || _showdown is not { } showdown) return;
-        _timeStats.Text = showdown.GetTimeStats(User.instance.userId);
-        _prizePool.Text = showdown.status == "c" ? "_" : showdown.GetPrizePoolStats();
-        _liveTag.IsVisible = showdown.status is "a" or "r";
+        if (_showdown is not { ShowdownInfo.status: var status } showdown) return;
+        _timeStats.Text = showdown.GetTimeStats(User.instance.userId, showRunningDuration: false);
+        _prizePool.Text = status == "c" ? "_" : showdown.GetPrizePoolStats();
+        _liveTag.IsVisible = status is "a" or "r";
     }
 }

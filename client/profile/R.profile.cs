@@ -17,6 +17,8 @@ public static partial class R
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Country { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Delete { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Emoji { get; } = new();
+            public static ViewTemplate<EditProfileLanguageItemCtrl> EditProfileItem_Language { get; } = new();
+            public static ViewTemplate<LanguageButtonCtrl> EditProfileItem_LanguageItem { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_League { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_RecruitMode { get; } = new();
             public static ViewTemplate<EditProfileItemCtrl> EditProfileItem_Rename { get; } = new();
@@ -35,6 +37,11 @@ public static partial class R
             public static ViewTemplate<ProfileStatsPanelCtrl> ProfileStatsPanel { get; } = new();
             public static ViewTemplate<ProfileStatsTabCtrl> ProfileStatsTab { get; } = new();
             public static ViewTemplate<ProfileTabsCtrl> ProfileTabs { get; } = new();
+        }
+
+        public static partial class popups
+        {
+            public static ViewTemplate<SwitchLanguageWindowCtrl> SwitchLanguageWindow { get; } = new();
         }
     }
 }

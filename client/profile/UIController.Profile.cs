@@ -59,7 +59,7 @@ partial class UIController
     {
         if (item.name == "SET_LANGUAGE")
         {
-            NotBuilt("ShowEditProfileWindow_Language");
+            ShowEditProfileWindow_Language(item);
             return;
         }
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
@@ -83,6 +83,20 @@ partial class UIController
             ],
         });
     }
+
+    /// <summary>Chooses the language of the game.</summary>
+    public static void ShowEditProfileWindow_Language(Items.ItemConf item) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+    {
+        windowId = item.name,
+        title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
+        widgets = [new(R.data.profile.EditProfileItem_Language, new EditProfileLanguageItemOptions { itemConf = item })],
+    });
+
+    /// <summary>Offers the other languages of the game.</summary>
+    public static void ShowSwitchLanguageWindow() => TutorialOverlayManager.instance.ShowWindow(R.data.popups.SwitchLanguageWindow, new SwitchLanguageWindowOptions
+    {
+        title = Term("settings/choose_language"), closableOnExitButton = true,
+    });
 
     /// <summary>Switches, language, and who is signed in.</summary>
     public static void ShowSettingsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions

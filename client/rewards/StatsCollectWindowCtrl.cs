@@ -103,8 +103,8 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
     {
         var user = User.instance;
         if (!user.info.HasRoomId()) return "";
-        if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} (Last-Buy-In)";
-        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} (On-Table)" : "";
+        if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}";
+        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} {Term("room/on_table")}" : "";
     }
 
     long _GetBalance() => User.instance.stats.GetStatsByName(_defaultPropertyName);

@@ -18,8 +18,6 @@ public static partial class UIController
         });
     }
 
-    public static void ShowSideInPanelMaintenance() => Flier(Term("flier/server_under_maintenance"));
-
     /// <summary>Asks the player for his name, and ends when the window has closed.</summary>
     public static Task ShowPlayerNameWindow() =>
         TutorialOverlayManager.instance.Open(R.data.coreUtil.PlayerNameWindow, new ClosableWindowOptions { widgets = [new(R.data.coreUtil.PlayerNamePanel, new PlayerNamePanelOptions())] });

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quillmoor.Session;
 
 // What the server sends to this player unasked.
@@ -26,7 +24,7 @@ public sealed partial class User
 
         var message = JsonFields.ToText(json["m"]);
         if (json["d"] is JsonObject data && data["n"] is JsonObject notification) _ShowNotification(notification, JsonFields.ToText(data["f"]), message);
-        else _ShowMessage(RichText.Escape(message));
+        else _ShowMessage(message);
     }
 
     void _ShowNotification(JsonObject notification, string? sender, string? message)
@@ -37,40 +35,42 @@ public sealed partial class User
         {
             case "trnmwlrw":
                 _KeepTournamentReward("trnmwlrw", notification["feedObj"]);
-                _ShowMessage($"World Reward Received for <b>Rank {_Rank(notification, "rnk")}</b>\n{rewards}");
+                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmwlrw", rewards, notification, "rnk"), 0, null);
                 break;
             case "trnmdvrw":
                 _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
-                _ShowMessage($"Division Reward Received for <b>Rank {_Rank(notification, "rnk")}</b>\n{rewards}");
+                var times = JsonFields.ToDouble(Items.instance.GetItem((int)notification.Long("trnm_iid", -1))?.data["C"]?["tdrwm"]) ?? 1;
+                var bonus = times > 1 ? $" <color=yellow>(<b>{times:0.##}x {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
+                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null);
                 break;
-            case "trnmclrw":
-                var result = new Dictionary<string, string?> { ["0"] = rewards, ["1"] = _Rank(notification, "clrnk") };
-                UIController.ShowSideInPanelClanReward(LocalizationHandler.GetLocaleWithParams("tournament/trnmclrw", result), delay: 0);
-                break;
+            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0); break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
-                _ShowMessage($"Showdown Reward Received for <b>Rank {_Rank(notification, "rnk")}</b> {rewards}{(points > 0 ? $" with <b>{points}</b> tournament points." : "")}");
+                var prize = _Prize("show_down/shdwrw_n", rewards, notification, "rnk");
+                if (points > 0) prize += $"\n{Term("tournament/toast_points", ("points", $"{points:N0}")).Replace('\n', ' ')}";
+                UIController.ShowSideInPanelShowdownReward(prize, 0, notification.Long("rnk", 0));
                 break;
             case "cllvr": UIController.ShowSideInPanelClanLevelUp(notification.Long("cllv", 0), rewards, delay: 0); break;
             default:
                 if (message is not null && notification.ContainsKey("vid") && sender is not null)
-                    UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage($"[Club Chat] {RichText.Escape(user?.info.GetName())} Posted a voice note"));
-                else _ShowMessage(RichText.Escape(message));
+                    UserStore.instance.GetOrFetchUser(sender, user => _ShowMessage(Term("clubs/voice_in_chat", ("name", user?.info.GetName()))));
+                else _ShowMessage(message);
                 break;
         }
     }
 
-    static string _Rank(JsonObject notification, string key) => notification.Long(key, 0).ToString("n0", CultureInfo.InvariantCulture);
+    /// <summary>"You got 5,000 chips for rank 2", with markup.</summary>
+    static string _Prize(string term, string rewards, JsonObject notification, string rank) =>
+        Term(term, ("0", rewards), ("1", $"<b>{notification.Long(rank, 0):N0}</b>"));
 
-    /// <param name="markup">What others wrote in it must have been made harmless.</param>
-    static void _ShowMessage(string markup)
+    static void _ShowMessage(string? message)
     {
-        if (!string.IsNullOrWhiteSpace(markup)) UIController.Flier(markup.Trim());
+        if (!string.IsNullOrWhiteSpace(message)) UIController.ShowSlideInPushMessage(message.Trim());
     }
 
     static void _ShowAutomaticBuyIn(string term, JsonObject json)
     {
         if (JsonFields.ToLong(json["c"]) is { } chips)
-            UIController.Flier(Term(term, ("0", chips)));
+            UIController.Tell(Term(term, ("0", $"{chips:N0}")));
     }
 }

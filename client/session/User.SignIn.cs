@@ -33,7 +33,8 @@ public sealed partial class User
     public void GoogleLoginHandlerGPGLegacyAlert()
     {
         if (LocalStore.instance.GetValue(Login.StoredLoginKey)?.Text("at", "") != "gg-gpgl" || accounts.GetUidKeys("gpg").Count > 1) return;
-        var text = Items.instance.GetLanguage("GPG_LEGACY_LOGIN_MSG", "|")!.Split('|', 2);
+        if (Items.instance.GetLanguageItem("GPG_LEGACY_LOGIN_MSG") is not { } message) return;
+        var text = LocalizationHandler.GetLocaleDynaConf(message, "v").Split('|', 2);
         UIController.Alert(text[0].Trim(), text[^1].Trim('\n', '\r', ' '));
     }
 

@@ -65,6 +65,11 @@ public sealed partial class User
     static void _TellNews(News news)
     {
         var player = instance;
+        if (news["_ls_delta"] is JsonObject && news["_ls"] is JsonObject stats && news["_lui"] is JsonObject records)
+        {
+            if (records.ContainsKey("bw") && JsonFields.ToLong(stats["bw"]) is { } won) ShowSideInPanelBiggestWin(won);
+            if (records["bh"] is JsonObject hand) ShowSideInPanelBestHand(hand);
+        }
         if (news["_lus"] is JsonObject) player.SettingsChanged.Tell();
         if (news["dailytasks"] is not null) player._onDailyTaskUpdate?.Invoke(true);
         if (news["_ldtask"] is JsonObject) player._onDailyTaskUpdate?.Invoke(false);

@@ -24,15 +24,15 @@ public static partial class LocalizationHandler
     public static IReadOnlyDictionary<string, LanguageOptions> AvailableLanguages { get; } = new OrderedDictionary<string, LanguageOptions>(
         new LanguageOptions[]
         {
-            new("en", DefaultLanguage, ["UK", "US"]),
-            new("es", "Spanish", ["US", "MX", "ES", "AR", "CO", "UY", "AD"]),
-            new("de", "German", ["DE", "AT", "BE", "LI", "LU", "CH"]),
-            new("it", "Italian", ["IT", "HR"]),
-            new("fi", "Finnish", ["FI", "NO"]),
-            new("nl", "Dutch", ["NL"]),
-            new("fr", "French", ["FR"]),
-            new("fr-CA", "Canadian French", ["CA"]),
-            new("pt-BR", "Portuguese", ["BR"]),
+            new("en", DefaultLanguage, DefaultLanguage, "GB", ["UK", "US"]),
+            new("es", "Spanish", "Español", "ES", ["US", "MX", "ES", "AR", "CO", "UY", "AD"]),
+            new("de", "German", "Deutsch", "DE", ["DE", "AT", "BE", "LI", "LU", "CH"]),
+            new("it", "Italian", "Italiano", "IT", ["IT", "HR"]),
+            new("fi", "Finnish", "Suomi", "FI", ["FI", "NO"]),
+            new("nl", "Dutch", "Nederlands", "NL", ["NL"]),
+            new("fr", "French", "Français", "FR", ["FR"]),
+            new("fr-CA", "Canadian French", "Français (Canada)", "CA", ["CA"]),
+            new("pt-BR", "Portuguese", "Português", "BR", ["BR"]),
         }.Select(language => KeyValuePair.Create(language.code, language)));
 
     /// <summary>The name of the language that the game speaks now.</summary>
@@ -103,7 +103,11 @@ public static partial class LocalizationHandler
         var (device, country) = (GetDeviceLanguage(), User.instance.info.countryCodeReal);
         var isSuggested = AvailableLanguages.Values.Any(language => language.code != DefaultLanguageCode && TextLibrary.Exists(language.code)
             && (language.name == device || language.countryCodes.Contains(country)));
-        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, () => UIController.NotBuilt("ShowSwitchLanguageWindow", isAsked: false));
+        if (isSuggested) Util.LazyExec("ShowSwitchLanguageWindow", 0.1, () => UIController.OpenWhenFree(() =>
+        {
+            UIController.ShowSwitchLanguageWindow();
+            return true;
+        }));
     }
 
     static LanguageOptions? _FindLanguage(string name) =>

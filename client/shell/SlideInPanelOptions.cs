@@ -9,4 +9,6 @@ public sealed record SlideInPanelOptions : ClosableWindowOptions
     public BaseComponentOptions? options { get; init; }
     /// <summary>False holds the notice back until the table is left.</summary>
     public bool showWhileInPokerRoom { get; init; } = true;
+    /// <summary>It doesn't go by itself: the player's rewards don't wait for it.</summary>
+    public bool staysUntilClosed { get; init; }
 }

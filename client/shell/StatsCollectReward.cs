@@ -33,4 +33,6 @@ public sealed record StatsCollectWindowOptions : ClosableWindowOptions
     public Action? callback { get; init; }
     /// <summary>False holds the window back until the table is left.</summary>
     public bool showWhileInPokerRoom { get; init; }
+    /// <summary>The player gets it while he is being shown around.</summary>
+    public bool isPartOfTour { get; init; }
 }

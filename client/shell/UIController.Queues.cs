@@ -2,15 +2,43 @@ using Avalonia.Media;
 
 namespace Quillmoor.Shell;
 
-// Notices and rewards that would disturb a table, or somebody who is being shown around, wait until the player is back in the lobby.
+// All that comes unasked stands in one queue: one follows the other, and all wait while the player has to move or is being shown
+// around. What would disturb a table waits until he is back in the lobby.
 partial class UIController
 {
+    const string SlideInPanel = "SlideInPanel";
+    const double SecondsBetweenLooks = 0.2;
+
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
     static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
 
+    static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
+
+    static bool _HasToMove => OpenTable.instance?.HasToMove == true;
+
+    /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him.</summary>
+    /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
+    public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isUrgent: false);
+
+    /// <summary>Tells the player what he hasn't asked for. It may hold markup.</summary>
+    public static void Tell(string message) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    {
+        var isGone = new TaskCompletionSource();
+        SystemOverlayManager.instance.Messages.Add(() => true, async () =>
+        {
+            await _ShowFlier(message);
+            isGone.SetResult();
+        });
+        return isGone.Task;
+    });
+
+    /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
+    public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => layer.Open(template, options), options.windowId);
+
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
-        if (Tour.IsOn || IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
         else MainSteps.Run(life => _ShowSlideInPanel(options, life));
     }
 
@@ -31,8 +59,8 @@ partial class UIController
 
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if (Tour.IsOn || IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
-        else EffectsOverlayManager.instance.ShowWindow(R.data.popups.StatsCollectWindow, options with { hasMask = false, soundEffect = false });
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
+        else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -74,9 +102,57 @@ partial class UIController
         foreach (var options in waiting) ShowStatsCollectWindow(options);
     }
 
+    static bool _MayTell() => !Tour.IsOn && !_HasToMove;
+
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
-        EffectsOverlayManager.instance.ShowWindow(R.data.coreUtil.SlideInPanel, options with { hasMask = false, singleton = "SlideInPanel", soundEffect = true });
+        var layer = EffectsOverlayManager.instance;
+        layer.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        {
+            var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
+            return options.staysUntilClosed ? Task.CompletedTask : isGone;
+        }, options.windowId);
+    }
+
+    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with
+    {
+        hasMask = false,
+        noQueue = true,
+        soundEffect = false,
+        initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
+    });
+
+    static Task _ShowFlier(string message) => SystemOverlayManager.instance.Open(R.data.coreComponents.Flier, new FlierOptions
+    {
+        message = message,
+        hasMask = false,
+        soundEffect = false,
+        noQueue = true,
+        singleton = "Flier",
+    });
+
+    static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
+        () => _MayTell() && OpenTable.instance?.IsInHand != true && !_OpenWindows.Any(),
+        () =>
+        {
+            if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+            return Task.CompletedTask;
+        }, isUrgent: isUrgent);
+
+    /// <summary>What stands before the player when he has to move steps aside.</summary>
+    /// <param name="opened">The windows.</param>
+    /// <param name="open">Opens them again later; none for what has been seen by then.</param>
+    /// <param name="life">Ends the step.</param>
+    static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool>? open, CancellationToken life)
+    {
+        while (opened.Any(window => window is { IsVisible: true, IsDestroyed: false }))
+        {
+            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
+            if (!_HasToMove) continue;
+            foreach (var window in opened) window.Close();
+            if (open is not null) _OpenWhenFree(open, isUrgent: true);
+            return;
+        }
     }
 }

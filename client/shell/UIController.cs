@@ -26,23 +26,15 @@ public static partial class UIController
         SplashScreenCtrl.instance!.SetProgress(0.1);
     }
 
-    /// <summary>A short message that goes by itself. It may hold markup.</summary>
-    public static void Flier(string message) => SystemOverlayManager.instance.ShowWindow(R.data.coreComponents.Flier, new FlierOptions
-    {
-        message = message,
-        hasMask = false,
-        soundEffect = false,
-        noQueue = true,
-        singleton = "Flier",
-    });
+    /// <summary>Answers what the player has just done with a short message, also at his turn. It may hold markup.</summary>
+    public static void Flier(string message) => SystemOverlayManager.instance.Messages.Add(() => true, () => _ShowFlier(message), key: message);
 
     /// <summary>Tells the player that a window is still to come.</summary>
     /// <param name="opener">The name of the missing opener, for example "ShowMarketWindow".</param>
-    /// <param name="isAsked">False for a window that would open by itself: nobody misses it.</param>
-    public static void NotBuilt(string opener, bool isAsked = true)
+    public static void NotBuilt(string opener)
     {
         Util.LogWarning($"{opener} is not built yet");
-        if (isAsked) Flier(Term("flier/coming_soon"));
+        Flier(Term("flier/coming_soon"));
     }
 
     public static void Alert(string title, string message) =>

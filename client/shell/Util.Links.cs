@@ -42,24 +42,21 @@ public static partial class Util
     /// <summary>Opens a page that belongs to the game, such as its terms of service.</summary>
     public static void OpenInAppUrl(string url, string? pageTitle = null) => OpenURLConfirm(url, pageTitle ?? "");
 
+    /// <summary>The game's page in the store that it came from; empty where there is none.</summary>
+    public static string AppStoreUrl => __Config.platform switch
+    {
+        "android" => __Config.androidPageUrl,
+        "web" => __Config.fbAppUrl,
+        "ios" when DeploymentSettings.Get("appStoreUrl") is { Length: > 0 } store => $"{store}/us/app/id{__Config.iOSAppStoreId}",
+        "steam" when DeploymentSettings.Get("steamStoreUrl") is { Length: > 0 } store => $"{store}/app/{__Config.STEAM_APP_ID}",
+        _ => "",
+    };
+
     /// <summary>Opens the game's page in the store that it came from.</summary>
     public static void GotoAppStore()
     {
-        switch (__Config.platform)
-        {
-            case "android":
-                OpenURL(__Config.androidPageUrl);
-                break;
-            case "web":
-                OpenURLConfirm(__Config.fbAppUrl, "Facebook App Page");
-                break;
-            case "ios":
-                OpenURL($"{DeploymentSettings.Get("appStoreUrl")}/us/app/id{__Config.iOSAppStoreId}");
-                break;
-            case "steam":
-                OpenURL($"{DeploymentSettings.Get("steamStoreUrl")}/app/{__Config.STEAM_APP_ID}");
-                break;
-        }
+        if (__Config.platform == "web") OpenURLConfirm(AppStoreUrl, "Facebook App Page");
+        else if (AppStoreUrl.Length > 0) OpenURL(AppStoreUrl);
     }
 
     /// <summary>Opens the store where players review the game.</summary>

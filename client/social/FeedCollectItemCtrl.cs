@@ -35,15 +35,23 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     {
         if (GetOptions()?.extraParams is not FeedListWidgetOptions list) return;
         var entry = _entry!;
+        var waiting = new JsonObject { ["k"] = entry.Key, ["n"] = entry.Facts?.DeepClone() };
+        switch (entry.EventCode)
+        {
+            // these have a window of their own
+            case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentRewardWindow(waiting, noQueue: true, _OnClaimed); return;
+            case "shdw_rw": UIController.ShowShowdownRewardWindow(waiting, noQueue: true, _OnClaimed); return;
+        }
         _claimButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = list.feedType, ["k"] = entry.Key });
         if (_entry == entry) _claimButton.IsEnabled = true;
         if (!reply.IsDone) return;
-        if (FeedEntry.Read(reply.json!["_newval"]) is { } taken) Up<FeedListWidgetCtrl>()?.OnCollectFeedItem(taken);
-        if (reply.json["_fdrw"]?["dbup"] is not JsonObject amounts) return;
-        var reward = FeedReward.Of(entry);
-        StatsCollectReward[] given = [new(reward.Title, null, (JsonObject)amounts.DeepClone())];
-        if (reward.Picture is { } picture) UIController.ShowStatsCollectWindowWithIconUrl(given, picture, useRoundTexture: false, showWhileInPokerRoom: true);
-        else UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
+        _OnClaimed(reply);
+        FeedReward.Of(entry).ShowCollected(reply);
+    }
+
+    void _OnClaimed(IOResponse reply)
+    {
+        if (!IsDestroyed && FeedEntry.Read(reply.json?["_newval"]) is { } taken) Up<FeedListWidgetCtrl>()?.OnCollectFeedItem(taken);
     }
 }

@@ -27,6 +27,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
             "bw" => Term("profile_panel/biggest_win_small"),
             var other => RichText.Escape(other),
         }),
+        ["sitngorw"] = e => e._Places(),
         ["mobgft"] = e => e._Line("profile_panel/gift_message", "icon_color_gift", e.Sender, e._Rewards),
         ["rfrr"] = e => e._Line("profile_panel/rfrr", "icon_casino", e._Rewards, e.Sender),
         ["mra"] = e => e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
@@ -46,6 +47,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
             _ => "show_down/events_shdw_ko",
         }, _Name(e._Text("u"))),
         ["clc"] = e => e._ClanLine("tournament/clcgl", e.Sender, RichText.Escape(e._Text("n"))),
+        ["clmj"] = e => e._ClanLine("tournament/clmj", e.Sender, e._Clan),
         ["cljn"] = e => e._ClanLine("tournament/cljn", e.Sender, e._Other),
         ["cljn_auto"] = e => e._ClanLine("tournament/cljn_auto", e._Other),
         ["cllv"] = e => e._ClanLine("tournament/cllv", e.Sender, e._Clan),
@@ -75,7 +77,7 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
 
     string _Other => _Name(_Text("ou"));
 
-    string _Clan => $"<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.name ?? "")}</b>";
+    string _Clan => $"<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.name ?? _Text("n") ?? "")}</b>";
 
     string _Rewards => Util.SerializeRewards(_facts["dbup"] as JsonObject);
 
@@ -104,6 +106,10 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
     /// <summary>A line that leads nowhere.</summary>
     static EventLine _Notice(string term, params string[] values) => new(_Say(term, values), "gg_icon_event_notes");
     EventLine _ClanLine(string term, params string[] values) => new(_Say(term, values), "icon_color_clan_member");
+
+    /// <summary>The prizes of a sit-n-go.</summary>
+    EventLine _Places() => new(string.Concat((_facts["sitngo_rewards"] as JsonObject ?? []).Select(place => place.Value).OfType<JsonObject>().Select(place =>
+        _Say("tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))), "icon_trophy");
 
     /// <summary>Who won what at a table.</summary>
     EventLine _GameResult()

@@ -41,6 +41,7 @@ partial class Main
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
         User.instance.TellMissedLevels();
+        Unlocks.Init();
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
         if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
         _isDamageTold = true;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
@@ -129,6 +130,7 @@ partial class Main
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
         TableLook.Init();
+        BoardRewards.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));

@@ -15,7 +15,7 @@ partial class UIController
             SceneTopOverlayManager.instance.CloseAllActiveWindows();
             WindowOverlayBackManager.instance.CloseAllActiveWindows();
             table.CallJoinPokerRoomCallbackAfterRejoin();
-            Flier("You are already in the same Poker Room!");
+            Flier(Term("flier/currently_on_same_table"));
             return;
         }
         if (options.tableId == -1)
@@ -71,11 +71,6 @@ partial class UIController
             ChipsReward = chips, BuddyChipsReward = buddyChips, Rank = rank, BackToLobbyButton = backToLobbyButton, JoinAnotherButton = joinAnotherButton, OnClickCloseButton = onClickCloseButton, noQueue = true,
             title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
         }));
-
-    /// <summary>How a showdown has ended for the player.</summary>
-    public static void ShowShowdowReward(long rank, string showdownId) =>
-        SharedState.WhenSeen(() => WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow,
-            new ShowdownGameResultWindowOptions { Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true }));
 
     /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>

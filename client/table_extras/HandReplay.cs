@@ -14,7 +14,7 @@ public sealed class HandReplay : RecordedHand
     readonly JsonObject _info, _seats, _game, _data;
     readonly JsonObject[][] _rounds;
     readonly RecordedBets _bets;
-    readonly HashSet<int> _seated;
+    readonly HashSet<int> _seated, _staysToEnd;
     readonly HandOutcome? _front;
     readonly Queue<(double Time, int MovesLeft, int Seat)> _leaves;
     readonly double _roundPause, _movePause;
@@ -29,6 +29,7 @@ public sealed class HandReplay : RecordedHand
         _rounds = [.. ((JsonArray)_game["rounds"]!).Select(round => (round as JsonArray ?? []).OfType<JsonObject>().Where(move => _seats.ContainsKey(_Key(move.Int("sid", -1)))).ToArray())];
         _bets = new RecordedBets(_seats.Numbered().Select(seat => KeyValuePair.Create(seat.Key, ((JsonObject)seat.Value!).Long("c", 0))));
         _seated = [.. _seats.Numbered().Select(seat => seat.Key)];
+        _staysToEnd = [.. ((JsonArray)_data["wins"]!).OfType<JsonObject>().SelectMany(pot => pot["p"] as JsonArray ?? []).Select(seat => (int)(JsonFields.ToLong(seat) ?? -1))];
         _movesLeft = _rounds.Sum(moves => moves.Length);
         _leaves = new((_game["lvs"] as JsonArray ?? []).OfType<JsonObject>().Select(_ReadLeave).OrderBy(leave => leave.Time).ThenByDescending(leave => leave.MovesLeft));
         _roundPause = Math.Max(0, Items.instance.GetGameConfig("NRWD", 1));
@@ -148,7 +149,7 @@ public sealed class HandReplay : RecordedHand
         while (_leaves.TryPeek(out var leave) && leave.Time <= until && leave.MovesLeft >= _movesLeft)
         {
             _leaves.Dequeue();
-            if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
+            if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0 && !_staysToEnd.Contains(leave.Seat)) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
             if (leave.Seat == _front?.Seat) continue; // the table would turn around
             if (_seated.Remove(leave.Seat)) _Add(time, round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
         }

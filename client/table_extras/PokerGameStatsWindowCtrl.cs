@@ -40,10 +40,7 @@ public sealed record PokerGameStatsItemOptions(HandOutcome Outcome, IReadOnlyLis
 /// <summary>How one player came out of the hand.</summary>
 public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItemOptions>
 {
-    [Part] readonly Border _background = null!;
-    [Part] readonly Avatar _profileButton = null!;
-    [Part] readonly TextBlock _playerName = null!;
-    [Part] readonly TextBlock _handInfo = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly CardRowArt _playerCards = null!;
     [Part] readonly CardRowArt _tableCards = null!;
     [Part] readonly TextBlock _betChips = null!;
@@ -62,13 +59,11 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     protected override void _SetOptions(PokerGameStatsItemOptions options)
     {
         var outcome = options.Outcome;
-        _profileButton.ShowPlayer(outcome.User);
-        _playerName.Text = Util.GetPlayerName(outcome.User);
-        _handInfo.Text = DescribeHand(outcome);
+        _player.Show(outcome.User ?? "", _ => DescribeHand(outcome));
+        _player.ShowBest(outcome.Won > 0);
         PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome.Best);
         PastCards.Show(_tableCards, options.Board, outcome.Best);
         _betChips.Text = Util.FormatTableChips(outcome.PutIn);
-        _background.Classes.Set("best", outcome.Won > 0);
         _winChips.Text = outcome.Won > 0 ? $"+{Util.FormatTableChips(outcome.Won)}" : null;
         _potValues.IsVisible = outcome.Pots.Count > 1;
         _potValues.Text = string.Join(" + ", outcome.Pots.OrderBy(pot => pot.Key).Select(pot => Util.FormatNumber(pot.Value)));

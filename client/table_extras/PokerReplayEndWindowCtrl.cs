@@ -67,20 +67,15 @@ public sealed record PokerSeatItemEndWindowOptions(HandOutcome Outcome, IReadOnl
 /// <summary>One player of the hand, with the cards that he has shown.</summary>
 public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndWindowOptions>
 {
-    [Part] readonly Border _glow = null!;
-    [Part] readonly Avatar _profileButton = null!;
-    [Part] readonly TextBlock _name = null!;
-    [Part] readonly TextBlock _handName = null!;
+    [Part] readonly PlayerRow _player = null!;
     [Part] readonly CardRowArt _cards = null!;
     [Part] readonly TextBlock _cash = null!;
 
     protected override void _SetOptions(PokerSeatItemEndWindowOptions options)
     {
         var outcome = options.Outcome;
-        _glow.Classes.Set("best", outcome.Won > 0);
-        _profileButton.ShowPlayer(outcome.User);
-        _name.Text = Util.GetPlayerName(outcome.User);
-        _handName.Text = _Describe(outcome, options.Board);
+        _player.Show(outcome.User ?? "", _ => _Describe(outcome, options.Board));
+        _player.ShowBest(outcome.Won > 0);
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
         var chips = outcome.Won > 0 ? outcome.Won : -outcome.PutIn;
         _cash.Text = chips == 0 ? null : $"{chips:+#,0;−#,0}";

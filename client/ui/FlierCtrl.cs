@@ -1,5 +1,5 @@
+using Avalonia;
 using Avalonia.Controls;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui;
 
@@ -9,31 +9,25 @@ public record FlierOptions : ClosableWindowOptions
     public string? message { get; init; }
 }
 
-/// <summary>A short message that goes by itself. A new message takes the place of the old one and stays its full time.</summary>
-public sealed class FlierCtrl : ClosableWindowCtrl<FlierOptions>
+/// <summary>A short message that goes by itself, sooner when another one waits.</summary>
+public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
 {
-    const double SecondsOnScreen = 3;
+    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, Top = 28;
 
     [Part] readonly TextBlock _message = null!;
 
-    int _messages;
+    public override void Close()
+    {
+        if (!IsWindowCloseCalled()) SoundController.instance.Play("woosh_quick");
+        base.Close();
+    }
+
+    protected override Point _GetUsualPlace(Size size, Size area) => new(Math.Max(0, (area.Width - size.Width) / 2), Top);
 
     protected override void _SetOptions(FlierOptions options)
     {
         RichText.Show(_message, options.message);
-        var isTitleBehind = this.FindAncestorOfType<WindowLayers>()?.HasTitle == true;
-        Classes.Set("low", isTitleBehind);
-        (ShowClip, HideClip) = isTitleBehind ? ("Rise", "Sink") : ("Show", "Hide");
         SoundController.instance.Play("woosh_quick");
-        Run(_CloseLater);
-    }
-
-    async Task _CloseLater()
-    {
-        var message = ++_messages;
-        await Wait(SecondsOnScreen);
-        if (message != _messages || IsWindowCloseCalled()) return;
-        SoundController.instance.Play("woosh_quick");
-        Close();
+        _Stay(() => SystemOverlayManager.instance.Messages.HasNext ? SecondsWhenOthersWait : SecondsOnScreen);
     }
 }

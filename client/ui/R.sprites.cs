@@ -16,7 +16,7 @@ public static partial class R
         {
             "icon_cash" or "icon_chip" => new ArtImage(new ChipArt()),
             "icon_vip_chip" => new ArtImage(new TokenArt()),
-            _ when LocalizationHandler.AvailableLanguages.TryGetValue(name, out var language) => TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(language.countryCodes[0])),
+            _ when LocalizationHandler.AvailableLanguages.TryGetValue(name, out var language) => TextPictures.FindFlag(Util.GetCountryFlagEmojiFromCode(language.flag)),
             _ => _DrawIcon(name),
         });
 

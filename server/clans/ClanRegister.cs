@@ -82,7 +82,7 @@ public sealed partial class ClanRegister
         }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L, ["week"] = _weeks.Now - 1 });
         _server.Database.Execute("INSERT INTO clans (id, name, code, info, stats) VALUES (?1, ?2, ?3, ?4, ?5)",
             clan.Id, Names.Key(name), code, clan.Info.ToJsonString(), clan.Stats.ToJsonString());
-        Add(clan, founder, ClanRanks.Leader);
+        Add(clan, founder, ClanRanks.Leader, at);
         Note(clan.Id, founder, new JsonObject { ["t"] = "clc", ["n"] = name }, at);
         return Find(clan.Id);
     }
@@ -98,13 +98,15 @@ public sealed partial class ClanRegister
         Tell(clan.Id);
     }
 
-    /// <summary>Lets a player in. His requests to other clubs are gone.</summary>
-    public void Add(Clan clan, string user, int rank = ClanRanks.Member)
+    /// <summary>Lets a player in, now or at a time before. His requests to other clubs are gone.</summary>
+    public void Add(Clan clan, string user, int rank = ClanRanks.Member, long? at = null)
     {
-        _server.Database.Execute("INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)", user, clan.Id, rank, (long)_server.Now);
+        long since = at ?? (long)_server.Now;
+        _server.Database.Execute("INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)", user, clan.Id, rank, since);
         _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
         _server.Players.Set(user, Part.Info, "clid", clan.Id);
         Tell(clan.Id);
+        _server.Tell(new ClubEntered(user, clan.Id, clan.Name, rank == ClanRanks.Leader, since));
     }
 
     /// <summary>Takes a member out. The last one ends the club; what it has won with him stays with it.</summary>

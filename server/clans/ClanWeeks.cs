@@ -65,7 +65,7 @@ sealed class ClanWeeks(GameServer server, ClanRegister clans)
                 clan.Stats[key] = clan.Stat(key) + (isReached ? 1 : 0);
             }
 
-            string tournament = server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_0").Id.ToString(CultureInfo.InvariantCulture);
+            string tournament = server.Tournaments.TypeOf(server.Tournaments.WeekOf(week)).Id.ToString(CultureInfo.InvariantCulture);
             Reward(clan, week, rank, points, sum, tournament);
             clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = sum, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
         }

@@ -57,11 +57,11 @@ sealed class HouseClans
             SetRecords(clan, (long)about["clxp"]!);
             foreach (var (place, member) in members.Skip(1).Index())
             {
-                _clans.Add(clan, member, place == 0 ? ClanRanks.Deputy : place == 1 ? ClanRanks.Manager : ClanRanks.Member);
-                _clans.Note(clan.Id, member, new JsonObject { ["t"] = "cljn_auto", ["ou"] = member }, _server.Now - (age / (place + 2)));
+                long joined = (long)_server.Now - (age / (place + 2));
+                _clans.Add(clan, member, place == 0 ? ClanRanks.Deputy : place == 1 ? ClanRanks.Manager : ClanRanks.Member, joined);
+                _clans.Note(clan.Id, member, new JsonObject { ["t"] = "cljn_auto", ["ou"] = member }, joined);
             }
 
-            _server.Database.Execute("UPDATE clan_members SET since = ?2 WHERE clan = ?1", clan.Id, (long)_server.Now - (age / 3));
             clan.Stats["cllv"] = _clans.LevelOf(_clans.Experience(clan));
             _clans.Save(clan);
             foreach (var (place, line) in about["wall"]!.AsArray().Index())

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Competitions;
 
@@ -37,6 +38,12 @@ sealed class Leaderboards
 {
     const int MostRows = 100, MostBoards = 60;
 
+    /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
+    const double LongestWait = 1800;
+
+    /// <summary>Nobody waits at the start while a whole season is counted.</summary>
+    static readonly TimeSpan _afterStart = TimeSpan.FromSeconds(5);
+
     readonly GameServer _server;
     readonly TournamentPlan _weeks;
     readonly Dictionary<string, Board> _boards = [];
@@ -46,8 +53,11 @@ sealed class Leaderboards
         _server = server;
         _weeks = new TournamentPlan(Deployment.Of(), server.Catalogue);
         server.Api.Add("leaders/get_leaders", Get);
-        server.Database.Update("leaderboards", "CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID");
+        server.Database.Update("leaderboards",
+            "CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID",
+            "CREATE TABLE paid_periods (period TEXT PRIMARY KEY) WITHOUT ROWID");
         server.On<HandPlayed>(Count);
+        server.After(_afterStart, PayWhatIsDue);
     }
 
     enum Span { Day, Season }
@@ -88,8 +98,8 @@ sealed class Leaderboards
         }
 
         string key = $"{stat}/{country}/{index}";
-        double lasts = index < running ? double.MaxValue : span == Span.Season ? 600 : 60;
-        if (_boards.TryGetValue(key, out Board? board) && _server.Now - board.Time < lasts)
+        double oldest = span is { } ended && index < running ? index * (double)LengthOf(ended) : _server.Now - (span == Span.Season ? 600 : 60);
+        if (_boards.TryGetValue(key, out Board? board) && board.Time >= oldest)
         {
             return board;
         }
@@ -139,6 +149,74 @@ sealed class Leaderboards
         .. Enumerable.Range(0, Crowd.Size).Select(person => ((string?)null, person, HousePlayers.PastOf(person).Value(stat))),
         .. _server.Database.List("SELECT DISTINCT player FROM logins", row => row.GetString(0)).Select(guest => ((string?)guest, -1, _server.Players.Stat(guest, stat))),
     ];
+
+    /// <summary>Gives the best of each day and season that is over their prizes, also when the server was off at that moment.</summary>
+    void PayWhatIsDue()
+    {
+        foreach (string period in _server.Database.List("SELECT period FROM period_results EXCEPT SELECT period FROM paid_periods", row => row.GetString(0)))
+        {
+            Span span = period.StartsWith(nameof(Span.Day), StringComparison.Ordinal) ? Span.Day : Span.Season;
+            long index = long.Parse(period.AsSpan(span.ToString().Length), CultureInfo.InvariantCulture);
+            if (index >= Running(span))
+            {
+                continue;
+            }
+
+            foreach (string stat in new[] { "wc", "bw" })
+            {
+                foreach (string guest in Guests(span, index, stat).Select(result => result.Guest!))
+                {
+                    foreach (string country in new[] { "", _server.Players.Info(guest, "cc") }.Distinct())
+                    {
+                        Pay(guest, span, index, stat, country);
+                    }
+                }
+            }
+
+            _server.Database.Execute("INSERT INTO paid_periods (period) VALUES (?1)", period);
+        }
+
+        double nextDay = (Running(Span.Day) * (double)LengthOf(Span.Day)) - _server.Now;
+        _server.After(TimeSpan.FromSeconds(Math.Clamp(nextDay + 1, 1, LongestWait)), PayWhatIsDue);
+    }
+
+    void Pay(string guest, Span span, long index, string stat, string country)
+    {
+        bool isDay = span == Span.Day;
+        string key = stat + (isDay ? "_d" : "_m"), id = string.Create(CultureInfo.InvariantCulture, $"{(isDay ? "daily" : "monthly")}_{key}_{(country == "" ? "" : country + "_")}{index}");
+        CatalogueItem rules = _server.Catalogue.Get("LEADERBOARD_REWARD", (country == "" ? "GLOBAL" : "COUNTRY") + (isDay ? "_DAILY" : "_SEASON"));
+        if (Find(key, country, id)?.PlaceOf(guest) is not var (rank, _) || PrizeOf(rules, rank) is not (> 0 and var chips))
+        {
+            return;
+        }
+
+        var reward = new JsonObject { ["t"] = "lbrw", ["lbid"] = id, ["rnk"] = rank, ["dbup"] = new JsonObject { ["c"] = chips } };
+        if (_server.Inventory.PrizeOf(rules, stat == "wc" ? "hw_dbiu" : "bw_dbiu", rank) is { } trophy)
+        {
+            reward["dbiu"] = new JsonObject { [trophy.Key] = 1 };
+        }
+
+        _server.Feeds.Rewards.Add(guest, FeedRules.BoardRewards, from: "", reward);
+    }
+
+    /// <summary>What a rank wins: its percentage of what those above have left, but never less than the least prize.</summary>
+    static long PrizeOf(CatalogueItem rules, long rank)
+    {
+        if (rank > rules.Number("OW", "lrpc"))
+        {
+            return 0;
+        }
+
+        var percent = new RankTable(rules.Text("OW", "rrp"));
+        long pool = rules.Amounts("OW", "dbup")["c"], prize = 0;
+        for (long above = 1; above <= rank; above++)
+        {
+            prize = Math.Max(rules.Number("OW", "lrm"), percent.Of(above) * pool / 100);
+            pool -= prize;
+        }
+
+        return prize;
+    }
 
     /// <summary>Writes down what guests win on each day and in each season.</summary>
     void Count(HandPlayed hand)

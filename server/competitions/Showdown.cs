@@ -273,7 +273,7 @@ sealed partial class Showdown : IContest
         Ended?.Invoke();
     }
 
-    /// <summary>Pays a player what his rank wins, once. His rank is sure as soon as nobody can join any more.</summary>
+    /// <summary>Lays what his rank wins ready for a player, once. His rank is sure as soon as nobody can join any more.</summary>
     void Pay(ShowdownMember member)
     {
         if (member.IsHouse || !_paid.Add(member.User))
@@ -284,7 +284,15 @@ sealed partial class Showdown : IContest
         _bank.Close(member.User);
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
         int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
-        _server.Players.Add(member.User, "c", Rules.Share(_pool, players.Length)[better]);
+        if (Rules.Share(_pool, players.Length)[better] is > 0 and var prize)
+        {
+            _server.Feeds.Rewards.Add(member.User, FeedRules.ShowdownRewards, from: "", new JsonObject
+            {
+                ["t"] = "shdw_rw", ["rnk"] = better + 1, ["dbup"] = new JsonObject { ["c"] = prize }, ["tr"] = (long)_running,
+                ["md"] = new JsonObject { ["tj"] = (long)member.Joined, ["tko"] = (long)(member.IsIn ? _server.Now : member.Out) },
+            });
+        }
+
         _server.Players.Add(member.User, "shdw_c", 1);
         if (better < 3)
         {

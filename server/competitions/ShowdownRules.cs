@@ -4,14 +4,14 @@ namespace Quillmoor.Server.Competitions;
 sealed class ShowdownRules
 {
     readonly CatalogueItem _item;
-    readonly List<(int LastRank, int Percent)> _prizes;
+    readonly RankTable _prizes;
 
     public ShowdownRules(Catalogue catalogue, CatalogueItem item)
     {
         _item = item;
         LeastPlayers = (int)item.Number("C", "mnpl");
         Table = catalogue.Table(catalogue.Get(item.Text("C", "lt"))!.Id)!;
-        _prizes = [.. item.Entries("C", "rrp")["c"].Split(',').Select(part => part.Split('=')).Select(part => (int.Parse(part[0].TrimStart('r')), int.Parse(part[1])))];
+        _prizes = new RankTable(item.Entries("C", "rrp")["c"]);
     }
 
     public long ItemId => _item.Id;
@@ -41,7 +41,7 @@ sealed class ShowdownRules
     /// </summary>
     public long[] Share(long pool, int players)
     {
-        long[] prizes = [.. Enumerable.Range(1, players).Select(rank => pool * _prizes.FirstOrDefault(prize => prize.LastRank >= rank).Percent / 100)];
+        long[] prizes = [.. Enumerable.Range(1, players).Select(rank => pool * _prizes.Of(rank) / 100)];
         prizes[0] += pool - prizes.Sum();
         return prizes;
     }

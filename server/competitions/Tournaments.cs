@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Competitions;
 
@@ -8,8 +9,6 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed class Tournaments
 {
-    const string RewardFeed = "tournament_rewards";
-
     const int MostInDivision = 50, Winners = 10;
 
     /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
@@ -20,7 +19,7 @@ sealed class Tournaments
 
     readonly GameServer _server;
     readonly TournamentPlan _plan;
-    readonly CatalogueItem _type;
+    readonly IReadOnlyList<CatalogueItem> _types;
     readonly HashSet<string> _watched = [];
     World? _world;
     string _told = "";
@@ -34,7 +33,7 @@ sealed class Tournaments
             CREATE TABLE milestones (player TEXT, tournament TEXT, item INTEGER, at INTEGER NOT NULL, PRIMARY KEY (player, tournament, item)) WITHOUT ROWID;
             """);
         _plan = new TournamentPlan(server.Deployment, server.Catalogue);
-        _type = server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_0");
+        _types = [.. server.Catalogue.Group("TOURNAMENT_TYPES")];
         server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
         server.Api.Add("tournament/auto_join", AutoJoin);
         server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
@@ -125,6 +124,9 @@ sealed class Tournaments
     /// <summary>The time of a tournament.</summary>
     public TournamentWeek WeekOf(long number) => _plan.Of(number);
 
+    /// <summary>All types take their turn. Each has a ring of its own.</summary>
+    public CatalogueItem TypeOf(TournamentWeek week) => _types[week.Shift(_types.Count)];
+
     TournamentWeek WeekOf(Division division) => _plan.Find(division.Week) ?? Week;
 
     /// <summary>Each point that somebody earns brings chips into the pool, in a higher league more of them.</summary>
@@ -142,7 +144,7 @@ sealed class Tournaments
         bool isNew = DivisionOf(user) == null, isHeat = IsHeat;
         Division division = Join(user);
         long points = Score.PointsFor(hand.Won, hand.BigBlind) * (isHeat ? 2 : 1);
-        if (hand.Mode == GameMode.SitNGo && decimal.TryParse(_type.Text("C", "tsngpm"), CultureInfo.InvariantCulture, out decimal factor))
+        if (hand.Mode == GameMode.SitNGo && decimal.TryParse(TypeOf(Week).Text("C", "tsngpm"), CultureInfo.InvariantCulture, out decimal factor))
         {
             points = (long)(points * factor);
         }
@@ -263,7 +265,7 @@ sealed class Tournaments
                 continue; // he has had it already
             }
 
-            Award(user, "trnmdvrw", standing.Rank, standing.Prize, new JsonObject
+            Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = standing.Prize }, new JsonObject
             {
                 ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points, ["wc"] = score.Wins,
                 ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
@@ -278,8 +280,8 @@ sealed class Tournaments
 
     void SettleWorld(string user, TournamentWeek week, Score score)
     {
-        World world = WorldOf(week);
-        long rank = world.RankOf(score.Points), chips = World.Prize(rank, WorldPool(world), _server.Catalogue.Number("TRNMWLRWPC"), _type.Number("OW", "wlrwmc"));
+        (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
+        long rank = world.RankOf(score.Points), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
         KeepBest(user, "trnmbr", rank);
         foreach (long limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
         {
@@ -293,19 +295,28 @@ sealed class Tournaments
             {
                 ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
             };
-            if (_server.Inventory.PrizeOf(_type, "dbiu", rank) is { } ring)
+            if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
             {
                 note["dbiu"] = new JsonObject { [$"item:{Text(ring.Id)}"] = 1 };
             }
 
-            Award(user, "trnmwlrw", rank, chips, note);
+            var prize = new Dictionary<string, long> { ["c"] = chips };
+            foreach (var (currency, table) in type.Entries("OW", "dbupe"))
+            {
+                if (new RankTable(table).Of(rank) is > 0 and var extra)
+                {
+                    prize[currency] = prize.GetValueOrDefault(currency) + extra;
+                }
+            }
+
+            Award(user, "trnmwlrw", week, rank, prize, note);
         }
     }
 
-    void Award(string user, string kind, long rank, long chips, JsonObject note)
+    void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
     {
-        (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, new JsonObject { ["c"] = chips }, Text(_type.Id));
-        _server.Feeds.Rewards.Add(user, RewardFeed, from: "", note);
+        (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), Text(TypeOf(week).Id));
+        _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note);
     }
 
     int NextLeague(int league, int rank) =>
@@ -395,7 +406,7 @@ sealed class Tournaments
         reply.With("_trnm", new JsonArray(ToJson(week, world)))
             .With("_trnm_state", new JsonObject { [IsRunning ? "trnmid" : "trnmid_last"] = week.Id })
             .With("_trnm_milestones", MilestonesJson(user));
-        foreach (JsonObject reward in _server.Feeds.Rewards.Waiting(user, RewardFeed))
+        foreach (JsonObject reward in _server.Feeds.Rewards.Waiting(user, FeedRules.TournamentRewards))
         {
             reply.With($"_l{reward["n"]!["t"]}", reward.DeepClone());
         }
@@ -443,8 +454,9 @@ sealed class Tournaments
                 row => (row.GetString(0), new Score(row.GetInt64(1), row.GetInt64(2), row.GetInt64(3), row.GetInt64(4))), week.Id),
         ];
         best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
-        long pool = WorldPool(world), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = _type.Number("OW", "wlrwmc");
-        JsonObject about = new() { ["item_id"] = Text(_type.Id), ["trnmc"] = number, ["te"] = (long)week.End };
+        CatalogueItem type = TypeOf(week);
+        long pool = PoolOf(world, type), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = type.Number("OW", "wlrwmc");
+        JsonObject about = new() { ["item_id"] = Text(type.Id), ["trnmc"] = number, ["te"] = (long)week.End };
         JsonObject record = about.DeepClone().AsObject();
         record["info"] = about;
         record["atomic"] = new JsonObject { ["c"] = pool, ["dvc"] = Divisions };
@@ -467,7 +479,7 @@ sealed class Tournaments
         ["trnmid"] = week.Id,
         ["info"] = new JsonObject
         {
-            ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(_type.Id),
+            ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(TypeOf(week).Id),
         },
         ["atomic"] = world == null ? [] : new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Divisions },
     };
@@ -482,7 +494,7 @@ sealed class Tournaments
     JsonObject LeaguesJson() => new(Enumerable.Range(0, Crowd.Leagues).Select(league =>
         KeyValuePair.Create(Text(league), (JsonNode?)new JsonObject { ["p"] = Crowd.PlayersIn(league), ["dv"] = Crowd.DivisionsIn(league) })));
 
-    long WorldPool(World world) => _type.Amounts("OW", "dbup")["c"] + world.Points;
+    static long PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
 
     /// <summary>The whole world is counted once a minute at most.</summary>
     World WorldOf(TournamentWeek week)

@@ -18,7 +18,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         int best = dealt.Keys.MaxBy(hand.Result!.WonBy);
         foreach (var (id, seat) in dealt)
         {
-            long earned = Count(seat);
+            long earned = Count(seat, TimeSpan.FromSeconds(show));
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
                 hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
             {
@@ -42,7 +42,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         return told;
     }
 
-    long Count(Seat seat)
+    long Count(Seat seat, TimeSpan show)
     {
         string user = seat.User;
         foreach (var (round, moves) in hand.Rounds.Append(hand.Round).Index())
@@ -68,13 +68,13 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             if (won > _players.Stat(user, "bw") && !room.IsContestOn) // there the chips are only points
             {
                 _players.Set(user, Part.Stats, "bw", won);
-                Keep(user, "bw", won, shown);
+                Keep(user, "bw", won, shown, show);
             }
         }
 
         if (shown != null && shown.Value.Score > BestScore(user))
         {
-            Keep(user, "bh", won, shown);
+            Keep(user, "bh", won, shown, show);
         }
 
         // Who lets the time run out learns nothing, and the house knows the game. Clubs have their points from everybody.
@@ -104,15 +104,17 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         ? HandValue.Of([.. cards.Select(c => (int)c!)]).Score
         : -1;
 
-    void Keep(string user, string key, long won, ShownHand? shown)
+    void Keep(string user, string key, long won, ShownHand? shown, TimeSpan show)
     {
-        _players.Set(user, Part.Info, key, new JsonObject
+        var record = new JsonObject
         {
             ["h"] = shown == null ? "-1" : Room.Key(shown.Value.ItemId),
             ["c"] = won,
             ["crds"] = Room.Numbers(shown?.Cards ?? []),
             ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture),
-        });
+        };
+        _players.Set(user, Part.Info, key, record);
+        server.Tell(new RecordSet(user, key, record, show));
         HandRecord.KeepAs(server, room.LastReplay, $"{user}_{key}");
     }
 }

@@ -26,6 +26,7 @@ public sealed class Feeds
         Rewards = new RewardFeeds(server, this);
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
+        _ = new Career(server, this);
         Added += server.Rooms.Hear;
     }
 

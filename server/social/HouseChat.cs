@@ -8,10 +8,10 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 {
     const int MostSaidMeanwhile = 24;
 
+    readonly HouseCircle _circle = new(server, () => people().Where(server.HousePlayers.IsAbout), pause: (4, 14), quiet: 20);
     readonly Queue<string> _next = [];
     string _speaker = "";
     bool _isAwake;
-    double _answeredAt;
 
     bool IsHeard => server.Events.IsHeard($"{type}:{id}");
 
@@ -29,29 +29,17 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
     public void Answer(JsonObject entry)
     {
-        if (server.Now - _answeredAt < 20 || Random.Shared.Next(5) == 0)
-        {
-            return;
-        }
-
-        _answeredAt = server.Now;
-        string answer = talk.AnswerTo(Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""));
-        Later(4, 14, () => Say(answer, entry["f"]!.ToString()));
+        string answer = talk.AnswerTo(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "")), asked = entry["f"]!.ToString();
+        _circle.Answer(0.8, asked, speaker => Say(speaker, answer, asked));
     }
 
-    public void Praise(string winner)
+    public void Praise(string winner) => _circle.Answer(_isAwake ? 0.5 : 0, winner, speaker =>
     {
-        if (_isAwake && Random.Shared.Next(2) == 0)
+        if (IsHeard)
         {
-            Later(6, 25, () =>
-            {
-                if (IsHeard)
-                {
-                    Say(talk.Praise(), winner);
-                }
-            });
+            Say(speaker, talk.Praise(), winner);
         }
-    }
+    });
 
     void Later(int least, int most, Action action) => server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
 
@@ -64,7 +52,11 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
             return;
         }
 
-        Say(NextLine());
+        if (_circle.Pick(user => user != _speaker) is { } speaker)
+        {
+            Say(speaker, NextLine());
+        }
+
         Later(_next.Count > 0 ? 6 : 45, _next.Count > 0 ? 25 : 160, GoOn);
     }
 
@@ -80,7 +72,11 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         foreach (double at in times)
         {
-            Say(NextLine(), at: at);
+            string[] others = [.. people().Where(user => user != _speaker)];
+            if (others.Length > 0)
+            {
+                Say(HouseTalk.Pick(others), NextLine(), at: at);
+            }
         }
     }
 
@@ -97,17 +93,10 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
         return _next.Dequeue();
     }
 
-    /// <summary>Somebody who is about says a line, and never the same one twice in a row.</summary>
-    void Say(string line, string? to = null, double? at = null)
+    void Say(string speaker, string line, string? to = null, double? at = null)
     {
-        string[] about = [.. people().Where(user => user != _speaker && user != to && (at != null || server.HousePlayers.IsAbout(user)))];
-        if (about.Length == 0)
-        {
-            return;
-        }
-
-        _speaker = HouseTalk.Pick(about);
+        _speaker = speaker; // the next line is somebody else's
         string text = line.Replace("{name}", to == null ? "" : server.Players.Info(to, "n"), StringComparison.Ordinal);
-        server.Feeds.Add(type, id, _speaker, new JsonObject { ["m"] = Uri.EscapeDataString(text) }, at);
+        server.Feeds.Add(type, id, speaker, new JsonObject { ["m"] = Uri.EscapeDataString(text) }, at);
     }
 }

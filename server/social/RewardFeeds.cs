@@ -6,7 +6,7 @@ public sealed class RewardFeeds
     // the badge that counts what waits in a feed
     static readonly Dictionary<string, string> _badges = new()
     {
-        ["mob_gifts"] = "mg", ["tournament_rewards"] = "trnm", ["leaderboard_rewards"] = "lbrwc", ["clan_rewards"] = "clrwc", ["showdown_rewards"] = "shdwrwc",
+        ["mob_gifts"] = "mg", [FeedRules.TournamentRewards] = "trnm", [FeedRules.BoardRewards] = "lbrwc", ["clan_rewards"] = "clrwc", [FeedRules.ShowdownRewards] = "shdwrwc",
     };
 
     readonly GameServer _server;

@@ -11,7 +11,7 @@ namespace Quillmoor.Tests;
 /// <summary>A player in the whole game: the real client and a real server, which live in the same time.</summary>
 sealed class GamePlayer : IAsyncDisposable
 {
-    const double Step = 0.1;
+    const double Step = 0.2;
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
 
@@ -134,6 +134,13 @@ sealed class GamePlayer : IAsyncDisposable
         foreach (var seat in room.Seats.Where(seat => seat.House is not null && seat.Chips > 0)) seat.Chips = chips += 8;
     });
 
+    /// <summary>Everything at once: the server plays on for a time, or until something is so there. The player does nothing meanwhile.</summary>
+    public async Task HurryAsync(double seconds, Func<bool>? until = null)
+    {
+        Server.Hurry(TimeSpan.FromSeconds(seconds), until);
+        await CatchUpAsync();
+    }
+
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
     /// <param name="isSo">What is waited for.</param>
     /// <param name="limit">The seconds of the game after which it counts as a failure.</param>
@@ -163,15 +170,15 @@ sealed class GamePlayer : IAsyncDisposable
             await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Background);
             return;
         }
-        var isAnswered = false;
-        void OnAnswer() => isAnswered = true;
+        var answer = new TaskCompletionSource();
+        void OnAnswer() => answer.TrySetResult();
         SocketController.OnSocketPingCallBack += OnAnswer;
         SocketController.instance.SendSocketPingOnce();
         var limit = System.Diagnostics.Stopwatch.StartNew();
-        while (!isAnswered && limit.Elapsed < TimeSpan.FromSeconds(2) && SocketController.instance?.IsConnected() == true)
+        while (!answer.Task.IsCompleted && limit.Elapsed < TimeSpan.FromSeconds(2) && SocketController.instance?.IsConnected() == true)
         {
             Stage.Pass(0);
-            await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Background);
+            await Task.WhenAny(answer.Task, Task.Delay(1)); // the server needs the processor, too
         }
         SocketController.OnSocketPingCallBack -= OnAnswer;
     }

@@ -1,3 +1,6 @@
+using Quillmoor.Server.Competitions;
+using Quillmoor.Tests.Poker;
+
 namespace Quillmoor.Tests;
 
 public sealed class HappeningTests : ServerTests
@@ -46,8 +49,33 @@ public sealed class HappeningTests : ServerTests
         Assert.Equal(hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct(), levels.DistinctBy(reached => reached.User));
         Assert.Contains(_server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 1000)),
             news => news["f"]!.ToString() == levels[0].User && (long?)news["n"]!["l"] == levels[0].Level);
+        Assert.All(hands.Where(hand => hand.Hand != null), hand =>
+            Assert.Contains(_server.Run(() => _server.Feeds.Latest("profile_events", hand.User, 100)), record => record["n"]!["t"]!.ToString() == "bh"));
         Assert.InRange(acted.Count, 4, 20);
         Assert.All(acted, player => Assert.True(HousePlayer.IsOne(player)));
+    }
+
+    [Fact]
+    public async Task A_sit_n_go_an_event_and_a_week_are_over_in_a_moment()
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        SitNGoOver? place = null;
+        _server.Run(() => _server.On<SitNGoOver>(over => place = over.User == guest.Id ? over : place));
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 5));
+        Assert.Equal("", await guest.JoinAsync(("tbid", $"{_server.Catalogue.Find("TABLE_1_P5_SITNGO")!.Id}"), ("buyin", "500")));
+        _server.Hurry(TimeSpan.FromHours(2), until: () => place != null);
+        Assert.InRange(place!.Place, 1, 5);
+        await guest.CatchUpAsync();
+        Assert.Equal(_server.Now, (double)guest.PlayerEvents.Last(told => told["_srvt"] != null)["_srvt"]!);
+
+        var rules = new ShowdownRules(_server.Catalogue, _server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+        Showdown showdown = _server.Run(() => _server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]));
+        _server.Hurry(TimeSpan.FromHours(2), until: () => showdown.IsOver);
+        Assert.Equal("e", showdown.Status);
+
+        long week = _server.Run(() => _server.Tournaments.Week.Number);
+        _server.Hurry(TimeSpan.FromDays(7));
+        Assert.Equal(week + 1, _server.Run(() => _server.Tournaments.Week.Number));
     }
 
     [Fact]

@@ -8,10 +8,10 @@ namespace Quillmoor.Tools.Bench;
 /// <param name="Folder">Where its program lies.</param>
 sealed record Client(string Name, string Folder)
 {
-    public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", ScreenVariable = "QUILLMOOR_BENCH_SCREEN", Sign = "bench: ", FaultSign = "fault: ";
-    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later", WindowsSeen = "windows";
+    public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", ScreenVariable = "QUILLMOOR_BENCH_SCREEN", TimesVariable = "QUILLMOOR_BENCH_TIMES", Sign = "bench: ", FaultSign = "fault: ";
+    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later", WindowsSeen = "windows", Kept = "views kept";
 
-    static readonly TimeSpan _limit = TimeSpan.FromMinutes(10);
+    static readonly TimeSpan _limit = TimeSpan.FromMinutes(30);
 
     /// <summary>What a scene could not do, if there was such a thing.</summary>
     public string? Fault { get; private set; }

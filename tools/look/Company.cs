@@ -7,18 +7,24 @@ static class Company
 {
     const int Groups = 4;
 
-    /// <summary>Gives him buddies who have sent gifts, others who like him, some whom he has blocked, and a club of his own that some would like to join.</summary>
+    /// <summary>Gives him buddies who have sent gifts, others who like him, some whom he has blocked, a club of his own that some would like to join, a place in the tournament, and prizes that wait.</summary>
     public static void Gather(GameServer server, string user)
     {
         string[] people = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
         string[] Group(int number) => [.. people.Where((_, index) => index % Groups == number).Take(12)];
         var now = (long)server.Now;
+        void Reward(string type, string what) => server.Feeds.Rewards.Add(user, type, "", JsonNode.Parse(what)!.AsObject());
         var club = server.Clans.Create("Lantern Keepers", user)!;
         foreach (var (buddy, index) in Group(0).Select((buddy, index) => (buddy, index)))
         {
             server.Buddies.Join(user, buddy);
             if (index % 2 == 0) server.Feeds.Rewards.Add(user, "mob_gifts", buddy, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 500 + 500 * index } });
         }
+        server.Tournaments.Join(user);
+        Reward(FeedRules.ShowdownRewards, """{"t": "shdw_rw", "rnk": 2, "dbup": {"c": 43750}, "tr": 1000, "md": {"tj": 940, "tko": 2460}}""");
+        Reward(FeedRules.TournamentRewards, """{"t": "trnmwlrw", "rnk": 2, "trnmp": 14820, "dbup": {"c": 2480000, "sc": 30}}""");
+        Reward(FeedRules.BoardRewards, $$"""{"t": "lbrw", "lbid": "daily_bw_d_GB_{{now / 86_400}}", "rnk": 1, "dbup": {"c": 60000} }""");
+        Reward(FeedRules.BoardRewards, $$"""{"t": "lbrw", "lbid": "monthly_wc_m_{{now / 2_592_000}}", "rnk": 3, "dbup": {"c": 1120000}, "dbiu": {"{{server.Catalogue.Get("TROPHIES", "TROPHY_HANDS_2").Key}}": 1} }""");
         foreach (var (fan, index) in Group(1).Select((fan, index) => (fan, index)))
         {
             server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", user, fan, now - 4000 * index);

@@ -38,7 +38,7 @@ sealed class Visit
             var former = Main.instance;
             Util.ReloadApplication();
             await _player.UntilAsync(() => Main.instance != former && Main.instance is not null);
-            await _player.UntilAsync(() => _wish.IsNewcomer ? SplashScreenCtrl.instance is null : _player.IsInLobby);
+            await _player.UntilAsync(() => _wish.IsNewcomer ? _player.CanPress("DeviceLoginButton") : _player.IsInLobby);
         }
         await _SettleAsync();
     }
@@ -66,6 +66,7 @@ sealed class Visit
         if (double.TryParse(step, CultureInfo.InvariantCulture, out var seconds)) await _PassAsync(seconds);
         else if (Opener.IsOne(step)) Opener.Call(step);
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
+        else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
         else if (step.Split('=', 2) is [var box, var text] && _player.Find<TextBox>(box) is { } input) input.Text = text;
         else await _player.PressAsync(step);
         await _SettleAsync();

@@ -19,6 +19,6 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
         if (winner is null) return;
         _count.Text = Figures.Short(winner.Value);
         _rank.Text = $"{winner.Rank}";
-        (_player ??= new RowPlayer(this, _thumb, _name, hasFlag: false)).Show(winner.UserId);
+        (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner.UserId);
     }
 }

@@ -5,7 +5,7 @@ namespace Quillmoor.Shell;
 partial class UIController
 {
     /// <summary>The rankings of the world and of each country.</summary>
-    /// <param name="mainTab">"global" or "country".</param>
+    /// <param name="mainTab">"global", "country" or "rewards".</param>
     /// <param name="statsTab">"wc", "bw" or "l".</param>
     /// <param name="durationTab">"today", "month" or "lifetime".</param>
     public static void ShowLeaderboardWindowNew(string mainTab, string statsTab, string durationTab)

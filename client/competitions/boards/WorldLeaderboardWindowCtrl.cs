@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Controls.Templates;
+using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Boards;
@@ -25,6 +26,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     [Part] readonly Button _previousDurationButton = null!;
     [Part] readonly Button _nextDurationButton = null!;
     [Part] readonly TextBlock _endsIn = null!;
+    [Part] readonly Button _rewardsButton = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
@@ -43,6 +45,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         {
             foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index));
         };
+        _rewardsButton.Click += (_, _) => _ShowRewards();
         _durationTabsWidget.SelectionChanged += (_, _) => _Choose(0);
         _statsTabsWidget.SelectionChanged += (_, _) => _Choose(0);
         _countrySelector.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
@@ -60,9 +63,16 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         _statsTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_stats, options.statsTabSelected));
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
+        Follow(User.instance.AtomicChanged, _ShowRewardCount);
+        _ShowRewardCount();
         _isReady = true;
         _Choose(0);
+        if (options.mainTabSelected == "rewards") _ShowRewards();
     }
+
+    static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("common/reward_txt_label"));
+
+    void _ShowRewardCount() => Badge.SetText(_rewardsButton, User.instance.atomic.leaderboardRewardCount is > 0 and var count ? $"{count}" : null);
 
     /// <summary>Opens the board that is chosen now.</summary>
     void _Choose(int periodsBack)
@@ -89,6 +99,5 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         if (_query.HasPeriod && _query.Index != _index) _Choose(_query.PeriodsBack + 1); // it has just ended: its result stays in sight
     }
 
-    string _NameOfPast() => _query.IsSeason ? $"{Term("common/season_label")} {_query.Index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
-        : _query.PeriodsBack == 1 ? Term("common/yesterday") : Util.TimeStampToDate((_query.Index - 1) * _query.Length);
+    string _NameOfPast() => _query is { IsDaily: true, PeriodsBack: 1 } ? Term("common/yesterday") : BoardQuery.NameOf(_query.IsSeason, _query.Index);
 }

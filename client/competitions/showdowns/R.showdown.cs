@@ -8,7 +8,11 @@ public static partial class R
     {
         public static partial class showdown
         {
+            public static ViewTemplate<HallOfFameShowdownWidgetCtrl> HallOfFameShowdownWidget { get; } = new();
+            public static ViewTemplate<HallOfFameShowdownWidgetItemCtrl> HallOfFameShowdownWidgetItem { get; } = new();
+            public static ViewTemplate<HallOfFameShowdownWinnerItemCtrl> HallOfFameShowdownWinnerItem { get; } = new();
             public static ViewTemplate<ShowdownWindowCtrl> ShowdownWindow { get; } = new();
+            public static ViewTemplate<ShowdownRewardWindowCtrl> ShowdownRewardWindow { get; } = new();
             public static ViewTemplate<ShowdownTopPanelCtrl> ShowdownTopPanel { get; } = new();
             public static ViewTemplate<ShowdownStatsPanelCtrl> ShowdownStatsPanel { get; } = new();
             public static ViewTemplate<ShowdownInfoItemCtrl> ShowdownInfoItem { get; } = new();
@@ -17,6 +21,11 @@ public static partial class R
             public static ViewTemplate<ShowdownRewardListItemCtrl> ShowdownRewardListItem { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetCtrl> ShowdownStatsWidgetRoom { get; } = new();
             public static ViewTemplate<ShowdownStatsWidgetLeaderboardCtrl> ShowdownStatsWidgetLeaderboard { get; } = new();
+        }
+
+        public static partial class poker
+        {
+            public static ViewTemplate<ShowdownGameResultWindowCtrl> ShowdownGameResultWindow { get; } = new();
         }
 
         public static partial class coreUtil

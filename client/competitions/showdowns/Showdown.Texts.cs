@@ -50,8 +50,6 @@ partial class Showdown
 
     public string GetPrizePoolStats() => _Amount(GetPrizePool());
 
-    string Lobby.IShowdown.GetTimeStats(string userId) => GetTimeStats(userId, false);
-
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
     public string GetTimeStats(string userId, bool showRunningDuration)
     {

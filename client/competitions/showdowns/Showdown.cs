@@ -1,29 +1,18 @@
-using Quillmoor.Lobby;
-
 namespace Quillmoor.Competitions.Showdowns;
 
+/// <summary>Something has happened to a member: the action and all that came with it.</summary>
+public readonly record struct MemberNews(string UserId, string Action, JsonObject Data);
+
 /// <summary>One knock-out event as the server tells of it: its rules, its figures and everybody who takes part.</summary>
-public sealed partial class Showdown(string id) : IShowdown
+public sealed partial class Showdown(string id) : IShared
 {
-    readonly Change _infoChanged = new(), _statsChanged = new(), _levelChanged = new(), _statusChanged = new(), _rejoinOver = new(), _handEnded = new();
-    Action<string, string, JsonObject>? _memberChanged;
+    public Change Changed { get; } = new();
 
-    public event Action? OnShowdownInfoUpdate { add => _infoChanged.Listen(value!); remove => _infoChanged.Leave(value!); }
+    /// <summary>It opens its tables, begins, ends or is cancelled.</summary>
+    public Change OnShowdownStatusUpdate { get; } = new();
 
-    public event Action? OnShowdownStatsUpdate { add => _statsChanged.Listen(value!); remove => _statsChanged.Leave(value!); }
-
-    public event Action? OnShowdownLevelUpdate { add => _levelChanged.Listen(value!); remove => _levelChanged.Leave(value!); }
-
-    public event Action? OnShowdownStatusUpdate { add => _statusChanged.Listen(value!); remove => _statusChanged.Leave(value!); }
-
-    /// <summary>Nobody can join any more: from now on there are ranks.</summary>
-    public event Action? OnRejoinTimeComplete { add => _rejoinOver.Listen(value!); remove => _rejoinOver.Leave(value!); }
-
-    /// <summary>A hand has ended at one of the tables.</summary>
-    public event Action? OnShowdownEOH { add => _handEnded.Listen(value!); remove => _handEnded.Leave(value!); }
-
-    /// <summary>Something has happened to a member: his id, the action and all that came with it.</summary>
-    public event Action<string, string, JsonObject>? OnMemberDataUpdated { add => _memberChanged = _memberChanged - value + value; remove => _memberChanged -= value; }
+    /// <summary>Somebody signs up, joins, changes or leaves.</summary>
+    public Change<MemberNews> OnMemberDataUpdated { get; } = new();
 
     public string showdownId { get; private set; } = id;
 
@@ -36,8 +25,6 @@ public sealed partial class Showdown(string id) : IShowdown
     /// <summary>In the order of play.</summary>
     public List<ShowdownMember> MembersList { get; } = [];
 
-    public bool IsViewerIn => viewer is { HasSignedUp: true };
-
     /// <summary>The signed-in player, if he is a member.</summary>
     public ShowdownMember? viewer { get; private set; }
 
@@ -47,16 +34,8 @@ public sealed partial class Showdown(string id) : IShowdown
     /// <summary>The start was told, or needn't be.</summary>
     public bool TriggeredStartNotification { get; set; }
 
-    string IShowdown.status => ShowdownInfo.status ?? "";
-
-    long IShowdown.endTime => ShowdownInfo.timeEnd;
-
-    /// <summary>For views: all of its changes at once.</summary>
-    internal IEnumerable<Change> Changes => [_infoChanged, _statsChanged, _levelChanged, _statusChanged, _rejoinOver, _handEnded];
-
-    public double GetTimeTillStart() => ShowdownInfo.GetTimeTillStart();
-
-    public double GetReJoinTimeLimit() => ShowdownInfo.GetReJoinTimeLimit();
+    /// <summary>People still sign up, join or play.</summary>
+    public bool IsOpen() => ShowdownInfo.status is "" or "a" or "r";
 
     public Items.ItemConf? GetShowdownTableItemConf() => ShowdownInfo.linkedTableConfig;
 
@@ -90,7 +69,7 @@ public sealed partial class Showdown(string id) : IShowdown
         }
         member.UpdateData(userId, fields);
         ProcessRanks();
-        _memberChanged?.Invoke(userId, action, data);
+        OnMemberDataUpdated.Tell(new MemberNews(userId, action, data));
     }
 
     /// <summary>The showdown opens its tables, begins, ends or is cancelled.</summary>
@@ -103,25 +82,23 @@ public sealed partial class Showdown(string id) : IShowdown
             Util.LazyExec($"OnShowdownReJoinTimeLimitComplete:{showdownId}", left, () =>
             {
                 ProcessRanks();
-                _rejoinOver.Tell();
+                SharedState.Tell(Changed);
             });
         }
         ProcessRanks();
-        if (ShowdownInfo.status == "e") ProcessRewards();
-        _statusChanged.Tell();
+        OnShowdownStatusUpdate.Tell();
     }
 
     public void EndOfHand(JsonObject data)
     {
         UpdateData(showdownId, data);
         ProcessRanks();
-        _handEnded.Tell();
     }
 
     public void UpdateLevel(long level)
     {
         ShowdownStats.level = level;
-        _levelChanged.Tell();
+        SharedState.Tell(Changed);
     }
 
     /// <summary>The blind level at this moment. The first one begins with the first hand.</summary>
@@ -133,19 +110,14 @@ public sealed partial class Showdown(string id) : IShowdown
         return Math.Max(1, level);
     }
 
-    /// <summary>Orders the members. They get ranks as soon as nobody can join any more.</summary>
+    /// <summary>Orders the members. They get ranks as soon as nobody can join any more, and prizes at the end.</summary>
     public void ProcessRanks()
     {
         MembersList.Sort(ShowdownRanks.ByPlay);
         if (ShowdownInfo.status is "" or "a" || ShowdownInfo.status == "r" && ShowdownInfo.GetReJoinTimeLimit() > 0) return;
-        ProcessRankList(MembersList);
-        if (GetMemberInfo(User.instance.userId) is { } own) viewerPosition = own.rank;
-    }
-
-    public void ProcessRankList(IReadOnlyList<ShowdownMember> members) => ShowdownRanks.Assign(members);
-
-    public void ProcessRewards()
-    {
+        foreach (var (member, rank) in ShowdownRanks.RanksOf(MembersList)) member.rank = rank;
+        if (viewer is not null) viewerPosition = viewer.rank;
+        if (ShowdownInfo.status != "e") return;
         foreach (var member in MembersList.Where(member => member.rank > 0)) member.rewardChips = GetPrize(member.rank);
     }
 
@@ -167,16 +139,8 @@ public sealed partial class Showdown(string id) : IShowdown
 
     void _TakeFigures(JsonObject data)
     {
-        if (data["info"] is JsonObject info)
-        {
-            ShowdownInfo.UpdateData(info);
-            _infoChanged.Tell();
-        }
-        if (data["stats"] is JsonObject stats)
-        {
-            ShowdownStats.UpdateData(stats);
-            _statsChanged.Tell();
-        }
+        if (data["info"] is JsonObject info) ShowdownInfo.UpdateData(info);
+        if (data["stats"] is JsonObject stats) ShowdownStats.UpdateData(stats);
     }
 
     ShowdownMember _FindOrAdd(string userId)

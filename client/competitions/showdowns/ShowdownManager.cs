@@ -1,16 +1,17 @@
-using Quillmoor.Lobby;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
 
 /// <summary>Keeps all showdowns that the server has told of, follows them, and leads the player into their tables.</summary>
-public sealed class ShowdownManager : IShowdownManager
+public sealed class ShowdownManager
 {
     const double JoinNoticeDelay = 1.5, TableDelay = 0.6;
 
-    readonly Dictionary<string, Showdown> _showdownMap = [];
-    readonly List<Showdown> _showdownList = [];
-    readonly List<string> _joinedRoomList = [];
+    /// <summary>Its reply brings all members of a showdown; others bring only some.</summary>
+    const string Whole = "showdown/get";
+
+    readonly Store<Showdown> _showdowns = new(id => new Showdown(id));
+    readonly HashSet<string> _joinedRoomList = [];
 
     public ShowdownManager()
     {
@@ -20,13 +21,18 @@ public sealed class ShowdownManager : IShowdownManager
 
     public static ShowdownManager instance { get; private set; } = new();
 
+    /// <summary>Any of them has changed, or there is a new one.</summary>
+    public Change Changed => _showdowns.Changed;
+
+    /// <summary>Those whose events are heard.</summary>
+    internal IReadOnlyCollection<string> JoinedRooms => _joinedRoomList;
+
     /// <summary>The one that the lobby's card and the table follow.</summary>
     public Showdown? CurrentShowdown { get; private set; }
 
     public void Init()
     {
-        Lobby.Showdowns.Manager = this;
-        SharedState.On("_showdowns", showdowns => _Take(showdowns as JsonArray));
+        SharedState.On("_showdowns", _Take);
         SocketController.OnShowdownUpdate += _OnShowdownSocketUpdate;
         SharedState.AskAgain.Listen(_AskAgain);
         if (Main.instance is { } main) main.OnTimerTick += _OnTimerTick;
@@ -39,22 +45,18 @@ public sealed class ShowdownManager : IShowdownManager
         if (Main.instance is { } main) main.OnTimerTick -= _OnTimerTick;
     }
 
-    public Showdown? GetShowdown(string? showdownId) => showdownId is null ? null : _showdownMap.GetValueOrDefault(showdownId);
+    public Showdown? GetShowdown(string? showdownId) => _showdowns.Get(showdownId);
 
     /// <summary>Those that can be joined first, then the next ones, the running ones and the ended ones.</summary>
-    public IReadOnlyList<Showdown> GetShowdownList()
-    {
-        _showdownList.Sort((a, b) => _OrderOf(a).CompareTo(_OrderOf(b)));
-        return _showdownList;
-    }
+    public IReadOnlyList<Showdown> GetShowdownList() => [.. _showdowns.All.OrderBy(_OrderOf)];
 
     /// <summary>The latest that has begun, else the next to start, else the one that ended last.</summary>
     public Showdown? GetCurrentShowdown()
     {
         var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-        SetCurrentShowdown(_showdownList.Where(showdown => showdown.ShowdownInfo.status is "a" or "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
-            ?? _showdownList.Where(showdown => showdown.ShowdownInfo.status == "").MinBy(showdown => showdown.ShowdownInfo.timeStart)
-            ?? _showdownList.Where(showdown => showdown.ShowdownInfo.status is "e" or "c" && showdown.ShowdownInfo.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
+        SetCurrentShowdown(_showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "a" or "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "").MinBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "e" or "c" && showdown.ShowdownInfo.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
         return CurrentShowdown;
     }
 
@@ -67,9 +69,7 @@ public sealed class ShowdownManager : IShowdownManager
     /// <summary>Listens to what happens in it, as long as it is open.</summary>
     public void AddShowdownRoom(Showdown? showdown)
     {
-        if (showdown is null || !showdown.IsOpen() || _joinedRoomList.Contains(showdown.showdownId)) return;
-        _joinedRoomList.Add(showdown.showdownId);
-        SocketController.instance?.JoinRoom(showdown.showdownId);
+        if (showdown?.IsOpen() == true && _joinedRoomList.Add(showdown.showdownId)) SocketController.instance?.JoinRoom(showdown.showdownId);
     }
 
     public void LeaveShowdownRoom(Showdown? showdown, bool force)
@@ -80,11 +80,7 @@ public sealed class ShowdownManager : IShowdownManager
 
     public void FetchShowdownDataList(Action<bool>? callback) => _Ask("showdown/list", null, isErrorShown: false, callback);
 
-    public void FetchShowdownData(string showdownId, Action<bool>? callback) => _Ask("showdown/get", showdownId, isErrorShown: false, isDone =>
-    {
-        if (isDone && GetShowdown(showdownId) is { } showdown) _Rank(showdown);
-        callback?.Invoke(isDone);
-    });
+    public void FetchShowdownData(string showdownId, Action<bool>? callback) => _Ask(Whole, showdownId, isErrorShown: false, callback);
 
     public void SignUpShowdown(string showdownId, Action<bool>? callback) => _Ask("showdown/signup", showdownId, isErrorShown: true, callback);
 
@@ -116,22 +112,6 @@ public sealed class ShowdownManager : IShowdownManager
         return true;
     }
 
-    IShowdown? IShowdownManager.CurrentShowdown => CurrentShowdown;
-
-    IShowdown? IShowdownManager.GetCurrentShowdown() => GetCurrentShowdown();
-
-    void IShowdownManager.SetCurrentShowdown(IShowdown showdown) => SetCurrentShowdown((Showdown)showdown);
-
-    IShowdown? IShowdownManager.GetShowdown(string showdownId) => GetShowdown(showdownId);
-
-    IReadOnlyList<IShowdown> IShowdownManager.GetShowdownList() => GetShowdownList();
-
-    void IShowdownManager.FetchShowdownDataList(Action callback) => FetchShowdownDataList(_ => callback());
-
-    void IShowdownManager.AddShowdownRoom(IShowdown showdown) => AddShowdownRoom((Showdown)showdown);
-
-    void IShowdownManager.LeaveShowdownRoom(IShowdown showdown) => LeaveShowdownRoom((Showdown)showdown, force: false);
-
     static (int, long) _OrderOf(Showdown showdown)
     {
         var info = showdown.ShowdownInfo;
@@ -147,12 +127,6 @@ public sealed class ShowdownManager : IShowdownManager
         };
     }
 
-    static void _Rank(Showdown showdown)
-    {
-        showdown.ProcessRanks();
-        if (showdown.ShowdownInfo.status == "e") showdown.ProcessRewards();
-    }
-
     static void _Ask(string path, string? showdownId, bool isErrorShown, Action<bool>? callback) =>
         IO.Api(path, showdownId is null ? null : new() { ["shdwid"] = showdownId }, response =>
         {
@@ -161,21 +135,18 @@ public sealed class ShowdownManager : IShowdownManager
             if (!isDone && isErrorShown && !response.isCancelled) IOErrors.ShowError(response);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
 
-    void _Take(JsonArray? showdowns)
+    void _Take(JsonNode showdowns, News news)
     {
         if (User.instance.userId.Length == 0) return;
-        foreach (var data in (showdowns ?? []).OfType<JsonObject>())
+        _showdowns.Fill(showdowns, "shdwid", (showdown, data) =>
         {
-            if (JsonFields.ToText(data["shdwid"]) is not { Length: > 0 } id) continue;
-            var isNew = !_showdownMap.TryGetValue(id, out var showdown);
-            if (isNew) _showdownList.Add(_showdownMap[id] = showdown = new Showdown(id));
-            showdown!.UpdateData(id, data);
-            if (!isNew) continue;
-            showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
-            if (showdown.ShowdownInfo.status != "e") continue;
-            _UpdateLevel(showdown);
-            _Rank(showdown);
-        }
+            var isNew = showdown.ShowdownInfo.status is null;
+            showdown.UpdateData(showdown.showdownId, data);
+            var isOver = showdown.ShowdownInfo.status == "e";
+            if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
+            if (isNew && isOver) _UpdateLevel(showdown);
+            if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
+        });
     }
 
     void _AskAgain()
@@ -202,6 +173,7 @@ public sealed class ShowdownManager : IShowdownManager
             case "shdw_eoh": showdown.EndOfHand(json); break;
             case ("shdw_su" or "shdw_j" or "shdw_u" or "shdw_l") and var action: showdown.UpdateUserData(action, json); break;
         }
+        _showdowns.Note(showdown);
     }
 
     /// <summary>Tells once that the tables are open. Who has signed up and doesn't come is asked to.</summary>
@@ -220,7 +192,7 @@ public sealed class ShowdownManager : IShowdownManager
 
     void _OnTimerTick()
     {
-        foreach (var showdown in _showdownList)
+        foreach (var showdown in _showdowns.All.ToArray())
         {
             if (showdown.ShowdownInfo.status == "" && showdown.ShowdownInfo.GetTimeTillStart() <= 0) _TrigerSlideINotificationForStart(showdown);
             if (showdown.ShowdownInfo.status == "r") _UpdateLevel(showdown);

@@ -16,15 +16,11 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
         if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownID) is { } showdown)
         {
             _showdown = showdown;
-            showdown.OnMemberDataUpdated += _OnMemberDataUpdated;
-            WhenDestroyed(() => showdown.OnMemberDataUpdated -= _OnMemberDataUpdated);
-            foreach (var change in showdown.Changes) Follow(change, () => _isStale = true);
+            Follow(showdown.Changed, () => _isStale = true);
             Follow(Main.instance?.Second, _RenderIfStale); // dozens of players change something in every second
         }
         _RenderClusterMembersList();
     }
-
-    void _OnMemberDataUpdated(string userId, string action, JsonObject data) => _isStale = true;
 
     void _RenderIfStale()
     {

@@ -11,15 +11,10 @@ public sealed record ShowdownPlayerGroupItemOptions(Showdown showdown, ShowdownM
 /// <summary>A player of a showdown: what he has, or what he has won, and the way to his table.</summary>
 public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlayerGroupItemOptions>
 {
-    [Part] readonly Border _row = null!;
-    [Part] readonly TextBlock _rank = null!;
-    [Part] readonly Avatar _playerThumb = null!;
-    [Part] readonly TextBlock _playerName = null!;
-    [Part] readonly TextBlock _chips = null!;
+    [Part] readonly RankRow _place = null!;
     [Part] readonly Button _visitRoomBtn = null!;
 
     ShowdownPlayerGroupItemOptions? _itemOption;
-    RowPlayer? _player;
 
     public void OnClickVisitRoomButton()
     {
@@ -39,12 +34,8 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
     {
         _itemOption = item;
         var (member, status) = (item.showdownMember, item.showdown.ShowdownInfo.status);
-        var isOwn = member.userId == User.instance.userId;
-        _row.Classes.Set("own", isOwn);
-        _rank.Text = item.rank > 0 && status is "r" or "e" ? $"{item.rank}" : "–";
         var amount = status == "e" ? member.rewardChips : member.showdownChips;
-        _chips.Text = amount > 0 ? Util.FormatNumber(amount) : "–";
-        _visitRoomBtn.IsVisible = status is "a" or "r" && member.roomId.Length > 0 && !isOwn;
-        (_player ??= new RowPlayer(this, _playerThumb, _playerName)).Show(member.userId);
+        _place.Show(member.userId, status is "r" or "e" ? item.rank : 0, amount > 0 ? Util.FormatNumber(amount) : "–");
+        _visitRoomBtn.IsVisible = status is "a" or "r" && member.roomId.Length > 0 && member.userId != User.instance.userId;
     }
 }

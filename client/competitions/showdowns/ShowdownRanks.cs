@@ -19,12 +19,6 @@ static class ShowdownRanks
         return order != 0 ? order : _BySignUp(a, b);
     }
 
-    /// <summary>Gives the joined members of a sorted list their ranks.</summary>
-    public static void Assign(IReadOnlyList<ShowdownMember> sorted)
-    {
-        foreach (var (member, rank) in RanksOf(sorted)) member.rank = rank;
-    }
-
     /// <summary>The ranks of the joined members of a sorted list.</summary>
     public static IEnumerable<(ShowdownMember Member, int Rank)> RanksOf(IReadOnlyList<ShowdownMember> sorted) =>
         Ranking.Number(sorted.Where(member => member.HasJoined), (member, reference) => member.IsOut

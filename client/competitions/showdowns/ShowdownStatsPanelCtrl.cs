@@ -14,7 +14,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownId) is { } showdown)
         {
             _showdown = showdown;
-            foreach (var change in showdown.Changes) Follow(change, _RenderShowdownStatus);
+            Follow(showdown.Changed, _RenderShowdownStatus);
         }
         _RenderShowdownStatus();
     }

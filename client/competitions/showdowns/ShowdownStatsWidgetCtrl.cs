@@ -31,13 +31,9 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
         _showdown = ShowdownManager.instance.GetShowdown(options.showdownId);
         if (_showdown is not { } showdown) return;
         _leaderboard.SetOptions(new ShowdownStatsWidgetLeaderboardOptions { ShowdownId = options.showdownId });
-        foreach (var change in showdown.Changes) Follow(change, _Render);
-        showdown.OnMemberDataUpdated += _OnMemberDataUpdated;
-        WhenDestroyed(() => showdown.OnMemberDataUpdated -= _OnMemberDataUpdated);
+        Follow(showdown.Changed, _Render);
         _Render();
     }
-
-    void _OnMemberDataUpdated(string userId, string action, JsonObject data) => _Render();
 
     void _Render()
     {

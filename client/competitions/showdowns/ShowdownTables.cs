@@ -37,12 +37,12 @@ public sealed class ShowdownTables
     {
         if (_showdown is { } old)
         {
-            old.OnShowdownStatusUpdate -= _OnStatus;
-            old.OnMemberDataUpdated -= _OnMember;
+            old.OnShowdownStatusUpdate.Leave(_OnStatus);
+            old.OnMemberDataUpdated.Leave(_OnMember);
         }
         _showdown = showdown;
-        showdown.OnShowdownStatusUpdate += _OnStatus;
-        showdown.OnMemberDataUpdated += _OnMember;
+        showdown.OnShowdownStatusUpdate.Listen(_OnStatus);
+        showdown.OnMemberDataUpdated.Listen(_OnMember);
     }
 
     bool _IsShown(Showdown? showdown) => _Table?.room?.info.showdownId == showdown?.showdownId;
@@ -60,9 +60,9 @@ public sealed class ShowdownTables
     }
 
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
-    void _OnMember(string userId, string action, JsonObject data)
+    void _OnMember(MemberNews news)
     {
-        if (action != "shdw_l" || JsonFields.ToText(data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
+        if (news is not { Action: "shdw_l", UserId: var userId } || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
         if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
         var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : member.rank;
         if (userId == User.instance.userId)

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Lobby;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -47,7 +46,7 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
         if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownId) is { } showdown)
         {
             _showdown = showdown;
-            foreach (var change in showdown.Changes) Follow(change, _Render);
+            Follow(showdown.Changed, _Render);
             if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         }
         _figures.SetOptions(new ShowdownStatsPanelOptions(options.showdownId));

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Quillmoor.Lobby;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
@@ -45,16 +44,10 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
-        foreach (var change in showdown.Changes) Follow(change, _Render);
+        Follow(showdown.Changed, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         _Render();
-        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, _ =>
-        {
-            if (IsDestroyed) return;
-            _Render();
-            _topPanel.Refresh();
-            _players.Refresh();
-        });
+        ShowdownManager.instance.FetchShowdownData(showdown.showdownId, null);
     }
 
     void _ShowTab(int tab)

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Guidance;
-using Quillmoor.Lobby;
 
 namespace Quillmoor.Competitions.Showdowns;
 

@@ -1,4 +1,7 @@
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Guidance;
+using Quillmoor.Social;
 
 namespace Quillmoor.Shell;
 
@@ -17,6 +20,31 @@ partial class UIController
         });
     }
 
+    /// <summary>How a showdown has ended for the player.</summary>
+    public static void ShowShowdowReward(long rank, string showdownId) => SharedState.WhenSeen(() =>
+        WindowOverlayManager.instance.ShowWindow(R.data.poker.ShowdownGameResultWindow, new ShowdownGameResultWindowOptions
+        {
+            Rank = rank, ShowdownID = showdownId, windowId = "ShowdownGameResultWindow", noQueue = true,
+        }));
+
+    /// <summary>A prize of a showdown that waits to be collected.</summary>
+    public static void ShowShowdownRewardWindow(JsonObject feedDataItem, bool noQueue, Action<IOResponse>? callback) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.showdown.ShowdownRewardWindow, new ContestRewardWindowOptions
+        {
+            feedData = feedDataItem, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
+        });
+
+    /// <summary>What the player has won in showdowns.</summary>
+    public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));
+
+    /// <summary>The winners of the last showdowns.</summary>
+    public static void ShowHallOfFameShowDownWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "showdown_hall_of_fame",
+        title = Term("menu/hall_of_fame"),
+        widgets = [new(R.data.showdown.HallOfFameShowdownWidget, new HallOfFameShowdownWidgetOptions())],
+    });
+
     /// <summary>Tells that the tables of a showdown are open.</summary>
     public static void ShowSlideInPanelShowdownStart(string showdownId) =>
         _ShowOfShowdown(showdownId, 0, R.data.coreUtil.SlideInPanelItemShowdownStart, new SlideInPanelItemShowdownStartOptions(showdownId));
@@ -31,9 +59,9 @@ partial class UIController
         showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
     });
 
-    static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, BaseComponentOptions options)
+    static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)
     {
         if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
-        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options });
+        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options, staysUntilClosed = !options.autoHide });
     }
 }

@@ -1,11 +1,13 @@
 namespace Quillmoor.Competitions.Tournaments;
 
 /// <summary>One weekly tournament. Times are seconds of the server's clock.</summary>
-public sealed class TournamentBase
+public sealed class TournamentBase : IShared
 {
     const int LastPrizeRank = 1000;
 
     RankTable _extraRankRewards = new(null);
+
+    public Change Changed { get; } = new();
 
     public string tournamentId = "";
     public long timeStart, timeCreated, timeEnd;
@@ -106,9 +108,11 @@ public sealed class TournamentBase
 }
 
 /// <summary>The milestones that the player has collected in one tournament.</summary>
-public sealed class TournamentMilestone
+public sealed class TournamentMilestone : IShared
 {
     readonly Dictionary<string, long> _collectedList = [];
+
+    public Change Changed { get; } = new();
 
     public string tournamentId { get; private set; } = "";
 

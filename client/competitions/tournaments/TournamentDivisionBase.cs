@@ -3,9 +3,11 @@ using System.Globalization;
 namespace Quillmoor.Competitions.Tournaments;
 
 /// <summary>The players with whom somebody competes for a week.</summary>
-public sealed class TournamentDivisionBase
+public sealed class TournamentDivisionBase : IShared
 {
     const long LeastPrize = 1000;
+
+    public Change Changed { get; } = new();
 
     public string tournamentDivisionId { get; private set; } = "";
 

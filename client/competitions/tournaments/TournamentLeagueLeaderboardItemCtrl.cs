@@ -13,20 +13,13 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     [Part] readonly StackPanel _zone = null!;
     [Part] readonly PathIcon _zoneArrow = null!;
     [Part] readonly TextBlock _zoneText = null!;
-    [Part] readonly Border _row = null!;
-    [Part] readonly TextBlock _rank = null!;
-    [Part] readonly Avatar _playerThumb = null!;
-    [Part] readonly TextBlock _playerName = null!;
-    [Part] readonly TextBlock _prize = null!;
-    [Part] readonly TextBlock _points = null!;
-
-    RowPlayer? _player;
+    [Part] readonly RankRow _place = null!;
 
     protected override void _SetOptions(TournamentLeagueLeaderboardItemOptions item)
     {
         var isEnded = TournamentManager.instance.currentTournament?.status == "e";
         _zone.IsVisible = item.Row is TournamentMemberHeader;
-        _row.IsVisible = !_zone.IsVisible;
+        _place.IsVisible = !_zone.IsVisible;
         if (item.Row is TournamentMemberHeader header) _ShowZone(header.headerType == 1, isEnded, item.Division);
         else if (item.Row is TournamentMemberBase member) _ShowMember(member, item.Division);
     }
@@ -49,12 +42,7 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     void _ShowMember(TournamentMemberBase member, TournamentDivisionBase division)
     {
         var zone = Zones.Current.Of(member.rank);
-        _row.Classes.Set("own", member.userId == User.instance.userId);
-        _row.Classes.Set("up", zone == Zone.Up && division.GetLeague(1) is not null);
-        _row.Classes.Set("down", zone == Zone.Down && division.GetLeague(-1) is not null);
-        _rank.Text = $"{member.rank}";
-        _prize.Text = Util.FormatNumber(member.divisonBonus);
-        _points.Text = member.points.ToString("N0");
-        (_player ??= new RowPlayer(this, _playerThumb, _playerName)).Show(member.userId);
+        _place.Show(member.userId, member.rank, member.points.ToString("N0"), member.divisonBonus);
+        _place.ShowWay(isUp: zone == Zone.Up && division.GetLeague(1) is not null, isDown: zone == Zone.Down && division.GetLeague(-1) is not null);
     }
 }

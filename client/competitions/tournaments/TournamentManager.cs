@@ -14,11 +14,9 @@ public readonly record struct TournamentGain(long Points, bool IsHeatMode, int R
 /// <summary>Keeps the tournaments that the server has told of, and knows which one runs.</summary>
 public sealed class TournamentManager
 {
-    readonly Dictionary<string, TournamentBase> _tournamentMap = [];
-    readonly Dictionary<string, TournamentDivisionBase> _tournamentDivisionMap = [];
-    readonly Dictionary<string, TournamentMilestone> _tournamentMilestoneMap = [];
-
-    Action<TournamentGain>? _earned;
+    readonly Store<TournamentBase> _tournaments = new(_ => new TournamentBase());
+    readonly Store<TournamentDivisionBase> _divisions = new(_ => new TournamentDivisionBase());
+    readonly Store<TournamentMilestone> _milestones = new(_ => new TournamentMilestone());
 
     public TournamentManager()
     {
@@ -31,40 +29,28 @@ public sealed class TournamentManager
     /// <summary>The one that runs, or the last one until the next begins.</summary>
     public TournamentBase? currentTournament { get; private set; }
 
+    /// <summary>The server has told something new of a tournament, a division or the milestones. Told once for each message.</summary>
+    public Change Changed { get; } = new();
+
     /// <summary>It has started or ended.</summary>
     public Change OnTournamentStatusUpdate { get; } = new();
 
-    public Change OnTournamentDataUpdate { get; } = new();
-
-    public Change OnTournamentMilestoneUpdate { get; } = new();
-
-    public Change OnTournamentDivisionDataUpdate { get; } = new();
-
-    public Change OnViewerPositionUpdate { get; } = new();
-
-    /// <summary>Another tournament is the current one.</summary>
-    public Change OnTournamentStateUpdate { get; } = new();
-
-    /// <summary>The player has won points. No handler is held twice.</summary>
-    public event Action<TournamentGain>? OnPointsEarned { add => _earned = _earned - value + value; remove => _earned -= value; }
-
-    /// <summary>For views: whatever can change the player's place.</summary>
-    internal IEnumerable<Change> Changes => [OnTournamentStatusUpdate, OnTournamentStateUpdate, OnTournamentDivisionDataUpdate, OnTournamentMilestoneUpdate];
+    /// <summary>The player has won points.</summary>
+    public Change<TournamentGain> OnPointsEarned { get; } = new();
 
     public void Init()
     {
-        SharedState.On("_trnm", news => _TakeAll(news, "trnmid", _tournamentMap, (tournament, id, entry) => tournament.UpdateData(id, entry)));
-        SharedState.On("_trnmdv", news => _TakeAll(news, "trnmdvid", _tournamentDivisionMap, (division, _, entry) => division.UpdateData(entry)));
-        SharedState.On("_trnm_state", state =>
+        _On("_trnm", news => _tournaments.Fill(news, "trnmid", (tournament, entry) => tournament.UpdateData(entry.Text("trnmid", ""), entry)));
+        _On("_trnmdv", news => _divisions.Fill(news, "trnmdvid", (division, entry) => division.UpdateData(entry)));
+        _On("_trnm_state", state =>
         {
             if (state is JsonObject told) currentTournament = GetTournament(JsonFields.ToText(told["trnmid"]) ?? JsonFields.ToText(told["trnmid_last"]));
         });
-        SharedState.On("viewerPosition", position =>
+        _On("viewerPosition", position =>
         {
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
         });
-        SharedState.On("_trnm_milestones", news => _TakeAll(news, "trnm_id", _tournamentMilestoneMap, (milestone, id, entry) => milestone.UpdateData(id, entry)));
-        SharedState.Applied += _Tell;
+        _On("_trnm_milestones", news => _milestones.Fill(news, "trnm_id", (milestone, entry) => milestone.UpdateData(entry.Text("trnm_id", ""), entry)));
         SharedState.AskAgain.Listen(_AskAgain);
         SocketController.OnUserUpdate += _OnUserUpdate;
         Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
@@ -73,19 +59,17 @@ public sealed class TournamentManager
 
     public void CleanUpEventListeners()
     {
-        SharedState.Applied -= _Tell;
         SharedState.AskAgain.Leave(_AskAgain);
         SocketController.OnUserUpdate -= _OnUserUpdate;
         Analytics.GetActiveTournament = null;
         if (Main.instance is { } main) main.OnTimerTick -= OnTimerTick;
     }
 
-    public TournamentBase? GetTournament(string? tournamentId) => tournamentId is null ? null : _tournamentMap.GetValueOrDefault(tournamentId);
+    public TournamentBase? GetTournament(string? tournamentId) => _tournaments.Get(tournamentId);
 
-    public TournamentDivisionBase? GetTournamentDivison(string? tournamentDivisionId) =>
-        tournamentDivisionId is null ? null : _tournamentDivisionMap.GetValueOrDefault(tournamentDivisionId);
+    public TournamentDivisionBase? GetTournamentDivison(string? tournamentDivisionId) => _divisions.Get(tournamentDivisionId);
 
-    public TournamentMilestone? GetTournamentMilestone(string? tournamentId) => tournamentId is null ? null : _tournamentMilestoneMap.GetValueOrDefault(tournamentId);
+    public TournamentMilestone? GetTournamentMilestone(string? tournamentId) => _milestones.Get(tournamentId);
 
     /// <summary>Asks for a tournament and a division, or with "now" for the player's own. The callback comes in any case.</summary>
     public void FetchLatestTournamentData(string tournamentId, string divisionId, Action? callback) =>
@@ -106,24 +90,11 @@ public sealed class TournamentManager
 
     static IORequestOptions _Always => new() { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true };
 
-    static void _TakeAll<T>(JsonNode news, string key, Dictionary<string, T> known, Action<T, string, JsonObject> update) where T : new()
+    void _On(string key, Action<JsonNode> read) => SharedState.On(key, news =>
     {
-        foreach (var entry in (news as JsonArray ?? []).OfType<JsonObject>())
-        {
-            if (JsonFields.ToText(entry[key]) is not { Length: > 0 } id) continue;
-            if (!known.TryGetValue(id, out var one)) known[id] = one = new T();
-            update(one, id, entry);
-        }
-    }
-
-    void _Tell(News news)
-    {
-        if (news["_trnm"] is not null) OnTournamentDataUpdate.Tell();
-        if (news["_trnm_state"] is not null) OnTournamentStateUpdate.Tell();
-        if (news["_trnmdv"] is not null) OnTournamentDivisionDataUpdate.Tell();
-        if (news["viewerPosition"] is not null) OnViewerPositionUpdate.Tell();
-        if (news["_trnm_milestones"] is not null) OnTournamentMilestoneUpdate.Tell();
-    }
+        read(news);
+        SharedState.Tell(Changed);
+    });
 
     void _AskAgain()
     {
@@ -141,7 +112,7 @@ public sealed class TournamentManager
                 {
                     if (instance != this || GetTournamentDivison(id) is not { } joined) return;
                     User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
-                    OnTournamentDivisionDataUpdate.Tell();
+                    SharedState.Tell(Changed);
                     _Notice("tournament/toast_joined", "division", RichText.Escape(joined.GetDivisionNameFull(" - ")), joined.leagueItemConf);
                 });
                 break;
@@ -152,9 +123,10 @@ public sealed class TournamentManager
     {
         var before = division.GetMemberInfo(User.instance.userId)?.rank ?? 0;
         division.UpdateData(json);
-        OnTournamentDivisionDataUpdate.Tell();
+        _divisions.Note(division);
+        SharedState.Tell(Changed);
         if (json.Long("p", 0) is > 0 and var points && division.GetMemberInfo(User.instance.userId) is { } own)
-            _earned?.Invoke(new TournamentGain(points, json.Int("hm", 0) == 1, before, own.rank));
+            OnPointsEarned.Tell(new TournamentGain(points, json.Int("hm", 0) == 1, before, own.rank));
     }
 
     /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>
@@ -165,6 +137,7 @@ public sealed class TournamentManager
         if (!isStart && !(tournament.status == "a" && tournament.GetTimeTillEnd() < 0)) return;
         tournament.status = isStart ? "a" : "e";
         OnTournamentStatusUpdate.Tell();
+        SharedState.Tell(Changed);
         _Notice(isStart ? "tournament/toast_started" : "tournament/toast_finished", "", null, null);
     }
 

@@ -22,7 +22,7 @@ public sealed class TournamentPlaces
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
-        TournamentManager.instance.OnPointsEarned += _TellGain;
+        TournamentManager.instance.OnPointsEarned.Listen(_TellGain);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
     }
@@ -63,13 +63,13 @@ public sealed class TournamentPlaces
 
     void _OnNews(News news)
     {
-        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) OfferRewards();
+        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) UIController.OpenWhenFree(OfferRewards);
     }
 
     /// <summary>A prize that has just been won.</summary>
     void _OnUserUpdate(SocketResponse response)
     {
-        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, () => OfferRewards());
+        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, () => UIController.OpenWhenFree(OfferRewards));
     }
 
     /// <summary>Shows the prizes that wait, one after the other.</summary>

@@ -27,7 +27,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     {
         Classes.Set("lobby", !options.isPokerRoomMode);
         Follow(Main.instance?.Second, _UpdateTimerLabel);
-        foreach (var change in TournamentManager.instance.Changes) Follow(change, _Render);
+        Follow(TournamentManager.instance.Changed, _Render);
         if (!options.isPokerRoomMode) Follow(PokerLobbyControlsCtrl.instance?.ModeChanged, _Render);
         Follow(User.instance.InfoChanged, _Render);
         Follow(User.instance.SettingsChanged, _Render);

@@ -72,14 +72,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _tournament = manager.currentTournament;
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
-        Follow(manager.OnTournamentDivisionDataUpdate, _Render);
-        Follow(manager.OnTournamentMilestoneUpdate, _RenderMilestones);
-        Follow(manager.OnTournamentStatusUpdate, () =>
-        {
-            _Render();
-            manager.FetchLatestTournamentData("now", "now", null);
-        });
-        Follow(manager.OnTournamentStateUpdate, _OnState);
+        Follow(manager.Changed, _OnNews);
+        Follow(manager.OnTournamentStatusUpdate, () => manager.FetchLatestTournamentData("now", "now", null));
         Follow(User.instance.StatsChanged, _RenderMilestones);
         _OnTimerTick();
         _Render();
@@ -88,13 +82,13 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     }
 
     /// <summary>When the next one has begun, the window turns to it.</summary>
-    void _OnState()
+    void _OnNews()
     {
-        if (_tournament == TournamentManager.instance.currentTournament) return;
+        var isNext = _tournament != TournamentManager.instance.currentTournament;
         _tournament = TournamentManager.instance.currentTournament;
         _OnTimerTick();
         _Render();
-        _OpenWorld();
+        if (isNext) _OpenWorld();
     }
 
     void _OpenWorld()

@@ -1,3 +1,4 @@
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Shell;
@@ -27,7 +28,7 @@ partial class UIController
 
     /// <summary>A prize of a tournament that waits to be collected.</summary>
     public static void ShowTournamentRewardWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>
-        WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentRewardWindow, new TournamentRewardWindowOptions
+        WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentRewardWindow, new ContestRewardWindowOptions
         {
             feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
         });

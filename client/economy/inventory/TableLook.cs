@@ -12,10 +12,8 @@ public static class TableLook
 {
     public static void Init()
     {
-        PokerRoomCtrl.OnComponentActive -= _OnTable;
-        PokerRoomCtrl.OnComponentActive += _OnTable;
-        PokerRoomCtrl.OnJoinPokerRoom -= _Show;
-        PokerRoomCtrl.OnJoinPokerRoom += _Show;
+        PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_Show);
         SocketController.OnRoomUpdate -= _OnRoomUpdate;
         SocketController.OnRoomUpdate += _OnRoomUpdate;
         User.instance.InfoChanged.Listen(_Show);

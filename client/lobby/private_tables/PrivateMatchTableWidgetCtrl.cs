@@ -151,11 +151,11 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         });
     }
 
-    static Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
+    Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
     {
         var message = Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
         if (payment.Missing > 0) message += $" {Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}";
-        return UIController.Confirm(Term("room/join_table_confirm"), message, Term("show_down/join_text"));
+        return UIController.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"), message, Term(_IsNew ? "common/open" : "show_down/join_text"));
     }
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)

@@ -14,18 +14,15 @@ public sealed record PrivateRoomInviteNotificationOptions : ClosableWindowOption
 }
 
 /// <summary>Slides in when a buddy invites the player to a private table, and goes by itself unless the pointer rests on it.</summary>
-public sealed class PrivateRoomInviteNotificationCtrl : ClosableWindowCtrl<PrivateRoomInviteNotificationOptions>
+public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<PrivateRoomInviteNotificationOptions>
 {
-    const double LongWait = 10, ShortWait = 4;
+    const double SecondsOnScreen = 10;
 
     [Part] readonly Avatar _senderThumb = null!;
     [Part] readonly TextBlock _message = null!;
     [Part] readonly TextBlock _tableName = null!;
     [Part] readonly Button _viewButton = null!;
     [Part] readonly Button _hideButton = null!;
-
-    bool _mouseIn;
-    int _lastHide;
 
     public void OnClickViewButton()
     {
@@ -45,43 +42,22 @@ public sealed class PrivateRoomInviteNotificationCtrl : ClosableWindowCtrl<Priva
         _Track("reject");
     }
 
-    public override void Close()
-    {
-        _lastHide++;
-        base.Close();
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();
         _viewButton.Click += (_, _) => OnClickViewButton();
         _hideButton.Click += (_, _) => OnClickHideButton();
-        PointerEntered += (_, _) => _mouseIn = true;
-        PointerExited += (_, _) => _mouseIn = false;
     }
 
     protected override void _SetOptions(PrivateRoomInviteNotificationOptions options)
     {
-        _mouseIn = false; // the last one may have closed under the pointer
         _senderThumb.ShowPlayer(options.sender);
         _senderThumb.IsOnline = true;
         _message.Text = Term("privatetable/invites_you", ("name", options.sender.info.name));
         var info = options.table.pokerTableInfo!;
         var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
         _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(options.table, "n")}, {stakes}";
-        Run(_HideByItself);
-    }
-
-    async Task _HideByItself()
-    {
-        var hide = ++_lastHide;
-        for (var pause = LongWait; ; pause = ShortWait)
-        {
-            await Wait(pause);
-            if (hide != _lastHide) return;
-            if (!_mouseIn) break;
-        }
-        Close();
+        _Stay(() => SecondsOnScreen);
     }
 
     void _Track(string action) => Analytics.TrackCustom("private_room_invite", new()

@@ -25,7 +25,7 @@ partial class UIController
     public static void ShowPrivateRoomInviteNotification(UserBase sender, JsonObject notification)
     {
         if (Items.instance.GetItem((int)notification.Long("tbid", 0)) is not { pokerTableInfo: not null } table || notification.Text("invcd", "") is not { Length: > 0 } code) return;
-        NotificationOverlayManager.instance.ShowWindow(R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
+        ShowNotice(NotificationOverlayManager.instance, R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
         {
             sender = sender, table = table, inviteCode = code, hasMask = false, singleton = "PrivateRoomInvite",
         });

@@ -3,8 +3,7 @@ namespace Quillmoor.Rewards.Badges;
 /// <summary>Asks the server for badges whenever the player seems to have reached one, and tells of those that he gets.</summary>
 static class BadgeCheck
 {
-    const double SecondsToWait = 2, SecondsBetweenNotices = 5;
-    const int MostNotices = 3;
+    const double SecondsToWait = 2;
 
     static bool _isAsking;
 
@@ -17,11 +16,10 @@ static class BadgeCheck
     static void _OnNews(News news)
     {
         if (news["_ls"] is JsonObject) Util.LazyExec("BadgeCheck", SecondsToWait, _Check);
-        foreach (var (place, id) in (news["_lna"] as JsonArray ?? []).Take(MostNotices).Index())
+        foreach (var id in news["_lna"] as JsonArray ?? [])
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
-            var delay = place * SecondsBetweenNotices;
-            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) }));
+            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) }));
         }
     }
 

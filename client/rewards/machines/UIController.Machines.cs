@@ -28,10 +28,7 @@ partial class UIController
     static void _ShowMachine(string id, IViewTemplate<CasinoMachineCtrl> game, bool closeAllFrontWindow)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
-        if (closeAllFrontWindow)
-        {
-            foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
-        }
+        if (closeAllFrontWindow) CloseWindowsOverScene();
         SceneTopOverlayManager.instance.ShowWindow(R.data.metaGame.MetaGameWindow, new MetaGameWindowOptions { windowId = id, Game = game, closableOnExitButton = true, hasMask = false });
     }
 

@@ -21,7 +21,7 @@ public static class BuddyGifts
         InGamePushes.On("mobgft", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
-                UIController.Flier(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
+                UIController.Tell(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
         });
     }
 

@@ -13,7 +13,7 @@ public static class BuddyList
         {
             if (push.SenderId is null) return;
             _Add(push.SenderId);
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Flier(_Congratulate(buddy));
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Tell(_Congratulate(buddy));
         });
         InGamePushes.On("rminv", push =>
         {

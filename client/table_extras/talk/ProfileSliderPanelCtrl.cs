@@ -62,6 +62,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
         _talk.Tab = TalkTab.Chat;
+        _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
         _WaitForUse();
     }
 

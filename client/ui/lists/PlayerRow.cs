@@ -73,11 +73,21 @@ public sealed class PlayerRow : BaseComponent
         _doneText.Text = done;
     }
 
-    /// <summary>His place in the list.</summary>
+    /// <summary>He has won.</summary>
+    public void ShowBest(bool isBest) => _row.Classes.Set("best", isBest);
+
+    /// <summary>His place in the list, 0 as long as he has none.</summary>
     public void ShowRank(int rank)
     {
-        _rank.Text = $"{rank}";
+        _rank.Text = rank > 0 ? $"{rank:N0}" : "–";
         _rank.IsVisible = true;
+    }
+
+    /// <summary>Gives the row another look: one of the classes that rows have, such as "low".</summary>
+    public void Mark(string look, bool isOn)
+    {
+        _row.Classes.Set(look, isOn);
+        if (look == "low") _face.Width = isOn ? 32 : 42;
     }
 
     protected override void OnCreated()

@@ -30,10 +30,10 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
+
     /// <summary>The window on which keys act.</summary>
     internal ClosableWindowCtrl? KeyboardWindow => _activeWindows.LastOrDefault(window => window.HoldsKeyboard);
-
-    internal bool HasTitle => _activeWindows.Any(window => window.HasTitle);
 
     protected override Timeline Timeline => GameClock.Main.Real;
 

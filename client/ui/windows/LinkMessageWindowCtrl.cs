@@ -22,7 +22,7 @@ public sealed class LinkMessageWindowCtrl : MessageWindowCtrl
     public void OnClickCopyLink()
     {
         Util.CopyToSystemClipboard(Options?.message ?? "");
-        UIController.Flier("Url copied...");
+        UIController.Flier(Term("flier/link_copied"));
     }
 }
 

@@ -6,13 +6,19 @@ partial class UIController
     public static void ShowMetroButtonsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
     {
         windowId = "menu",
-        title = "OPTIONS",
+        title = Term("menu/options"),
         widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())],
     });
 
+    /// <summary>Leaves nothing over the lobby or the table but what lies at the edge.</summary>
+    public static void CloseWindowsOverScene()
+    {
+        foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
+    }
+
     /// <summary>Lets the dealer say something, with a button to go on.</summary>
     public static void ShowDealerMessageWindow(string message, bool closableOnExitButton = false) => ShowDealerMessageWindow(
-        new DealerMessageWindowOptions { closableOnExitButton = closableOnExitButton }, new DealerMessagePanelOptions { buttonText = " Ok ", message = message }, "window");
+        new DealerMessageWindowOptions { closableOnExitButton = closableOnExitButton }, new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = message }, "window");
 
     /// <summary>Lets the dealer say something, on the layer "window", "tutorial" or "effects".</summary>
     public static void ShowDealerMessageWindow(DealerMessageWindowOptions windowOptions, DealerMessagePanelOptions panelOptions, string overlay)

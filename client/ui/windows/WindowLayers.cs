@@ -21,10 +21,10 @@ public sealed class WindowLayers : Panel
         set => SceneOverlayManager.instance.Scene = field = value;
     }
 
-    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    /// <summary>The windows that the player has before him; what only lies at the edge is none.</summary>
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.OpenWindows);
 
-    /// <summary>Whether an open window shows a title, which lies at the top.</summary>
-    public bool HasTitle => Children.OfType<BaseWindowManager>().Any(layer => layer.HasTitle);
+    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()

@@ -97,7 +97,7 @@ public sealed class ShowdownTests : IDisposable
         var told = new List<string>();
         foreach (var showdown in both)
         {
-            showdown.OnRejoinTimeComplete += () => told.Add($"{showdown.showdownId}:{showdown.viewerPosition}");
+            showdown.Changed.Listen(() => told.Add($"{showdown.showdownId}:{showdown.viewerPosition}"));
             showdown.UpdateData(showdown.showdownId, new JsonObject { ["members"] = new JsonObject { ["1"] = new JsonObject { ["tj"] = 5, ["c"] = 7 } } });
             showdown.UpdateStatus(new JsonObject { ["info"] = new JsonObject { ["s"] = "r", ["tr"] = _Now, ["item_id"] = "42" } });
         }
@@ -107,6 +107,31 @@ public sealed class ShowdownTests : IDisposable
         _stage.Pass(0.1);
 
         Assert.Equal(["s1:1", "s2:1"], told);
+    }
+
+    [AvaloniaFact]
+    public async Task A_rank_counts_only_where_everybody_is_known()
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        var told = 0;
+        JsonNode Reply(string members) => JsonNode.Parse($$"""
+            {"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": { {{members}} } }]}
+            """)!;
+        const string Own = """ "1": {"tj": 5, "c": 7} """;
+        _server.Answer("showdown/list", Reply(Own).ToJsonString());
+        _server.Answer("showdown/get", Reply(Own + """, "2": {"tj": 5, "c": 9}""").ToJsonString());
+
+        manager.FetchShowdownDataList(null);
+        await _stage.Until(() => manager.GetShowdown("s1") is not null);
+        var showdown = manager.GetShowdown("s1")!;
+        Assert.Equal(0, showdown.viewerPosition);
+        showdown.Changed.Listen(() => told++);
+        manager.FetchShowdownData("s1", null);
+        await _stage.Until(() => told > 0);
+
+        Assert.Equal((2, 1), (showdown.viewerPosition, told));
+        manager.CleanUpEventListeners();
     }
 
     /// <param name="status">The phase.</param>

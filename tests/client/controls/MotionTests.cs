@@ -1,8 +1,5 @@
 using Avalonia.Controls;
-using Avalonia.Layout;
-using Quillmoor.Shell;
 using Quillmoor.Ui;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Controls;
 
@@ -41,30 +38,6 @@ public class MotionTests
 
         Assert.Equal(moves, Pose.Of(label).Position.X < 0);
         Assert.Equal(moves, GameClock.Main.IsMoving);
-    }
-
-    [AvaloniaFact]
-    public void A_new_message_stays_its_full_time()
-    {
-        using var stage = new Stage(() => new Window { Width = 1100, Height = 640, Content = new WindowLayers() });
-        void Show(string message) => SystemOverlayManager.instance.ShowWindow(R.data.coreComponents.Flier,
-            new FlierOptions { message = message, singleton = "Flier", hasMask = false, noQueue = true, soundEffect = false });
-
-        Show("One");
-        stage.Pass(2);
-        Show("Two");
-        stage.Pass(2);
-        var flier = SystemOverlayManager.instance.GetSingletonWindowInstance("Flier")!;
-        Assert.False(flier.IsWindowCloseCalled());
-
-        stage.Pass(1.1);
-        Assert.True(flier.IsWindowCloseCalled());
-
-        Assert.Equal(VerticalAlignment.Top, flier.VerticalAlignment);
-        UIController.Alert("A title", "lies at the top");
-        Show("Three");
-        stage.Pass(0);
-        Assert.Equal(VerticalAlignment.Bottom, flier.VerticalAlignment);
     }
 
     [AvaloniaFact]

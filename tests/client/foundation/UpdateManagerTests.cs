@@ -95,9 +95,9 @@ public sealed class UpdateManagerTests : IDisposable
         new UpdateManager().CheckUpdates(() => _starts++);
         for (var i = 0; i < 3; i++)
         {
-            await _stage.Until(() => _Button("Update") != null);
+            await _stage.Until(() => _Button("Copy") != null);
             Assert.Null(_Button("Later"));
-            _Press("Update");
+            _Press("Copy"); // no address is set: he takes along what to look for
         }
         Assert.Equal(0, _starts);
     }

@@ -5,8 +5,10 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
+using Quillmoor.Net;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -35,7 +37,6 @@ public sealed class LobbyTests : IDisposable
 
     public void Dispose()
     {
-        Showdowns.Manager = null;
         _stage.Root.Children.OfType<WindowLayers>().Single().Renew();
         UIController.Init();
         _ = new Items();
@@ -223,19 +224,20 @@ public sealed class LobbyTests : IDisposable
     [AvaloniaFact]
     public void A_card_that_shows_another_showdown_lets_go_of_the_former()
     {
-        var showdowns = new ShowdownsStub([new("a"), new("b")]);
-        Showdowns.Manager = showdowns;
+        var manager = new ShowdownManager();
+        manager.Init();
+        User.instance.userId = "1";
+        SharedState.Take(JsonNode.Parse("""{"_showdowns": [{"shdwid": "a", "info": {"s": ""} }, {"shdwid": "b", "info": {"s": "a"} }, {"shdwid": "over", "info": {"s": "e"} }]}""")!.AsObject());
         var card = Util.CreateInstance(R.data.poker.PokerLobbyShowdownItem, _stage.Root);
 
-        card.SetOptions(new PokerLobbyShowdownItemOptions("a"));
-        card.SetOptions(new PokerLobbyShowdownItemOptions("b"));
-        Assert.Equal(["b"], showdowns.Rooms);
-        Assert.Equal([0, 3], showdowns.List.Select(showdown => showdown.Listeners));
-
-        card.SetOptions(new PokerLobbyShowdownItemOptions("gone"));
+        foreach (var (showdown, rooms) in new[] { ("a", "a"), ("b", "b"), ("over", ""), ("gone", ""), ("a", "a") })
+        {
+            card.SetOptions(new PokerLobbyShowdownItemOptions(showdown));
+            Assert.Equal(rooms, string.Join(' ', manager.JoinedRooms));
+        }
         card.Destroy();
-        Assert.Empty(showdowns.Rooms);
-        Assert.All(showdowns.List, showdown => Assert.Equal(0, showdown.Listeners));
+        Assert.Empty(manager.JoinedRooms);
+        manager.CleanUpEventListeners();
     }
 
     [AvaloniaFact]

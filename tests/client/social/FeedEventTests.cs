@@ -13,6 +13,8 @@ public class FeedEventTests
     [InlineData("""{"t":"rpgl","tbid":"0","winners":{"mina":{"c":12000},"me":{"c":"7"},"x":5}}""", "<b>Mina won 12,000 at  You won 7 at ")]
     [InlineData("""{"t":"rpgl"}""", "Nobody won")]
     [InlineData("""{"t":"clko","ou":"me","clid":"c"}""", "<b>Mina removed You from Night <i>Herons")]
+    [InlineData("""{"t":"clmj","clid":"gone","n":"Old <i>Crows"}""", "<b>Mina joined Old <i>Crows")]
+    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "You won 1,500 chips for rank 2 at . ")]
     [InlineData("""{"t":"cllvup","clid":"c","cllv":5}""", "Night <i>Herons reached level 5")]
     [InlineData("""{"t":"unheard of"}""", "")]
     [InlineData("""{}""", "")]

@@ -62,6 +62,14 @@ public sealed class HandReplayTests
         Assert.Equal("1 2", string.Join(' ', room.data.game.viewerCards.list!));
     }
 
+    /// <summary>The record tells the time of a leave in whole seconds only.</summary>
+    [AvaloniaFact]
+    public void Who_leaves_when_he_has_nothing_to_decide_any_more_keeps_his_part()
+    {
+        var replay = HandReplay.Read("x:7", _Read(Record.Replace("""{"sid":"2","t":1025}""", """{"sid":"1","t":1020}""")), "me")!;
+        Assert.Equal("[0,1]", replay.Moments[^1].Event["data"]!["game"]!["pots"]![0]!["p"]!.ToJsonString());
+    }
+
     [AvaloniaFact]
     public void Cards_that_nobody_has_shown_are_told_to_nobody_else()
     {

@@ -50,7 +50,14 @@ public class ShowdownTests
         player.Stage.Shoot("play-showdown-result");
 
         Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips)).OrderBy(prize => prize.Key));
-        Assert.Equal(15_000 + played.Prizes[user], User.instance.stats.cash);
+        Assert.Equal(15_000, User.instance.stats.cash);
+        if (played.Prizes[user] > 0)
+        {
+            UIController.ShowShowDownRewardMetroWindow();
+            await player.PressAsync("ClaimButton");
+            await player.PressAsync("CollectButton");
+            await player.UntilAsync(() => User.instance.stats.cash == 15_000 + played.Prizes[user]);
+        }
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }

@@ -32,7 +32,7 @@ public class TutorialTests
             foreach (var (width, height) in new[] { (900, 560), (1720, 720), (1100, 640) })
             {
                 (window.Width, window.Height) = (width, height);
-                player.Stage.Pass(0.2);
+                player.Stage.Pass(0.5);
                 var words = PlaceOf(_In(bubble, "MessagePanel"));
                 ring = PlaceOf(_In(bubble, "ButtonHighlight"));
                 Assert.True(new Rect(window.ClientSize).Contains(words), $"{words} is not within {width}x{height}");

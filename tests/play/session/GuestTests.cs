@@ -65,7 +65,7 @@ public sealed class GuestTests
         Assert.True(User.instance.stats.cash > purse);
 
         // one after the other, each for a while
-        foreach (var told in new[] { "Reward for level 2", "Level 3. You get" })
+        foreach (var told in new[] { "Level 2", "Level 3", "Reward for level 2", "Reward for level 3" })
             await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(told, StringComparison.Ordinal)));
     }
 

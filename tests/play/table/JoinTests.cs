@@ -1,8 +1,6 @@
-using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
-using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -20,8 +18,7 @@ public class JoinTests
         });
 
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000, src = "lobby" }, forceQuitRoom: false);
-        await player.UntilAsync(() => _Question(player) is not null); // he is quicker than the way back to the lobby
-        _Question(player)!.OnClickButton(2);
+        await player.PressAsync(Term("confirm/leave_table_continue")); // he is quicker than the way back to the lobby
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: > 0 });
         Assert.Equal("TABLE_2_P5", rooms.OfPlayer(user)!.Table.Item.Name);
         Assert.Equal(rooms.OfPlayer(user)!.Id, player.Table.room!.roomId);
@@ -32,12 +29,9 @@ public class JoinTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        var start = player.Stage.Time.GetUtcNow();
-        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() - start > TimeSpan.FromSeconds(120));
+        await player.HurryAsync(120);
         await player.UntilAsync(() => player.Table.IsHandOver, limit: 60);
         await player.UntilAsync(() => !player.Table.IsHandOver, limit: 30);
         Assert.Equal(1, player.Table.room!.info.onlineCount);
     }
-
-    static MessageWindowCtrl? _Question(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().LastOrDefault();
 }

@@ -43,6 +43,8 @@ public sealed class ShowdownTests : ServerTests
         Assert.Equal(showdown.Members.Count, showdown.Prizes.Count);
         Assert.Equal(showdown.Pool, showdown.Prizes.Values.Sum());
         Assert.Equal(BuyIn * (showdown.Members.Count + showdown.Members.Sum(m => m.Rejoins)), showdown.Pool);
+        Assert.Equal(Purse - BuyIn, _server.Players.Stat(guest.Id, "c"));
+        await guest.CallAsync("feed/collect_all_rewards", ("type", "showdown_rewards"));
         Assert.Equal(Purse - BuyIn + showdown.Prizes[guest.Id], _server.Players.Stat(guest.Id, "c"));
         Assert.Equal("", _server.Players.Info(guest.Id, "rmid"));
     }

@@ -115,7 +115,37 @@ public sealed class TournamentTests : ServerTests
         JsonObject reward = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
         await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", reward["k"]!.ToString()));
 
-        Assert.Equal(1, _server.Players.Number(guest.Id, Part.Inventory, $"{_server.Catalogue.Get("RINGS", "RING_QUILL_1").Id}"));
+        CatalogueItem type = _server.Catalogue.Get(long.Parse(reward["n"]!["trnm_iid"]!.ToString()))!, ring = _server.Inventory.PrizeOf(type, "dbiu", 1)!;
+        Assert.Equal(1, _server.Players.Number(guest.Id, Part.Inventory, $"{ring.Id}"));
+        Assert.Equal(50, (long)reward["n"]!["dbup"]!["sc"]!);
+    }
+
+    [Fact]
+    public void All_types_take_their_turn()
+    {
+        string[] types = [.. Enumerable.Range(0, 8).Select(i => _Tournaments.TypeOf(_Tournaments.WeekOf(_Tournaments.Week.Number + i)).Name)];
+        Assert.Equal(_server.Catalogue.Group("TOURNAMENT_TYPES").Select(type => type.Name), types[..4].Order());
+        Assert.Equal(types[..4], types[4..]);
+    }
+
+    [Theory]
+    [InlineData(false, "daily_bw_d_ 300000, daily_bw_d_IS_ 60000, daily_wc_d_IS_ 60000")]
+    [InlineData(true, "daily_bw_d_ 300000, daily_bw_d_IS_ 60000, daily_wc_d_IS_ 60000, monthly_bw_m_ 6000000, monthly_bw_m_IS_ 1200000, monthly_wc_m_IS_ 1200000")]
+    public async Task The_best_of_a_day_and_a_season_find_their_prizes_once(bool isSeason, string prizes)
+    {
+        await using TableGuest guest = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Info, "cc", "IS"));
+        _Win(guest.Id, won: 2_000_000_000, bigBlind: 10);
+        await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", "")); // what was counted before the end isn't the result
+        for (int restart = 0; restart < 2; restart++)
+        {
+            await _RestartAsync(() => _time.Advance(TimeSpan.FromDays(isSeason ? 30 : 1)));
+            _time.Advance(TimeSpan.FromSeconds(6));
+        }
+
+        JsonObject[] rewards = [.. _server.Feeds.Rewards.Waiting(guest.Id, "leaderboard_rewards").Select(reward => reward["n"]!.AsObject())];
+        Assert.Equal(prizes, string.Join(", ", rewards.Select(reward => $"{reward["lbid"]!.ToString().TrimEnd([.. "0123456789"])} {reward["dbup"]!["c"]}").Order()));
+        Assert.Equal(isSeason ? 1 : 0, rewards.Count(reward => reward["dbiu"] != null));
     }
 
     [Fact]

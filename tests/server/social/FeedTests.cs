@@ -108,6 +108,27 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task What_a_player_achieves_can_be_read_in_his_profile()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "xp", 500));
+        await isla.CallAsync("user/check_level_update");
+        Assert.Equal(_server.Catalogue.Get("USER_ACTIONS", "CREATE_CLAN").Amounts("OB", "dbue")["sc"], -_server.Players.Stat(isla.Id, "sc")); // an evening pays for a club
+        await isla.CallAsync("achievements/validate");
+        await isla.CallAsync("clans/create", ("n", "Silver Thorns"));
+        TableItem table = _server.Catalogue.Tables.First(table => table.Prizes.Count > 0);
+        _server.Run(() =>
+        {
+            _server.Tell(new SitNGoOver(isla.Id, table, Place: 3, Prize: 0));
+            _server.Tell(new SitNGoOver(isla.Id, table, Place: 1, Prize: 700));
+        });
+
+        JsonArray career = (await other.CallAsync("feed/get_feeds", ("type", "profile_events"), ("touid", isla.Id)))["profile_events"]!.AsArray();
+        Assert.Equal(["lu 2", "lu 3", "lu 4", "lu 5", "ach", "clc Silver Thorns", "sitngorw 700"], career.Select(entry => entry!["n"]!)
+            .Select(facts => $"{facts["t"]} {facts["l"] ?? facts["n"] ?? facts["sitngo_rewards"]?["0"]!["c"]}".Trim()));
+    }
+
+    [Fact]
     public async Task The_house_talks_as_long_as_somebody_listens()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);

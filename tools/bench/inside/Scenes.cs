@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
@@ -7,23 +8,31 @@ using Quillmoor.Foundation;
 using Quillmoor.Lobby;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Machines;
+using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
 
 /// <summary>A new player signs in as a guest and goes through the welcome. The next start finds him known.</summary>
 class FirstStart : Scene
 {
+    const string TourAnswer = "TutorialSkipButton";
+
     public override Task WaitUntilReady(Window window) => WaitForButton(window, "DeviceLoginButton");
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
-        string[] way = ["DeviceLoginButton", "NameButton", "SubmitButton", "ContinueButton"];
-        while (!IsReached(window, "TexasHoldemButton"))
+        string[] way = ["DeviceLoginButton", "NameButton", "SubmitButton", "ContinueButton", TourAnswer];
+        for (var isAlone = false; !isAlone || IsReached(window, TourAnswer);)
         {
             // a window that is still opening may not hear the first click
-            foreach (var name in way.Where(name => IsReached(window, name))) await Press(window, name);
+            foreach (var name in way.Where(name => IsReached(window, name)))
+            {
+                Click(name);
+                isAlone |= name == TourAnswer; // otherwise the dealer offers it again at the next start
+            }
             await Task.Delay(TimeSpan.FromSeconds(0.5));
         }
         await Task.Delay(TimeSpan.FromSeconds(2));
@@ -172,4 +181,79 @@ sealed class ManyChanges : LaterStart
             await Task.Delay(1000);
         }
     }
+}
+
+/// <summary>A player looks into every main window again and again: what one leaves behind adds up.</summary>
+sealed class ManyWindows : LaterStart
+{
+    static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(20), _look = TimeSpan.FromMilliseconds(100), _limit = TimeSpan.FromSeconds(30);
+
+    static readonly (string Name, Action Open)[] _windows =
+    [
+        ("market", () => UIController.ShowMarketWindow("deals")),
+        ("buddies", () => UIController.ShowBuddiesWindow()),
+        ("badges", UIController.ShowAchievementWindowNew),
+        ("leaderboard", () => UIController.ShowLeaderboardWindowNew("global", "wc", "today")),
+        ("clubs", UIController.ShowClans),
+        ("profile", () => UIController.ShowProfile(User.instance, "stats")),
+        ("menu", UIController.ShowMetroButtonsWindow),
+        ("settings", UIController.ShowSettingsWindow),
+        ("world chat", () => UIController.ShowWorldChatWindow("chat")),
+        ("daily tasks", () => UIController.ShowDailyTaskMetroWindow()),
+        ("wheel", () => UIController.ShowSpinWheel()),
+        ("slot machine", () => UIController.ShowSlotMachineWindow()),
+        ("private tables", () => UIController.ShowPrivateLobbyWindow()),
+        ("hall of fame", () => UIController.ShowHallOfFame()),
+        ("fair play", () => UIController.ShowFairPlayHandWindow(0)),
+        ("questions", UIController.ShowFAQWindow),
+    ];
+
+    readonly List<WeakReference<BaseComponent>> _views = [];
+
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(5)); // what opens by itself has come
+        while (_FindOpened(window).Any()) await _Close(window);
+        Control.LoadedEvent.AddClassHandler<BaseComponent>((view, _) => _views.Add(new(view)));
+        var times = int.Parse(Environment.GetEnvironmentVariable(Client.TimesVariable) ?? "100");
+        await _OpenAll(window, times / 10);
+        tell(Client.Memory, ProcessMemory.MegabytesInUse());
+        await _OpenAll(window, times - times / 10 - 1);
+        var before = _views.Count;
+        await _OpenAll(window, 1); // the last one of each may still be held by a focus or an animation
+        tell(Client.MemoryLater, ProcessMemory.MegabytesInUse());
+        var kept = _views.Take(before).Select(view => view.TryGetTarget(out var target) && TopLevel.GetTopLevel(target) == null ? target.GetType().Name : null).OfType<string>().CountBy(name => name).ToArray();
+        tell(Client.Kept, kept.Sum(pair => pair.Value));
+        foreach (var (name, count) in kept.OrderByDescending(pair => pair.Value)) Console.WriteLine($"{count} {name} are kept in memory");
+    }
+
+    static async Task _OpenAll(Window window, int times)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            foreach (var (name, open) in _windows)
+            {
+                open();
+                await _Until($"{name} did not open", () => _FindOpened(window).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE));
+                await Task.Delay(_look);
+                await _Close(window);
+            }
+        }
+    }
+
+    static async Task _Close(Window window)
+    {
+        foreach (var opened in _FindOpened(window)) opened.Close();
+        await _Until("a window stays open", () => !_FindOpened(window).Any());
+    }
+
+    static async Task _Until(string fault, Func<bool> isSo)
+    {
+        for (var watch = Stopwatch.StartNew(); !isSo(); await Task.Delay(_pause))
+            if (watch.Elapsed > _limit) throw new TimeoutException(fault);
+    }
+
+    static ClosableWindowCtrl[] _FindOpened(Window window) =>
+        [.. new BaseWindowManager[] { MetroOverlayManager.instance, WindowOverlayManager.instance, WindowOverlayBackManager.instance, SceneTopOverlayManager.instance, SystemOverlayManager.instance }
+            .SelectMany(layer => layer.Overlay.Children.OfType<ClosableWindowCtrl>()).Where(shown => shown.IsVisible)];
 }

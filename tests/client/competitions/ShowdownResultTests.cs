@@ -1,37 +1,39 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Lobby;
+using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Net;
+using Quillmoor.Session;
 using Quillmoor.Shell;
-using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
-namespace Quillmoor.Tests.Table;
+namespace Quillmoor.Tests.Competitions;
 
 public sealed class ShowdownResultTests : IDisposable
 {
     readonly Stage _stage = new();
-    readonly ShowdownStub _showdown = new("s1");
+    readonly ShowdownManager _manager = new();
 
     public ShowdownResultTests()
     {
         _stage.Root.Children.Add(new WindowLayers());
-        Showdowns.Manager = new ShowdownsStub([_showdown]);
+        _manager.Init();
+        User.instance.userId = "1";
     }
 
     public void Dispose()
     {
-        Showdowns.Manager = null;
+        _manager.CleanUpEventListeners();
         _stage.Dispose();
     }
 
     [AvaloniaTheory]
-    [InlineData(2, "r", 0, "BackToLobbyBtn")]
-    [InlineData(4, "r", 30, "RejoinBtn")]
-    [InlineData(-1, "r", -5, "BackToLobbyBtn")]
-    [InlineData(7, "e", 30, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
-    public void There_is_always_one_way_on(long rank, string status, double rejoinSeconds, string way)
+    [InlineData(2, "r", 5, "BackToLobbyBtn")]
+    [InlineData(4, "r", -30, "RejoinBtn")]
+    [InlineData(-1, "r", 5, "BackToLobbyBtn")]
+    [InlineData(7, "e", -30, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
+    public void There_is_always_one_way_on(long rank, string status, int started, string way)
     {
-        (_showdown.status, _showdown.RejoinSeconds) = (status, rejoinSeconds);
+        SharedState.Take(JsonNode.Parse($$"""{"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}} } }]}""")!.AsObject());
 
         UIController.ShowShowdowReward(rank, "s1");
         for (var i = 0; i < 8; i++) _stage.Pass(0.1);

@@ -2,7 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Lobby;
 
-namespace Quillmoor.Table;
+namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record ShowdownGameResultWindowOptions : ClosableWindowOptions
 {
@@ -27,7 +27,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly Button _backToLobbyBtn = null!;
     [Part] readonly Button _rejoinBtn = null!;
 
-    IShowdown? _showdown;
+    Showdown? _showdown;
 
     public static ShowdownGameResultWindowCtrl? instance => Shown<ShowdownGameResultWindowCtrl>();
 
@@ -41,7 +41,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
 
     protected override void _SetOptions(ShowdownGameResultWindowOptions options)
     {
-        _showdown = string.IsNullOrEmpty(options.ShowdownID) ? null : Showdowns.Manager?.GetShowdown(options.ShowdownID);
+        _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
         _RenderButtonLabel();
         if (_showdown is null) return;
 
@@ -62,7 +62,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     /// <summary>There is always one way on: back into the showdown while it runs and lets him, else to the lobby.</summary>
     void _RenderButtonLabel()
     {
-        var canRejoin = _showdown is { } showdown && showdown.status != "e" && showdown.GetReJoinTimeLimit() > 0;
+        var canRejoin = _showdown is { } showdown && showdown.ShowdownInfo.status != "e" && showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
         _rejoinBtn.IsVisible = canRejoin;
         _backToLobbyBtn.IsVisible = !canRejoin;
     }

@@ -1,0 +1,91 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Social;
+
+namespace Quillmoor.Competitions;
+
+public record ContestRewardWindowOptions : ClosableWindowOptions
+{
+    /// <summary>The entry of the player's rewards.</summary>
+    public JsonObject feedData { get; init; } = [];
+
+    /// <summary>Gets the server's answer when the reward was collected.</summary>
+    public Action<IOResponse>? claimRewardCallback { get; init; }
+}
+
+/// <summary>How a contest has ended for the player, and the prize that he collects.</summary>
+public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestRewardWindowOptions>
+{
+    [Part] readonly Control _topRankFire = null!;
+    [Part] readonly LeagueArt _leagueIcon = null!;
+    [Part] readonly TrophyArt _trophy = null!;
+    [Part] readonly TextBlock _headline = null!;
+    [Part] readonly TextBlock _rankInfo = null!;
+    [Part] readonly TextBlock _resultInfo = null!;
+    [Part] readonly Amount _prizePool = null!;
+    [Part] readonly Amount _tokens = null!;
+    [Part] readonly Button _collectButton = null!;
+
+    /// <summary>Which of the player's feeds the reward waits in.</summary>
+    protected abstract string FeedType { get; }
+
+    public void OnClickCollectButton() => Run(_Collect);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _collectButton.Click += (_, _) => OnClickCollectButton();
+    }
+
+    protected override void _SetOptions(ContestRewardWindowOptions options)
+    {
+        if (options.feedData["n"] is not JsonObject note) return;
+        var result = Read(note);
+        _leagueIcon.IsVisible = result.League > 0;
+        _leagueIcon.League = result.League;
+        _trophy.IsVisible = result.League == 0;
+        _trophy.Symbol = result.Symbol;
+        _trophy.Place = result.Rank is >= 1 and <= 3 ? (int)result.Rank : 1;
+        _headline.Text = result.Headline;
+        _rankInfo.Text = $"{result.RankLabel} {result.Rank:N0}";
+        _resultInfo.Text = result.Info;
+        var prize = note["dbup"] as JsonObject ?? [];
+        _prizePool.Text = prize.Long("c", 0).ToString("N0");
+        (_tokens.IsVisible, _tokens.Text) = (prize.ContainsKey("sc"), prize.Long("sc", 0).ToString("N0"));
+        _topRankFire.IsVisible = result.Rank <= 3 || result.IsUp;
+        foreach (var sound in new[] { "crowd_cheer", "window_success" }) SoundController.instance.Play(sound);
+    }
+
+    /// <summary>What the reward tells of the contest.</summary>
+    protected abstract ContestResult Read(JsonObject note);
+
+    /// <summary>It is his, or was before.</summary>
+    protected virtual void OnCollected(JsonObject feedData) { }
+
+    /// <summary>What the server calls done is done, whatever else it says: the player must never be stuck here.</summary>
+    async Task _Collect()
+    {
+        if (Options is not { } options) return;
+        _collectButton.IsEnabled = false;
+        var reply = await this.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = JsonFields.ToText(options.feedData["k"]) });
+        var isTaken = JsonFields.ToText(reply.json?["err"]) == "rdne"; // from the list of rewards, meanwhile
+        if (!reply.IsDone && !isTaken)
+        {
+            _collectButton.IsEnabled = true;
+            return;
+        }
+        OnCollected(options.feedData);
+        options.claimRewardCallback?.Invoke(reply);
+        Close();
+        FeedReward.Of(options.feedData["n"] as JsonObject).ShowCollected(reply);
+    }
+}
+
+/// <param name="Headline">What he has reached.</param>
+/// <param name="RankLabel">What kind of rank it is.</param>
+/// <param name="Rank">From 1.</param>
+/// <param name="Info">His points, or how long he has lasted.</param>
+/// <param name="Symbol">The contest's own, on the cup.</param>
+/// <param name="League">The emblem of his league in place of a cup, 0 for none.</param>
+/// <param name="IsUp">He goes up: that is celebrated as well.</param>
+public readonly record struct ContestResult(string Headline, string RankLabel, long Rank, string Info, Symbol Symbol, int League = 0, bool IsUp = false);

@@ -1,0 +1,17 @@
+using Quillmoor.Art;
+using Quillmoor.Social;
+
+namespace Quillmoor.Competitions.Showdowns;
+
+/// <summary>The place that the player has taken in a showdown, and how long he has lasted.</summary>
+public sealed class ShowdownRewardWindowCtrl : ContestRewardWindowCtrl
+{
+    protected override string FeedType => FeedTypes.ShowdownRewards;
+
+    protected override ContestResult Read(JsonObject note) =>
+        new(Term("show_down/showdown_reward_displayname"), Term("common/rank_txt").Trim(), note.Long("rnk", 0), _TimeOf(note), Symbol.Gem);
+
+    /// <summary>From the first hand, or from his own if he came later.</summary>
+    static string _TimeOf(JsonObject note) => note["md"] is JsonObject member && member.Long("tj", -1) is >= 0 and var joined && member.Long("tko", -1) is >= 0 and var ended
+        ? $"{Term("show_down/duration")} {string.Join(' ', Util.FormatTimeDuration(ended - Math.Max(note.Long("tr", 0), joined)))}" : "";
+}

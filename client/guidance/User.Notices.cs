@@ -1,0 +1,40 @@
+using Quillmoor.Guidance;
+
+namespace Quillmoor.Session;
+
+// What the player is told about his own progress.
+public sealed partial class User
+{
+    /// <summary>What a level brings, by the keys of the amounts.</summary>
+    public static JsonObject RewardOfLevel(long level)
+    {
+        var item = Items.instance.GetGroupItem("LEVELS", $"{level}") ?? Items.instance.GetGroupItem("LEVELS", $"LEVEL_{level}");
+        return new((item?.data["OLU"]?["dbup"] as JsonObject ?? [])
+            .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
+    }
+
+    /// <summary>Tells of a new level. Its reward is shown in the lobby.</summary>
+    /// <param name="newLevel">The level.</param>
+    /// <param name="onTold">Called when the player has seen its reward.</param>
+    public static void ShowSideInPanelLevelUp(long newLevel, Action? onTold = null) =>
+        _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold));
+
+    public static void ShowSideInPanelBiggestWin(long chipsGained) =>
+        _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained));
+
+    public static void ShowSideInPanelBestHand(JsonObject handInfo) =>
+        _Show(0, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo));
+
+    public static void ShowSideInWindowXpGained(long xpDelta) =>
+        _Show(0, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta));
+
+    /// <summary>Tells that a table is open to the player now.</summary>
+    /// <param name="unlockedTableName">The table.</param>
+    /// <param name="showDelay">Seconds.</param>
+    /// <param name="felt">The colour of its cloth.</param>
+    public static void ShowSideInPanelNewTableUnlock(string unlockedTableName, double showDelay, string? felt = null) =>
+        _Show(showDelay, R.data.coreUtil.SlideInPanelItemTableUnLock, new SlideInPanelItemTableUnLockOptions(unlockedTableName, felt));
+
+    static void _Show(double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options) =>
+        SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options }));
+}

@@ -1,0 +1,92 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Presenters;
+using Avalonia.Controls.Primitives;
+using Avalonia.VisualTree;
+using Quillmoor.Art;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>Finds where a notice lies over no title, no button, no card and no other notice.</summary>
+static class NoticePlace
+{
+    const double Border = 16, Step = 12, Distance = 5;
+
+    /// <summary>How many units of way a covered one is worth.</summary>
+    const double CostOfCover = 1000;
+
+    /// <param name="notice">The window that shows the notice.</param>
+    /// <param name="size">What is seen of it.</param>
+    /// <param name="wanted">Where it lies when nothing is there.</param>
+    /// <returns>Its left upper corner on the layer.</returns>
+    public static Point Find(ClosableWindowCtrl notice, Size size, Point wanted)
+    {
+        if (notice.FindAncestorOfType<WindowLayers>() is not { Bounds: { Width: > 0 } area } layers) return wanted;
+        var taken = new List<Rect>();
+        _Collect(layers, notice, taken);
+        double CoverAt(Point place) => taken.Sum(rect => _Area(rect.Intersect(new Rect(place, size).Inflate(Distance))));
+        var cover = CoverAt(wanted);
+        if (cover == 0) return wanted;
+
+        // as near to an edge and to the wanted place as can be: what counts lies in the middle
+        var (best, least) = (wanted, cover * CostOfCover);
+        var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
+        foreach (var y in _Steps(last.Y))
+        {
+            foreach (var x in _Steps(last.X))
+            {
+                var cost = 2 * Math.Min(y, last.Y - y) + Math.Abs(x - wanted.X) / 2;
+                if (cost >= least || (cost += CoverAt(new(x, y)) * CostOfCover) >= least) continue;
+                (best, least) = (new(x, y), cost);
+            }
+        }
+        return best;
+    }
+
+    static IEnumerable<double> _Steps(double last)
+    {
+        for (var place = Border; place < last; place += Step) yield return place;
+        yield return last;
+    }
+
+    /// <summary>What can be pressed and what is read first, from the top-most window down to the mask that dims all below.</summary>
+    static void _Collect(WindowLayers layers, ClosableWindowCtrl notice, List<Rect> taken)
+    {
+        foreach (var layer in layers.Children.OfType<BaseWindowManager>().Reverse())
+        {
+            foreach (var child in layer.Overlay.Children.Reverse().Where(child => child != notice && child.IsEffectivelyVisible))
+            {
+                if (child is WindowMaskCtrl) return;
+                _CollectIn(child, layers, taken);
+                if (child is ClosableWindowCtrl { CoversScene: true }) return;
+            }
+        }
+    }
+
+    static void _CollectIn(Visual part, WindowLayers layers, List<Rect> taken)
+    {
+        if (!part.IsVisible || part.Opacity == 0) return;
+        if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
+        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or CardArt or CardRowArt or INotice or ContentPresenter { Name: "PART_HeaderPresenter" })
+        {
+            _Add(part, layers, taken);
+            return;
+        }
+        foreach (var child in part.GetVisualChildren()) _CollectIn(child, layers, taken);
+    }
+
+    static void _Add(Visual part, WindowLayers layers, List<Rect> taken)
+    {
+        if (part.TransformToVisual(layers) is not { } way) return;
+        var rect = new Rect(part.Bounds.Size).TransformToAABB(way);
+        if (_Area(rect) < _Area(layers.Bounds) / 4) taken.Add(rect); // a press beside everything is no button
+    }
+
+    static double _Area(Rect rect) => rect.Width * rect.Height;
+}
+
+/// <summary>The part of a notice that is seen: others keep off it.</summary>
+interface INotice;
+
+/// <summary>Holds what a notice shows.</summary>
+public sealed class NoticeBox : Panel, INotice;

@@ -1,0 +1,57 @@
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>
+/// Shows one thing after the other, in the order in which they came. What may not come yet lets the next one pass. It lives as
+/// long as its layer.
+/// </summary>
+public sealed class NoticeQueue(BaseWindowManager layer)
+{
+    const double SecondsBetweenLooks = 0.25;
+
+    readonly List<Entry> _waiting = [];
+    object? _shown;
+    bool _isRunning;
+
+    /// <summary>Whether something may come as soon as the present one goes.</summary>
+    public bool HasNext => _waiting.Any(entry => entry.MayCome());
+
+    /// <param name="mayCome">Asked again and again until it is true.</param>
+    /// <param name="show">Shows it and ends when it has gone.</param>
+    /// <param name="key">What is shown or waits already is not taken twice.</param>
+    /// <param name="isUrgent">It comes before all that waits and isn't urgent: the player looks out for it.</param>
+    public void Add(Func<bool> mayCome, Func<Task> show, object? key = null, bool isUrgent = false)
+    {
+        if (key is not null && (key.Equals(_shown) || _waiting.Any(entry => key.Equals(entry.Key)))) return;
+        _waiting.Insert(isUrgent ? _waiting.Count(entry => entry.IsUrgent) : _waiting.Count, new(mayCome, show, key, isUrgent));
+        if (!_isRunning) layer.RunStep(_ShowAll);
+    }
+
+    /// <summary>Forgets all that waits.</summary>
+    public void Clear() => _waiting.Clear();
+
+    async Task _ShowAll(Timeline time, CancellationToken life)
+    {
+        _isRunning = true;
+        try
+        {
+            while (_waiting.Count > 0)
+            {
+                if (_waiting.Find(entry => entry.MayCome()) is not { } next)
+                {
+                    await time.Wait(SecondsBetweenLooks, life);
+                    continue;
+                }
+                _waiting.Remove(next);
+                _shown = next.Key;
+                await next.Show();
+                _shown = null;
+            }
+        }
+        finally
+        {
+            (_shown, _isRunning) = (null, false);
+        }
+    }
+
+    sealed record Entry(Func<bool> MayCome, Func<Task> Show, object? Key, bool IsUrgent);
+}

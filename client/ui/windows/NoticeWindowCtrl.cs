@@ -1,0 +1,52 @@
+using Avalonia;
+using Avalonia.Controls;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>
+/// What comes unasked or answers in passing. It lies over no title, no button and no card, and goes by itself unless the pointer
+/// rests on it.
+/// </summary>
+public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> where TOptions : ClosableWindowOptions
+{
+    const double SecondsBetweenLooks = 0.2, SecondsAfterPointer = 4;
+
+    /// <summary>What is seen of it.</summary>
+    [Part] protected readonly NoticeBox Container = null!;
+
+    int _shown;
+
+    /// <summary>Where it lies when nothing is there; between what stands in the upper corners, in the lobby as at the table.</summary>
+    protected virtual Point _GetUsualPlace(Size size, Size area) => new(252, 16);
+
+    /// <summary>Finds it a place, and closes it after a while.</summary>
+    /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
+    protected void _Stay(Func<double> seconds)
+    {
+        _Place();
+        Run(() => _CloseLater(seconds));
+    }
+
+    void _Place()
+    {
+        Container.Measure(Size.Infinity);
+        var (size, area) = (Container.DesiredSize.Deflate(Container.Margin), (Parent as Control)?.Bounds.Size ?? default);
+        var place = NoticePlace.Find(this, size, _GetUsualPlace(size, area));
+        if (Container.Margin.Left == place.X && Container.Margin.Top == place.Y) return;
+        Container.Margin = new(place.X, place.Y, 0, 0);
+        (ShowClip, HideClip) = place.Y > area.Height / 2 ? ("Rise", "Sink") : ("Show", "Hide");
+    }
+
+    async Task _CloseLater(Func<double> seconds)
+    {
+        var shown = ++_shown;
+        for (var passed = 0.0; passed < seconds(); passed += SecondsBetweenLooks)
+        {
+            await Wait(SecondsBetweenLooks);
+            if (shown != _shown || IsWindowCloseCalled()) return;
+            if (Container.IsPointerOver) passed = Math.Min(passed, seconds() - SecondsAfterPointer); // he reads it, or is about to press
+            else _Place(); // a window may have opened beneath it
+        }
+        Close();
+    }
+}

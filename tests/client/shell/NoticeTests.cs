@@ -1,0 +1,136 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Guidance;
+using Quillmoor.Net;
+using Quillmoor.Shell;
+using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class NoticeTests : IDisposable
+{
+    readonly Stage _stage = new(() => new Window { Width = 1100, Height = 640, Content = new WindowLayers() });
+
+    public NoticeTests() => UIController.Init();
+
+    public void Dispose()
+    {
+        Tour.IsOn = false;
+        UIController.Init();
+        _stage.Dispose();
+    }
+
+    [AvaloniaFact]
+    public void No_message_takes_the_place_of_another()
+    {
+        UIController.Flier("One");
+        UIController.Flier("Two");
+        UIController.Flier("Two");
+        _Pass(0.5);
+        Assert.Equal(["One"], _stage.Texts);
+        _Pass(2); // it makes room a little sooner
+        Assert.Equal(["Two"], _stage.Texts);
+        _Pass(2.3);
+        Assert.Equal(["Two"], _stage.Texts);
+        _Pass(1);
+        Assert.Empty(_stage.Texts);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_nobody_has_asked_for_waits(bool isShownAround)
+    {
+        var table = new TableStub { HasToMove = !isShownAround };
+        (Tour.IsOn, OpenTable.instance) = (isShownAround, table);
+        var opened = 0;
+        UIController.Tell("News");
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _Pass(0.1);
+        UIController.OpenWhenFree(() => ++opened > 0);
+        UIController.Flier("An answer");
+        _Pass(2);
+        Assert.Equal(["An answer"], _stage.Texts);
+
+        (Tour.IsOn, table.HasToMove) = (false, false);
+        _Pass(1.7);
+        Assert.Equal(["News"], _stage.Texts);
+        _Pass(3);
+        Assert.Contains("500", _stage.Texts);
+        Assert.Equal(0, opened);
+        _Pass(5);
+        Assert.Equal((0, 1), (_stage.Texts.Count(), opened));
+    }
+
+    [AvaloniaFact]
+    public void A_window_that_came_by_itself_steps_aside_at_the_players_turn()
+    {
+        var table = new TableStub();
+        OpenTable.instance = table;
+        UIController.OpenWhenFree(() =>
+        {
+            WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A gift" });
+            return true;
+        });
+        _Pass(1);
+        Assert.Contains("A gift", _stage.Texts);
+
+        (table.IsInHand, table.HasToMove) = (true, true);
+        _Pass(1);
+        Assert.Empty(_stage.Texts);
+        table.HasToMove = false;
+        _Pass(1);
+        Assert.Empty(_stage.Texts);
+        table.IsInHand = false;
+        _Pass(1);
+        Assert.Contains("A gift", _stage.Texts);
+    }
+
+    [AvaloniaFact]
+    public void A_message_lies_over_no_title_and_no_button()
+    {
+        UIController.Flier("First at the top");
+        _Pass(0.5);
+        Assert.InRange(_Place<FlierCtrl>().Y, 0, 60);
+
+        // a window opens beneath it
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A title", initCallback = window => (window.Width, window.Height, window.MaxHeight) = (1000, 620, 620) });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _Pass(1);
+        var (message, notice) = (_Place<FlierCtrl>(), _Place<SlideInPanelCtrl>());
+        Assert.False(message.Intersects(notice));
+        foreach (var part in _stage.Window.GetVisualDescendants().OfType<Control>().Where(part => part.IsEffectivelyVisible && (part is Button || part is TextBlock { Text: "A title" })))
+        {
+            Assert.False(_Place(part).Intersects(message), $"The message lies over {part.Name}");
+            Assert.False(_Place(part).Intersects(notice), $"The notice lies over {part.Name}");
+        }
+    }
+
+    void _Pass(double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
+        _stage.Window.UpdateLayout();
+    }
+
+    Rect _Place<T>() where T : Control => _Place(_stage.Window.GetVisualDescendants().OfType<T>().Single().GetVisualDescendants().OfType<NoticeBox>().First());
+
+    Rect _Place(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(_stage.Window)!.Value);
+
+    sealed class TableStub : IOpenTable
+    {
+        public bool HasToMove { get; set; }
+        public bool IsInHand { get; set; }
+        public string? RoomId => "12:3";
+        public string? ReplayId => null;
+        public bool IsReplay => false;
+        public bool IsLoaded => true;
+        public bool IsSeated => true;
+        public bool IsSyncing => false;
+        public int HandsPlayed => 0;
+        public Dictionary<string, string?>? LastMove => null;
+
+        public void LeaveToLobby() { }
+    }
+}
