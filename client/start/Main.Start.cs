@@ -129,8 +129,8 @@ partial class Main
         ShowdownTables.instance.Init();
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
-        TableLook.Init();
         BoardRewards.Init();
+        TableLook.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));
