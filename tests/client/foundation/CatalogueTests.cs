@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Avalonia.Media;
+using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 

@@ -30,7 +30,7 @@ public class ProfileWindowTests
     public void A_profile_tells_where_a_player_stands(string stats, string best, string now)
     {
         using var stage = new Stage();
-        var user = _Player("7", now == "" ? "{}" : """{"trnmdv": "1:0:4"}""");
+        var user = _Player("7", now == "" ? "{}" : """{"trnmdv": "1_0_4"}""");
         user.stats.UpdateData(JsonNode.Parse(stats)!.AsObject(), "7");
 
         Assert.Equal(best, ProfilePanelCtrl.BestRanks(user.stats));
