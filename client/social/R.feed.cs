@@ -13,7 +13,14 @@ public static partial class R
             public static ViewTemplate<EventItemCtrl> EventItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItemGlobal { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem_NoButton { get; } = new();
+            public static ViewTemplate<EventItemCtrl> EventItemIcon { get; } = new();
+            public static ViewTemplate<EventItemCtrl> EventItemCasinoMachine { get; } = new();
+            public static ViewTemplate<EventItemCtrl> NotificationItem { get; } = new();
+            public static ViewTemplate<EventItemCtrl> ReplayItem { get; } = new();
+            public static ViewTemplate<EventItemCtrl> ClanGameEventItem { get; } = new();
+            public static ViewTemplate<EventItemExtra_AvatarUpdateCtrl> EventItemExtra_AvatarUpdate { get; } = new();
             public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItem { get; } = new();
+            public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItemProfile { get; } = new();
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();
