@@ -87,6 +87,8 @@ partial class CommentItemCtrl
         list?.RemoveFeedItem(entry);
         if (Entry != entry) return; // the row shows another one by now
         HideToggleFeedActionList();
+        _ShowClan(null);
+        _messagePrefixIcon.IsVisible = false;
         _ShowText($"🚫 {Term("common/deleted")}", isVeiled: true);
         _ShowActions(entry.Author == _place.Viewer ? CommentActions.None : CommentActions.Block);
     }
@@ -121,7 +123,9 @@ partial class CommentItemCtrl
         list.BlockUser(entry.Author, (isDone, _) =>
         {
             UIController.Flier(Term(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
-            if (isDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.Block);
+            if (!isDone || IsDestroyed || Entry != entry) return;
+            _ShowActions(_actions & ~CommentActions.Block);
+            _ShowText($"🚫 {Term("flier/user_blocked")}", isVeiled: true);
         });
         return Task.CompletedTask;
     }
@@ -130,9 +134,14 @@ partial class CommentItemCtrl
     {
         if (_actions.HasFlag(CommentActions.VisitClub))
         {
+            var asked = Entry;
             if (await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" }) is { IsDone: true } reply && JsonFields.ToText(reply.json!["clid"]) is { } clan)
+            {
                 UIController.ShowClanWindowSingle(clan, "clan_" + clan);
-            else UIController.Flier(Term("flier/clubs_not_available"));
+                return;
+            }
+            UIController.Flier(Term("flier/clubs_not_available"));
+            if (Entry == asked) _ShowActions(_actions & ~CommentActions.VisitClub);
             return;
         }
         var entry = Entry!;

@@ -25,10 +25,10 @@ partial class FeedEvent
         ["cldb"] = e => _Notice("tournament/cldb", e.Sender),
         ["clrnk"] = e => _Notice("tournament/clrnk", e.Sender, e._Other, _Rank(e._Text("r_o")), _Rank(e._Text("r"))),
         ["clc"] = e => _Notice("tournament/clcgl", e.Sender, $"<b>{RichText.Escape(e._Text("n"))}</b>"),
-        ["clcc"] = e => _Setting("country", e, ("countryemoji", Util.GetCountryFlagEmojiFromCode(e._Text("v"))), ("country_name", Items.instance.GetCountryNameFromCode(e._Text("v") ?? "")), ("countryCode", e._Text("v"))),
-        ["cllrq"] = e => _Setting("reqleague", e, ("requiredLeague", _League(e._Text("v")))),
-        ["clrma"] = e => _Setting("type", e, ("clabType", Util.GetClanRecruitModeText(e._Number("v") ?? -1, formatColor: true))),
-        ["clcrq"] = e => _Setting("reqchips", e, ("requiredChips", Util.FormatChips(e._Number("v") ?? 0))),
+        ["clcc"] = e => _Setting("clubs/event_set_club_country", e, ("countryemoji", Util.GetCountryFlagEmojiFromCode(e._Text("v"))), ("country_name", Items.instance.GetCountryNameFromCode(e._Text("v") ?? "")), ("countryCode", e._Text("v"))),
+        ["cllrq"] = e => _Setting("clubs/event_set_club_reqleague", e, ("requiredLeague", _League(e._Text("v")))),
+        ["clrma"] = e => _Setting("clubs/event_set_club_type", e, ("clabType", Util.GetClanRecruitModeText(e._Number("v") ?? -1, formatColor: true))),
+        ["clcrq"] = e => _Setting("clubs/event_set_club_reqchips", e, ("requiredChips", Util.FormatChips(e._Number("v") ?? 0))),
         ["clavh"] = e => _Notice("tournament/clavh", e.Sender),
         ["clew"] = e => _Notice("tournament/clew", e._Clan, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["cllvup"] = e => new(_Say("tournament/cllvup", e._Clan, e._Count("cllv")), Members),
@@ -43,7 +43,7 @@ partial class FeedEvent
 
     static string _Rank(string? rank) => _GroupItem("CLAN_RANKS", rank);
 
-    static EventLine _Setting(string what, FeedEvent e, params (string, object?)[] values) => new(Term("clubs/event_set_club_" + what, [("fromUserName", e.Sender), .. values]), Notes);
+    static EventLine _Setting(string term, FeedEvent e, params (string, object?)[] values) => new(Term(term, [("fromUserName", e.Sender), .. values]), Notes);
 
     EventLine _Said(string term, string voiceTerm) =>
         new(_facts.ContainsKey("vid") ? Term(voiceTerm, ("name", Sender)) : _Say(term, Sender, _Message), Words, Code);

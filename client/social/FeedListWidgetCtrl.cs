@@ -71,6 +71,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         if (IsDestroyed || entry is null || !_feed.Add(entry)) return;
         _RenderFeed();
+        _list.WaitTillRenderingFinish(() => _list.GetInstance(0)?.ScaleBounce());
 
         // who reads what was written before isn't torn away from it
         if (Options!.autoScrollUpOnAdd && Up<ScrollWindowCtrl>() is { } window && (window.IsNearTop || entry.Author == User.instance.userId)) window.ScrollTo(1);
@@ -197,7 +198,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSocketFeedUpdate(SocketResponse update)
     {
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
-        AddNewFeedItem(FeedEntry.Read(json["nfo"]));
+        if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
+        else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }
 
     void _AskAgain()

@@ -10,6 +10,9 @@ public static partial class R
         public static partial class feed
         {
             public static ViewTemplate<CommentItemCtrl> CommentItem { get; } = new();
+            public static ViewTemplate<CommentItemCtrl> CommentItemDevs { get; } = new();
+            public static ViewTemplate<CommentItemClanInfoCtrl> CommentItemClanInfo { get; } = new();
+            public static ViewTemplate<FacebookPostItemCtrl> FacebookPostItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItemGlobal { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem_NoButton { get; } = new();
@@ -24,6 +27,7 @@ public static partial class R
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();
+            public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_ClubHangout { get; } = new();
         }
     }
 }

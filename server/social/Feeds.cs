@@ -24,6 +24,7 @@ public sealed class Feeds
             FeedRules.TableChats, FeedRules.ShowdownEvents, FeedRules.ShowdownTalk)); // their tables are gone
         _ = new FeedsApi(server, this);
         Rewards = new RewardFeeds(server, this);
+        Notices = new Notices(server, this);
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
         _ = new Career(server, this);
@@ -31,6 +32,8 @@ public sealed class Feeds
     }
 
     public RewardFeeds Rewards { get; }
+
+    public Notices Notices { get; }
 
     /// <summary>Raised when somebody is about to read a feed.</summary>
     public event Action<string, string>? Opening;
@@ -56,6 +59,13 @@ public sealed class Feeds
         foreach (var (key, value) in content)
         {
             entry[key] = value?.DeepClone();
+        }
+
+        // whoever reads his code there may add him; nobody may pass another's code off as his own
+        if (type == FeedRules.Walls && author != "" && _server.Players.Info(author, "mcd") is { Length: > 0 } code
+            && string.Concat(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "").Where(char.IsAsciiDigit)) == code)
+        {
+            entry["mcd"] = code;
         }
 
         _server.Database.Execute("INSERT INTO feeds (type, id, entry) VALUES (?1, ?2, '')", type, id);
@@ -101,7 +111,10 @@ public sealed class Feeds
     static IEnumerable<string> Named(JsonNode? entry)
     {
         JsonNode? facts = entry?["n"];
-        IEnumerable<string?> named = [entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(), .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key)];
+        IEnumerable<string?> named = [
+            entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(), .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key),
+            .. (facts?["sitngo_rewards"] as JsonObject ?? []).Select(place => place.Value?["uid"]?.ToString()),
+        ];
         return named.OfType<string>();
     }
 
