@@ -56,14 +56,17 @@ partial class FeedEvent
     static string _Result(string user, long chips, string table) =>
         Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{(chips > 0 ? "gained" : "lost")}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
 
+    /// <summary>"Mina won 4,000".</summary>
+    static string _Won(string user, long chips) =>
+        Term(user == User.instance.userId ? "common/you_won_chips" : "common/player_won_chips", ("name", _Name(user)), ("chips", _Chips(chips)));
+
     /// <summary>What a hand has brought or cost him, and who won it. A club reads it of its members.</summary>
     EventLine _OwnHand()
     {
         var (isOfClub, viewer) = (feedType == FeedTypes.ClanGameEvents, User.instance.userId);
         var player = isOfClub ? entry.Author : viewer;
         var winners = _Winners.ToArray();
-        var others = winners.Where(winner => winner.User != player)
-            .Select(winner => $". {Term(winner.User == viewer ? "common/you_won_chips" : "common/player_won_chips", ("name", _Name(winner.User)), ("chips", _Chips(winner.Won.Long("c", 0))))}");
+        var others = winners.Where(winner => winner.User != player).Select(winner => $". {_Won(winner.User, winner.Won.Long("c", 0))}");
         return new(_Result(player, _Number("cg") ?? 0, _Table + _Round) + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : "replay")
         {
@@ -76,7 +79,8 @@ partial class FeedEvent
     {
         var winners = _Winners.ToArray();
         if (winners.Length == 0) return new(Term("common/nobody_won") + Term("common/from_with_space") + _Table + _Round, null, "replay_or_visit");
-        return new(string.Join(". ", winners.Select(winner => _Result(winner.User, Math.Max(1, winner.Won.Long("c", 0)), _Table + _Round) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
+        return new(string.Join(". ", winners.Select((winner, index) =>
+            (index == 0 ? _Result(winner.User, Math.Max(1, winner.Won.Long("c", 0)), _Table + _Round) : _Won(winner.User, winner.Won.Long("c", 0))) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
         {
             About = winners[0].User,
         };
@@ -100,8 +104,7 @@ partial class FeedEvent
     {
         var (winner, game) = (_Text("ou") is { Length: > 0 } other ? other : entry.Author, _Item(_Number("csgid")));
         var chips = JsonFields.ToLong((_facts["dbup"] as JsonObject)?["c"]) ?? 0;
-        var text = game.Length > 0 ? _Result(winner, Math.Max(1, chips), game)
-            : Term(winner == User.instance.userId ? "common/you_won_chips" : "common/player_won_chips", ("name", _Name(winner)), ("chips", _Chips(chips)));
+        var text = game.Length > 0 ? _Result(winner, Math.Max(1, chips), game) : _Won(winner, chips);
         return new(_Number("spx") is { } times and > 1 ? $"{text} {_Say("tournament/spx", $"{times:N0}")}" : text) { About = winner };
     }
 

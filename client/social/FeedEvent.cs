@@ -30,7 +30,10 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     public string Sender => _Name(entry.Author);
 
     /// <summary>None for a code that nobody knows, and for an event that lacks what its line needs.</summary>
-    public EventLine? Line => _lines.GetValueOrDefault(Code)?.Invoke(this);
+    public EventLine? Line => _lines.GetValueOrDefault(Code)?.Invoke(this) is { } line ? line with { Text = Tidy(line.Text) } : null;
+
+    /// <summary>A line without the gaps that missing words have left.</summary>
+    public static string Tidy(string text) => text.Replace("  ", " ").Replace(" .", ".").Trim();
 
     /// <summary>Whether the cards of a hand belong to it.</summary>
     public bool HasHands => Code is "rpu" or "rpgl" && feedType != FeedTypes.ClanGameEvents;
@@ -86,7 +89,8 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
 
     bool _IsIn(string type) => feedType == type;
 
-    string? _Text(string key) => JsonFields.ToText(_facts[key]);
+    /// <summary>Ids and ranks come as texts and as numbers.</summary>
+    string? _Text(string key) => JsonFields.ToText(_facts[key]) ?? JsonFields.ToLong(_facts[key])?.ToString(CultureInfo.InvariantCulture);
 
     long? _Number(string key) => JsonFields.ToLong(_facts[key]);
 

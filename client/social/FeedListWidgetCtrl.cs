@@ -66,6 +66,14 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     /// <summary>Asks the server again for all that is in the feed.</summary>
     public void Reload() => Run(_GetFeed);
 
+    /// <summary>Shows all that is in the feed.</summary>
+    /// <param name="oldestFirst">The entries as the server has them.</param>
+    public void ShowFeed(JsonArray oldestFirst)
+    {
+        _feed.Load(oldestFirst, pinnedFirst: Options!.feedType == FeedTypes.ProfileComments);
+        _RenderFeed();
+    }
+
     /// <summary>Shows something new on top. What is there already isn't shown twice.</summary>
     public void AddNewFeedItem(FeedEntry? entry)
     {
@@ -159,9 +167,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         var (options, feed) = (Options!, _feed);
         var reply = await this.Call("feed/get_feeds", new() { ["type"] = options.feedType, ["touid"] = options.feedID });
-        if (feed != _feed || !reply.IsDone || reply.json![options.feedType] is not JsonArray entries) return;
-        feed.Load(entries, pinnedFirst: options.feedType == FeedTypes.ProfileComments);
-        _RenderFeed();
+        if (feed == _feed && reply.IsDone && reply.json![options.feedType] is JsonArray entries) ShowFeed(entries);
     }
 
     void _RenderFeed()

@@ -20,6 +20,8 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
     /// <summary>What the empty line says.</summary>
     public string? placeholder { get; init; }
     public Action? callbackOnMessageSent { get; init; }
+    /// <summary>How the player likes the game, when he writes that: "great", "good" or "not_good".</summary>
+    public string? feedbackType { get; init; }
 }
 
 /// <summary>The line to write into a feed. What was begun is there again when the window is opened the next time.</summary>
@@ -118,11 +120,13 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
             UIController.Alert(Term("common/oops"), Term("alert/msg_already_posted"));
             return;
         }
+        var post = FeedPost.Of(options.feedType, options.feedId, text, isCustomMessage, options.socketPush);
+        if (options.feedbackType is { Length: > 0 } rating) post["s"] = rating;
         _submitButton.IsEnabled = false;
         JsonObject? reply;
         try
         {
-            reply = await this.Ask("feed/add_feed", FeedPost.Of(options.feedType, options.feedId, text, isCustomMessage, options.socketPush));
+            reply = await this.Ask("feed/add_feed", post);
         }
         finally
         {

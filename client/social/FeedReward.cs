@@ -33,10 +33,12 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     /// <param name="facts">What the server tells of it.</param>
     /// <param name="sender">Who has given it, if anybody.</param>
     public static FeedReward Of(JsonObject? facts, UserBase? sender = null) =>
-        facts is not null && _kinds.GetValueOrDefault(facts.Text("t", "")) is { } read ? read(facts, sender) : new("", "", null);
+        facts is not null && _kinds.GetValueOrDefault(facts.Text("t", "")) is { } read ? read(facts, sender)._Tidied : new("", "", null);
 
     /// <inheritdoc cref="Of(JsonObject?, UserBase?)"/>
     public static FeedReward Of(FeedEntry entry) => Of(entry.Facts, UserStore.instance.GetUser(entry.Author));
+
+    FeedReward _Tidied => this with { Text = FeedEvent.Tidy(Text) };
 
     /// <summary>"20 VIP tokens, 12.5K chips": the tokens first.</summary>
     public static string AmountsOf(JsonObject facts)

@@ -293,6 +293,8 @@ sealed partial class Showdown : IContest
             });
         }
 
+        bool isBest = better < 3 && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
+        _server.Feeds.Notices.Add(member.User, member.User, new JsonObject { ["t"] = "shdwend_wl", ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture) });
         _server.Players.Add(member.User, "shdw_c", 1);
         if (better < 3)
         {

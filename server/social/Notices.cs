@@ -1,3 +1,5 @@
+using Quillmoor.Server.Clans;
+
 namespace Quillmoor.Server.Social;
 
 /// <summary>What others did that concerns a player, and his prizes: it waits in a list of his own, and the bell counts what he hasn't read.</summary>
@@ -49,6 +51,13 @@ public sealed class Notices
             JsonObject told = facts.DeepClone().AsObject();
             told["t"] = code;
             Add(member, author, told);
+        }
+        else if (type == FeedRules.ClanEvents && facts?["t"]?.ToString() == "clend_wl")
+        {
+            foreach (ClanMember one in _server.Clans.Members(id))
+            {
+                Add(one.User, "", facts.DeepClone().AsObject());
+            }
         }
         else if (FeedRules.IsReward(type) && facts != null)
         {
