@@ -3,7 +3,7 @@ namespace Quillmoor.Dealer;
 /// <summary>Knows how a dealer stands at any moment: he breathes and blinks by himself and plays what he is told to.</summary>
 sealed class DealerActor(DealerModel model)
 {
-    const double SecondsToBegin = 0.22, ShortestLook = 0.8, LongestLook = 5;
+    const double SecondsToBegin = 0.22, ShortestLook = 0.8, LongestLook = 5, ShortestRest = 1 / 15.0, LongestRest = 1 / 6.0;
 
     readonly record struct Act(string Movement, double Start, double End)
     {
@@ -39,6 +39,10 @@ sealed class DealerActor(DealerModel model)
         if (_blink <= now) pose.Add("blink", (float)(now - _blink));
         return pose;
     }
+
+    /// <summary>How long nobody misses anything: at rest he hardly moves, but a blink is quick.</summary>
+    public double SecondsOfRest(double now) =>
+        _acts.Count > 0 || _blink <= now ? ShortestRest : Math.Clamp(_blink - now, ShortestRest, LongestRest);
 
     void _Add(DealerPose pose, string movement, double seconds, float share) =>
         pose.Add(movement, model.SecondsOf(movement) is > 0 and var length ? (float)(seconds % length) : 0, share);

@@ -1,36 +1,25 @@
 using System.Numerics;
-using SharpGLTF.Animations;
-using SharpGLTF.Schema2;
 
 namespace Quillmoor.Dealer;
 
 /// <summary>Moves some of the bones and leaves the others as they are, so that several can be played at once.</summary>
-sealed class DealerMovement
+sealed record DealerMovement(DealerTrack<Quaternion>[] Turns, DealerTrack<Vector3>[] Shifts, DealerTrack<Vector3>[] Sizes)
 {
-    readonly List<(int Bone, ICurveSampler<Quaternion> Rotation)> _rotations = [];
-    readonly List<(int Bone, ICurveSampler<Vector3> Place)> _places = [];
-    readonly List<(int Bone, ICurveSampler<Vector3> Size)> _sizes = [];
-
-    public DealerMovement(Animation animation, DealerBone[] bones)
-    {
-        Seconds = animation.Duration;
-        foreach (var channel in animation.Channels)
-        {
-            var bone = Array.FindIndex(bones, bone => bone.Name == channel.TargetNode.Name);
-            if (channel.GetRotationSampler() is { } rotation) _rotations.Add((bone, rotation.CreateCurveSampler(true)));
-            if (channel.GetTranslationSampler() is { } place) _places.Add((bone, place.CreateCurveSampler(true)));
-            if (channel.GetScaleSampler() is { } size) _sizes.Add((bone, size.CreateCurveSampler(true)));
-        }
-    }
+    public const float StepsPerSecond = 15;
 
     /// <summary>0 for a pose.</summary>
-    public float Seconds { get; }
+    public float Seconds { get; } = (Turns.Select(track => track.Steps.Length).Concat(Shifts.Select(track => track.Steps.Length)).FirstOrDefault(1) - 1) / StepsPerSecond;
 
     /// <summary>Brings a pose nearer to this movement as it is at a moment: 0 is not at all, 1 is completely.</summary>
     public void AddTo(DealerPose pose, float second, float share)
     {
-        foreach (var (bone, rotation) in _rotations) pose.Rotations[bone] = Quaternion.Slerp(pose.Rotations[bone], rotation.GetPoint(second), share);
-        foreach (var (bone, place) in _places) pose.Places[bone] = Vector3.Lerp(pose.Places[bone], place.GetPoint(second), share);
-        foreach (var (bone, size) in _sizes) pose.Sizes[bone] = share < 0.5f ? pose.Sizes[bone] : size.GetPoint(second);
+        var step = Math.Clamp(second, 0, Seconds) * StepsPerSecond;
+        var (last, way) = ((int)step, step % 1);
+        foreach (var (bone, steps) in Turns) pose.Rotations[bone] = Quaternion.Slerp(pose.Rotations[bone], Quaternion.Slerp(steps[last], steps[Math.Min(last + 1, steps.Length - 1)], way), share);
+        foreach (var (bone, steps) in Shifts) pose.Places[bone] = Vector3.Lerp(pose.Places[bone], Vector3.Lerp(steps[last], steps[Math.Min(last + 1, steps.Length - 1)], way), share);
+        foreach (var (bone, steps) in Sizes) pose.Sizes[bone] = share < 0.5f ? pose.Sizes[bone] : steps[last];
     }
 }
+
+/// <summary>Where a movement brings one bone, step by step.</summary>
+readonly record struct DealerTrack<T>(int Bone, T[] Steps);

@@ -132,11 +132,12 @@ sealed class DealerPainter
 
     unsafe void _CopyTo(ILockedFramebuffer pixels)
     {
-        for (var y = 0; y < pixels.Size.Height; y++)
+        var (size, address, rowBytes) = (pixels.Size, pixels.Address, pixels.RowBytes); // each is asked of the bitmap anew
+        for (var y = 0; y < size.Height; y++)
         {
-            var row = (uint*)(pixels.Address + y * pixels.RowBytes);
+            var row = (uint*)(address + y * rowBytes);
             var samples = _colors.AsSpan(y * SamplesAcross * _width, SamplesAcross * _width);
-            for (var x = 0; x < pixels.Size.Width; x++)
+            for (var x = 0; x < size.Width; x++)
             {
                 var (one, two, three, four) = (samples[2 * x], samples[2 * x + 1], samples[_width + 2 * x], samples[_width + 2 * x + 1]);
                 row[x] = _Mean(one, two, three, four) | _Mean(one >> 8, two >> 8, three >> 8, four >> 8) << 8;

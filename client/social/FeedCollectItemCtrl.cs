@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Rewards.Badges;
 
 namespace Quillmoor.Social;
 
@@ -10,6 +12,8 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly Image? _icon = null;
     [Part] readonly PlayerRow? _player = null;
     [Part] readonly Amount? _chips = null;
+    [Part] readonly MedalArt? _medal = null;
+    [Part] readonly TextBlock? _badgeName = null;
     [Part] readonly Button _claimButton = null!;
     [Part] readonly Control _collected = null!;
 
@@ -34,10 +38,17 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         if (_icon is not null) _icon.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
         _player?.Show(entry.Author, _ => Util.TimeAgo(entry.Time));
         if (_chips is not null) _chips.Text = $"{JsonFields.ToLong((entry.Facts?["dbup"] as JsonObject)?["c"]) ?? 0:N0}";
+        _ShowBadge(Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0));
         _claimButton.IsVisible = !entry.IsCollected;
         _claimButton.IsEnabled = true;
         _collected.IsVisible = entry.IsCollected;
         ShowTime();
+    }
+
+    void _ShowBadge(Items.ItemConf? badge)
+    {
+        if (_badgeName is not null) _badgeName.Text = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
+        if (_medal is not null && badge is not null) (_medal.Symbol, _medal.Step) = BadgeFamily.MedalOf(badge);
     }
 
     async Task _Claim()

@@ -20,6 +20,8 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public bool autoScrollUpOnAdd { get; init; }
     /// <summary>Rewards that were taken disappear.</summary>
     public bool hideCollected { get; init; }
+    /// <summary>Only the newest entry stands there; the next one comes when it has gone.</summary>
+    public bool showNewestOnly { get; init; }
     /// <summary>Offers to take all rewards at once, while there is more than one.</summary>
     public bool showCollectAll { get; init; }
     /// <summary>What all of them are called.</summary>
@@ -125,7 +127,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     }
 
     /// <summary>Has its row, in this order.</summary>
-    FeedEntry[] _ShownEntries => [.. _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected))];
+    FeedEntry[] _ShownEntries => [.. _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected)).Take(Options!.showNewestOnly ? 1 : int.MaxValue)];
 
     protected override void OnCreated() => _collectAllButton.Click += (_, _) => OnClickCollectAllButton();
 
@@ -176,7 +178,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         var entries = _ShownEntries;
         _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
         _list.WaitTillRenderingFinish(_Focus);
-        _label.IsVisible = entries.Length == 0;
+        _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
         _collectAllButton.IsVisible = Options.showCollectAll && entries.Count(entry => !entry.IsCollected) > 1;
     }
 

@@ -24,6 +24,7 @@ public static partial class R
             public static ViewTemplate<EventItemExtra_AvatarUpdateCtrl> EventItemExtra_AvatarUpdate { get; } = new();
             public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItem { get; } = new();
             public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItemProfile { get; } = new();
+            public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItemBadge { get; } = new();
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();

@@ -130,6 +130,7 @@ partial class Main
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
         BoardRewards.Init();
+        TableLook.Init();
         UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));

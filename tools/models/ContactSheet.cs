@@ -56,13 +56,13 @@ static class ContactSheet
         .UseHeadless(new AvaloniaHeadlessPlatformOptions { UseHeadlessDrawing = false })
         .SetupWithoutStarting();
 
-    public static void Draw(string modelPath)
+    /// <param name="model">Who is drawn.</param>
+    /// <param name="path">Where the pictures go, without their endings.</param>
+    public static void Draw(DealerModel model, string path)
     {
-        using var file = File.OpenRead(modelPath);
-        var model = DealerModel.Read(file);
-        Console.WriteLine($"{modelPath}: {model.Indices.Length / 3} triangles, {model.Vertices.Length} vertices, {new FileInfo(modelPath).Length / 1024} KB");
-        Draw(model, Overview, new PixelSize(1200, 920), Path.ChangeExtension(modelPath, ".png"));
-        Draw(model, Details, new PixelSize(1200, 1300), Path.ChangeExtension(modelPath, ".details.png"));
+        Console.WriteLine($"{path}: {model.Indices.Length / 3} triangles, {model.Vertices.Length} vertices");
+        Draw(model, Overview, new PixelSize(1200, 920), $"{path}.png");
+        Draw(model, Details, new PixelSize(1200, 1300), $"{path}.details.png");
     }
 
     static void Draw(DealerModel model, Shot[] shots, PixelSize size, string path)

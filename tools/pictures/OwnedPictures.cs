@@ -42,11 +42,7 @@ static class OwnedPictures
     /// <summary>As a player sees him from his seat, down to the table.</summary>
     static Canvas _Paint(Character character)
     {
-        var path = Path.Combine(Path.GetTempPath(), $"{character.Name}-{Environment.ProcessId}.glb");
-        ModelFile.Write(path, character);
-        DealerModel model;
-        using (var file = File.OpenRead(path)) model = DealerModel.Read(file);
-        File.Delete(path);
+        var model = character.Create();
         var pose = new DealerPose(model).Add("idle").Add("smile", share: 0.6f);
         var picture = new DealerPainter().Paint(new(DealerWidth, DealerHeight), new DealerPicture(model, pose.PlaceBones(), DealerView.FromSeat));
         return new Canvas { Children = { new Image { Source = picture } } };

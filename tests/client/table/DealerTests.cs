@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Avalonia;
+using Avalonia.Threading;
 using Quillmoor.Dealer;
 
 namespace Quillmoor.Tests.Table;
@@ -8,7 +9,7 @@ namespace Quillmoor.Tests.Table;
 public class DealerTests
 {
     static readonly PixelSize _size = new(200, 225);
-    static readonly DealerModel _model = DealerModel.Shared;
+    static readonly DealerModel _model = DealerModels.Fetch(DealerModels.Usual).Result;
 
     [AvaloniaTheory]
     [InlineData("distribute", 0.3f)]
@@ -52,6 +53,46 @@ public class DealerTests
         Assert.False(At(0).LooksLike(At(4)));
         Assert.False(At(0).LooksLike(At(0, "blink", 1)));
         Assert.False(At(0).LooksLike(At(0) with { View = DealerView.Portrait }));
+    }
+
+    [AvaloniaFact]
+    public async Task Of_two_changes_the_last_counts_and_who_cannot_come_is_replaced()
+    {
+        using var stage = new Stage();
+        var dealer = Util.CreateInstance(R.data.dealer.Dealer, stage.Root);
+        dealer.Look = "singer-velvet";
+        await stage.Until(() => dealer.Shown == "singer-velvet");
+        dealer.Look = "captain-festive";
+        dealer.Look = "singer-velvet";
+        dealer.Look = "hostess-festive";
+        await stage.Until(() => dealer.Shown == "hostess-festive");
+        await Task.WhenAll(DealerModels.Fetch("captain-festive"), DealerModels.Fetch("singer-velvet"));
+        stage.Pass(1);
+        Assert.Equal("hostess-festive", dealer.Shown);
+
+        var reports = 0;
+        void Report(object? sender, DispatcherUnhandledExceptionEventArgs e)
+        {
+            reports++;
+            e.Handled = true;
+        }
+        Dispatcher.UIThread.UnhandledException += Report;
+        dealer.Look = "nobody-everyday";
+        await stage.Until(() => dealer.Shown == DealerModels.Usual && reports > 0);
+        Dispatcher.UIThread.UnhandledException -= Report;
+        Assert.Equal(1, reports);
+    }
+
+    [Fact]
+    public async Task Everybody_in_the_files_can_deal_in_all_outfits()
+    {
+        foreach (var name in new[] { "dealer-braces", "dealer-festive", "hostess-velvet", "young-festive", "veteran-tweed", "singer-everyday", "captain-braces" })
+        {
+            var model = await DealerModels.Fetch(name);
+            Assert.All(new[] { "idle", "distribute", "clap", "blink", "smile" }, movement => Assert.Contains(movement, model.Movements));
+            Assert.InRange(model.Vertices.Max(vertex => vertex.Position.Y), 0.9f, 1.3f); // metres above his hips
+            Assert.All(model.Vertices, vertex => Assert.Equal(1, Vector4.Dot(vertex.Weights, Vector4.One), 0.001f));
+        }
     }
 
     static Vector3 _HandOf(DealerActor actor, double now)

@@ -66,7 +66,7 @@ sealed class PlayedTable : LaterStart
 {
     public override async Task Play(Window window, Action<string, double> tell)
     {
-        foreach (var name in new[] { "TexasHoldemButton", "PlayButton" }) await Press(window, name);
+        foreach (var name in new[] { "TexasHoldemButton", "PlayButton" }) await PressThrough(window, name);
         await Task.Delay(TimeSpan.FromSeconds(15));
         await Measurement.Take(window, 20, tell);
     }

@@ -4,7 +4,7 @@ using Quillmoor.Tools.Models.Shapes;
 namespace Quillmoor.Tools.Models.Costume;
 
 /// <summary>What somebody wears.</summary>
-/// <param name="Name">The end of the file's name.</param>
+/// <param name="Name">By which the game finds it in the dealer's file.</param>
 sealed record Outfit(string Name)
 {
     public Color Shirt { get; init; } = "#F6F2EA";

@@ -1,7 +1,7 @@
 using System.Numerics;
+using Quillmoor.Dealer;
 using Quillmoor.Tools.Models.Body;
 using Quillmoor.Tools.Models.Shapes;
-using SharpGLTF.Schema2;
 
 namespace Quillmoor.Tools.Models.Motion;
 
@@ -10,8 +10,6 @@ namespace Quillmoor.Tools.Models.Motion;
 /// <param name="Seconds">Its length; a pose has none.</param>
 sealed record Movement(string Name, float Seconds)
 {
-    const float PicturesPerSecond = 15;
-
     readonly Dictionary<Joint, Func<float, Quaternion>> _turns = [];
     readonly Dictionary<Joint, Func<float, Vector3>> _shifts = [], _sizes = [];
 
@@ -62,23 +60,14 @@ sealed record Movement(string Name, float Seconds)
         return [.. Skeleton.Joints.Select(joint => Matrix4x4.CreateTranslation(-skeleton[joint]) * places[(int)joint])];
     }
 
-    public void AddTo(ModelRoot model, Node[] joints)
-    {
-        var animation = model.CreateAnimation(Name);
-        foreach (var (joint, turn) in _turns) animation.CreateRotationChannel(joints[(int)joint], Sample(turn));
-        foreach (var (joint, shift) in _shifts)
-        {
-            var usual = joints[(int)joint].LocalTransform.Translation;
-            animation.CreateTranslationChannel(joints[(int)joint], Sample(second => usual + shift(second)));
-        }
-        foreach (var (joint, size) in _sizes) animation.CreateScaleChannel(joints[(int)joint], Sample(size), linear: false);
-    }
+    /// <summary>The movement as the game plays it.</summary>
+    public DealerMovement ForGame(DealerBone[] bones) => new(
+        [.. _turns.Select(turn => new DealerTrack<Quaternion>((int)turn.Key, Sample(turn.Value)))],
+        [.. _shifts.Select(shift => new DealerTrack<Vector3>((int)shift.Key, Sample(second => bones[(int)shift.Key].Place + shift.Value(second))))],
+        [.. _sizes.Select(size => new DealerTrack<Vector3>((int)size.Key, Sample(size.Value)))]);
 
     static Quaternion ToRotation(Vector3 angles) => Quaternion.CreateFromYawPitchRoll(angles.Y, angles.X, angles.Z);
 
-    Dictionary<float, T> Sample<T>(Func<float, T> valueAt)
-    {
-        var count = (int)MathF.Round(Seconds * PicturesPerSecond);
-        return Enumerable.Range(0, count + 1).Select(index => index / PicturesPerSecond).ToDictionary(second => second, valueAt);
-    }
+    T[] Sample<T>(Func<float, T> valueAt) =>
+        [.. Enumerable.Range(0, (int)MathF.Round(Seconds * DealerMovement.StepsPerSecond) + 1).Select(step => valueAt(step / DealerMovement.StepsPerSecond))];
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Quillmoor.Tools.Models.Shapes;
 
 /// <summary>The joints that a point follows, at most four, and how much it follows each.</summary>
@@ -15,7 +17,20 @@ readonly struct JointBlend
     /// <summary>The strongest comes first; together they make 1.</summary>
     public IReadOnlyList<(Joint Joint, float Share)> Shares { get; }
 
+    /// <summary>The numbers of the joints, and 0 where there is none.</summary>
+    public Vector4 Numbers => Four(part => (int)part.Joint);
+
+    /// <summary>How much each of them counts.</summary>
+    public Vector4 Weights => Four(part => part.Share);
+
     public static implicit operator JointBlend(Joint joint) => new((joint, 1));
 
     public static JointBlend Between(Joint first, Joint second, float shareOfSecond) => new((first, 1 - shareOfSecond), (second, shareOfSecond));
+
+    Vector4 Four(Func<(Joint Joint, float Share), float> read)
+    {
+        var numbers = new float[Most];
+        for (var i = 0; i < Shares.Count; i++) numbers[i] = read(Shares[i]);
+        return new(numbers);
+    }
 }

@@ -1,0 +1,69 @@
+using Avalonia.Media;
+using Quillmoor.Art;
+using Quillmoor.Table;
+
+namespace Quillmoor.Economy.Inventory;
+
+/// <summary>
+/// Who deals at the open table, and on which cloth: as the player has chosen, but at a private table as its host has. Whoever
+/// has chosen no table gets the cloth of the room.
+/// </summary>
+public static class TableLook
+{
+    public static void Init()
+    {
+        PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_Show);
+        SocketController.OnRoomUpdate -= _OnRoomUpdate;
+        SocketController.OnRoomUpdate += _OnRoomUpdate;
+        User.instance.InfoChanged.Listen(_Show);
+    }
+
+    /// <summary>The name of the model that shows an outfit, or null if there is none.</summary>
+    public static string? ModelOf(Items.ItemConf? outfit) =>
+        CatalogueFields.ReferredItem(outfit?.data["C"].Text("la_g")) is { } id
+        && Items.instance.itemIndex.GetValueOrDefault(id)?.data["C"] is JsonObject model
+        && Util.GetProperyAssetBundleCheck(model, "asb") is { } address ? address.Split('/')[^1] : null;
+
+    static void _OnTable(bool isOpen)
+    {
+        if (isOpen) _Show();
+    }
+
+    static void _Show()
+    {
+        if (PokerRoomCtrl.instance is not { } table) return;
+        if (!_HasHost(table)) _ShowChoiceOf(User.instance, table);
+        else if (table.room?.info.hostUserId is { Length: > 0 } id) UserStore.instance.GetOrFetchUser(id, host =>
+        {
+            if (!table.IsDestroyed && table.room?.info.hostUserId == id) _ShowChoiceOf(host, table);
+        });
+    }
+
+    static bool _HasHost(PokerRoomCtrl table) => !table.IsReplay && table.tableConf?.pokerTableInfo?.isPrivateTable == true;
+
+    /// <summary>What a host hasn't chosen is up to each player.</summary>
+    static void _ShowChoiceOf(UserBase? player, PokerRoomCtrl table)
+    {
+        Items.ItemConf? Chosen(string kind) => Items.instance.itemIndex.GetValueOrDefault(player?.info.GetInventoryShowcasedItem(kind) ?? -1);
+        var outfit = Chosen("dc") ?? Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
+        var design = Chosen("pt") ?? Items.instance.itemIndex.GetValueOrDefault(User.instance.info.GetInventoryShowcasedItem("pt"));
+        if (ModelOf(outfit) is { } model) table.dealer.Look = model;
+        if (Color.TryParse(design?.data["C"].Text("tbco"), out var cloth)) FeltArt.SetFelt(table, cloth);
+        else if (table.tableConf?.pokerTableInfo is { } room) FeltArt.SetFelt(table, room.tableColorCenter);
+    }
+
+    /// <summary>The host has chosen anew, and his guests hear of it.</summary>
+    static void _OnRoomUpdate(SocketResponse response)
+    {
+        if (JsonFields.ToText(response.json?["a"]) != "inv_sh" || response.json!["inv_sh"] is not JsonObject chosen) return;
+        if (PokerRoomCtrl.instance is not { room.info: { } room } table || !_HasHost(table) || UserStore.instance.GetUser(room.hostUserId) is not { } host) return;
+        foreach (var (kind, news) in new[] { ("dc", "flier/host_updated_dealer"), ("pt", "flier/host_updated_table") })
+        {
+            if (chosen.Int(kind, -1) is var item && (item == -1 || item == host.info.GetInventoryShowcasedItem(kind))) continue;
+            if (host != User.instance) UIController.Flier(Term(news, ("0", host.info.name)));
+        }
+        host.info.UpdateData(new JsonObject { ["inv_sh"] = chosen.DeepClone() });
+        _Show();
+    }
+}
