@@ -377,6 +377,7 @@ public sealed class GameServer : IAsyncDisposable
         sockets.MapTo(app);
         app.Map("/api/{**path}", Api.HandleAsync);
         app.Map("/content/{**path}", Content.HandleAsync);
+        app.Map("/voice/{id}", context => Feeds.Voices.HandleAsync(context));
         return app;
     }
 

@@ -15,6 +15,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     [Part] readonly Control _messagePrefixIcon = null!;
     [Part] readonly Border _bubble = null!;
     [Part] readonly Panel? _extraComponentsContainer = null;
+    [Part] readonly Panel? _voiceMessageContainer = null;
 
     CommentPlace _place = null!;
     CommentActions _actions;
@@ -48,7 +49,20 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _ShowText(_VeilText(state.Veil) ?? _text, isVeiled: state.Veil != CommentVeil.None);
         HideToggleFeedActionList();
         _ShowActions(state.Actions);
+        _ShowVoice(state.Veil == CommentVeil.None ? entry : null);
         _ShowClan(_place.FeedId == _place.ClubHangout && state.Veil == CommentVeil.None ? ClanStore.instance.GetClan(entry.ClanId) : null);
+    }
+
+    /// <summary>A voice message stands in place of the words.</summary>
+    void _ShowVoice(FeedEntry? entry)
+    {
+        var isVoice = entry is { VoiceId.Length: > 0 };
+        _toggleFeedActionListButton.IsVisible = !isVoice;
+        if (_voiceMessageContainer is null) return;
+        _voiceMessageContainer.IsVisible = isVoice;
+        if (!isVoice) return;
+        var voice = _voiceMessageContainer.Children.OfType<CommentItemVoiceCtrl>().FirstOrDefault() ?? Util.CreateInstance(R.data.feed.CommentItemVoice, _voiceMessageContainer);
+        voice.SetOptions(new CommentItemVoiceOptions(entry!.VoiceId, entry.VoiceSeconds, _place.FeedType) { isGlobalVoiceChat = _place.IsClanFeed });
     }
 
     /// <summary>The club to which a post of the hangout invites.</summary>

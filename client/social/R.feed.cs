@@ -13,6 +13,7 @@ public static partial class R
             public static ViewTemplate<CommentItemCtrl> CommentItemDevs { get; } = new();
             public static ViewTemplate<CommentItemClanInfoCtrl> CommentItemClanInfo { get; } = new();
             public static ViewTemplate<FacebookPostItemCtrl> FacebookPostItem { get; } = new();
+            public static ViewTemplate<CommentItemVoiceCtrl> CommentItemVoice { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItemGlobal { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem_NoButton { get; } = new();
