@@ -122,7 +122,7 @@ public sealed class LobbyTests : IDisposable
         User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 4 } }, null);
         _Wait();
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
-        Assert.DoesNotContain("Level 4", _Texts());
+        Assert.DoesNotContain(_Cards()[2].GetVisualDescendants(), part => part is { Name: "LockedPanel", IsVisible: true });
         _stage.Pass(0.5);
         Assert.Contains("RAVEN HALL is open to you now", _Texts());
 
