@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillmoor.Server.Competitions;
 
 namespace Quillmoor.Server;
@@ -149,15 +150,26 @@ public sealed class HousePlayers
         });
 
         // who has played long has won something
+        var shown = new JsonObject();
         IReadOnlyList<CatalogueItem> tournaments = _server.Catalogue.Group("TOURNAMENT_TYPES");
         for (long prize = 0; prize < level / 8; prize++)
         {
-            _server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", past.Next(1, 11));
+            Show(_server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", past.Next(1, 11)));
         }
 
         if (level > 25)
         {
-            _server.Inventory.Award(id, _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON"), past.Next(2) == 0 ? "bw_dbiu" : "hw_dbiu", past.Next(1, 11));
+            Show(_server.Inventory.Award(id, _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON"), past.Next(2) == 0 ? "bw_dbiu" : "hw_dbiu", past.Next(1, 11)));
+        }
+
+        _server.Players.Set(id, Part.Info, "inv_sh", shown);
+
+        void Show(CatalogueItem? prize)
+        {
+            if (prize != null)
+            {
+                shown[prize.Text("C", "ign")] = prize.Id.ToString(CultureInfo.InvariantCulture);
+            }
         }
 
         void SetAll(Part part, JsonObject values)

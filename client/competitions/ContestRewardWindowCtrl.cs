@@ -24,6 +24,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly TextBlock _resultInfo = null!;
     [Part] readonly Amount _prizePool = null!;
     [Part] readonly Amount _tokens = null!;
+    [Part] readonly ImageItemCtrl _trnmInventoryIcon = null!;
     [Part] readonly Button _collectButton = null!;
 
     /// <summary>Which of the player's feeds the reward waits in.</summary>
@@ -52,6 +53,9 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         var prize = note["dbup"] as JsonObject ?? [];
         _prizePool.Text = prize.Long("c", 0).ToString("N0");
         (_tokens.IsVisible, _tokens.Text) = (prize.ContainsKey("sc"), prize.Long("sc", 0).ToString("N0"));
+        var extra = Items.instance.itemIndex.GetValueOrDefault(CatalogueFields.ReferredItem((note["dbiu"] as JsonObject)?.FirstOrDefault().Key) ?? -1);
+        _trnmInventoryIcon.IsVisible = extra is not null;
+        _trnmInventoryIcon.SetUrl(Util.GetThumbUrl(extra));
         _topRankFire.IsVisible = result.Rank <= 3 || result.IsUp;
         foreach (var sound in new[] { "crowd_cheer", "window_success" }) SoundController.instance.Play(sound);
     }

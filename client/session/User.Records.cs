@@ -55,7 +55,16 @@ public sealed partial class User
             foreach (var (id, count) in _Numbered(data)) inventoryList[id] = unchecked((int)count);
         }
 
-        public void AddInventory(JsonObject? data) => UpdateData(data);
+        /// <summary>The player has got one more of an item.</summary>
+        public event Action<int>? OnMore;
+
+        /// <summary>Takes over what has changed while he plays.</summary>
+        public void AddInventory(JsonObject? data)
+        {
+            int[] more = [.. _Numbered(data).Where(entry => entry.Value > GetValue(entry.Id, 0)).Select(entry => entry.Id)];
+            UpdateData(data);
+            foreach (var id in more) OnMore?.Invoke(id);
+        }
 
         public int GetValue(int itemId, int defaultVal) => inventoryList.GetValueOrDefault(itemId, defaultVal);
     }

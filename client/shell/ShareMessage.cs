@@ -15,8 +15,9 @@ public sealed record ShareMessage(string Subject, string Body)
     }
 
     /// <summary>Hands the message to another program. Where none takes it, the player gets it as a copy to paste.</summary>
+    /// <param name="copied">The term that tells him so.</param>
     /// <returns>The way it took, for the statistics.</returns>
-    public string Send()
+    public string Send(string copied = "flier/invitation_copied")
     {
         if (PlatformServices.ShareSheet is { } sheet)
         {
@@ -24,7 +25,7 @@ public sealed record ShareMessage(string Subject, string Body)
             return "native_share";
         }
         Util.CopyToSystemClipboard(Body);
-        UIController.Flier(Term("flier/invitation_copied"));
+        UIController.Flier(Term(copied));
         return "copy";
     }
 }

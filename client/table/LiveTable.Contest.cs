@@ -15,6 +15,7 @@ partial class LiveTable
 
     void _ShowPlaces(PlacesTaken taken)
     {
+        Analytics.TrackSourceSinkUserLogData(taken.ViewerMoneyLog, table.tableConf?.name);
         Places = ContestPlaces.Add(Places, taken.Places);
         OnPlacesTaken.Tell();
         if (taken.Places.FirstOrDefault(place => place.User == User.instance.userId) is { } own)
@@ -27,7 +28,7 @@ partial class LiveTable
     {
         var isStaying = !LeaveRoomRequest;
         ShowPokerRejoinWindow(false, "");
-        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, isStaying && own.Place > 2, isStaying && _Terms?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
+        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && _Terms?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
         if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - _Room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
     }
 

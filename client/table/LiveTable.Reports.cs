@@ -1,9 +1,14 @@
+using Quillmoor.Competitions.Showdowns;
+
 namespace Quillmoor.Table;
 
 // What is reported of the time at the table.
 partial class LiveTable
 {
-    readonly List<(int First, int Second)> _handCards = [];
+    /// <summary>They outlive the window, as the history of the hands does.</summary>
+    static readonly List<(int First, int Second)> _handCards = [];
+
+    bool _isReporter;
     double _playerJoinedTime = -1;
     int _playerJoinedPosition = -1;
 
@@ -47,6 +52,7 @@ partial class LiveTable
             }, includePlatform: true, includeLocalisaion: true, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
         }
         _handCards.Insert(0, (first, second));
+        if (_handCards.Count > RepeatedCards.HandsCompared) _handCards.RemoveAt(RepeatedCards.HandsCompared);
     }
 
     /// <summary>Reports how a hand has ended. Of all who play, the one on the lowest seat does it for the table.</summary>
@@ -55,20 +61,40 @@ partial class LiveTable
         if (_Room is not { data: var data }) return;
         static bool IsHuman(string user) => new PokerRoom.SeatInfo { userId = user } is var seat && !seat.IsNPC() && !seat.IsAPC();
         var reporter = ended.Users.Where(seat => IsHuman(seat.Value)).OrderBy(seat => seat.Key).Select(seat => seat.Value).FirstOrDefault();
-        if (reporter != User.instance.userId) return;
+        _isReporter = reporter == User.instance.userId;
+        if (!_isReporter) return;
 
         var winners = ended.Winners.ToLookup(winner => ended.Users.GetValueOrDefault(winner.seatId) is { } user && IsHuman(user));
         var shown = ended.Winners.FirstOrDefault(winner => ended.OpenCards.ContainsKey(winner.seatId));
-        Analytics.TrackCustom("eoh_stats", new()
-        {
-            ["rpid"] = JsonFields.ToText(ended.Told["rpid"]), ["winh"] = shown is { handId: > 0 } ? table.NameOfHand(shown.handId) : "all_fold",
-        }, new()
+        var figures = new Dictionary<string, double>
         {
             ["winc_u"] = winners[true].Count(), ["win_u"] = winners[true].Sum(winner => winner.totalWinnings),
             ["winc_n"] = winners[false].Count(), ["win_n"] = winners[false].Sum(winner => winner.totalWinnings),
             ["rake"] = ended.Rakes.Sum(), ["pc_u"] = data.game.realPlayerCount, ["pc_n"] = data.game.npcCount,
             ["tpotc"] = data.game.livePots.list.Count, ["tpotv"] = data.game.livePots.GetTotalPot(),
             ["allina"] = data.game.players.IsAllPlayersAllIn() ? 1 : 0, ["td"] = Math.Floor(User.Now) - data.game.timeStart, ["jb_c"] = data.game.joinBlinds?.Length ?? 0,
+        };
+        if (Analytics.GetActiveTournament?.Invoke() is not null) (figures["sip_c"], figures["scln_c"]) = (data.game.sameIPCount, data.game.sameClanCount);
+        Analytics.TrackCustom("eoh_stats", new()
+        {
+            ["rpid"] = JsonFields.ToText(ended.Told["rpid"]), ["winh"] = shown is { handId: > 0 } ? table.NameOfHand(shown.handId) : "all_fold",
+        }, figures, tableItemConf: table.tableConf);
+    }
+
+    /// <summary>Reports a showdown that has ended while its table is open; the player who has reported the last hand does it.</summary>
+    internal void TrackShowdown(Showdown showdown)
+    {
+        if (!_isReporter || showdown.ShowdownInfo.status != "e") return;
+        Analytics.TrackCustom("eoh_shdw_stats", new() { ["type"] = showdown.ShowdownInfo.itemConf?.name }, new()
+        {
+            ["pc"] = showdown.ShowdownInfo.playerPaticipatedCount, ["apc"] = showdown.GetAutomatedPlayerCount(), ["td"] = showdown.ShowdownInfo.GetTimeDuration(), ["l"] = showdown.ShowdownStats.level,
         }, tableItemConf: table.tableConf);
+    }
+
+    /// <summary>Another table or another player: nothing of the former hands concerns him.</summary>
+    internal static void ForgetHands()
+    {
+        WinnersLoop.HandHistory.Clear();
+        _handCards.Clear();
     }
 }

@@ -102,10 +102,18 @@ partial class LiveTable
     /// <summary>The dealer says why the viewer waits.</summary>
     public void RefreshPokerDealerTableMessage()
     {
-        if (_Room is not { data: var data } room || PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
-        var seats = _Terms?.maxPlayerCount ?? 0;
-        var message = WaitingMessage.Of(table.gameMode, data.seats.viewerSeatId >= 0, data.IsViewerPlaying() && table.IsHandOnFelt, room.info.IsSitNGoActive(), data.GetTotalPlayersCount(), seats);
-        if (message is not null) table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}")), message.Stays);
+        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
+        _waiting = _FindWaitingMessage();
+        if (_waiting is { } message) table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}")), message.Stays);
+    }
+
+    WaitingMessage? _FindWaitingMessage()
+    {
+        if (_Room is not { data: var data } room) return null;
+        var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
+        return table.gameMode == PokerLobbyGameTypes.Showdown
+            ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
+            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying() && table.IsHandOnFelt, room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
 
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>

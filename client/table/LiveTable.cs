@@ -89,7 +89,11 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);
     }
 
-    internal void Tick() => _TickTableSuggestion();
+    internal void Tick()
+    {
+        _TickTableSuggestion();
+        _TickShowdown();
+    }
 
     /// <summary>Hears nothing more of the room.</summary>
     internal void Leave()
@@ -113,7 +117,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _JoinPokerRoomSocket(joined.roomId);
         table.ShowRoom(joined, reply);
         PokerLobbyCtrl.selectedGameType = table.gameMode; // the way back leads to tables of this kind
-        if (joined.roomId != _previousRoomId) WinnersLoop.HandHistory.Clear();
+        if (joined.roomId != _previousRoomId) ForgetHands();
         _previousRoomId = joined.roomId;
     }
 
@@ -146,8 +150,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     void _WaitForOthers()
     {
         var viewer = _Room!.data.seats.viewerSeatId;
+        if (viewer != -1 || table.gameMode == PokerLobbyGameTypes.Showdown) RefreshPokerDealerTableMessage();
         if (viewer == -1) return;
-        RefreshPokerDealerTableMessage();
         if (!_Room.data.game.IsPlaying()) _StartWaitingTime(viewer);
     }
 

@@ -38,6 +38,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     [Part] readonly Button _playAgainBtn = null!;
     [Part] readonly Button _backToLobbyBtn = null!;
     [Part] readonly Button _continueBtn = null!;
+    [Part] readonly Button _shareButton = null!;
 
     /// <summary>The result on screen, or null.</summary>
     public static PokerGameResultWindowCtrl? instance => Shown<PokerGameResultWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
@@ -57,13 +58,14 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     public static (long Amount, bool IsBuddyChips) RewardOf(long chips, long buddyChips) => buddyChips > 0 ? (buddyChips, true) : (chips, false);
 
     /// <summary>Leaves only the way on, when the table is gone behind the window.</summary>
-    public void ShowInLobby() => _playAgainBtn.IsVisible = _backToLobbyBtn.IsVisible = false;
+    public void ShowInLobby() => _playAgainBtn.IsVisible = _backToLobbyBtn.IsVisible = _shareButton.IsVisible = false;
 
     protected override void OnCreated()
     {
         base.OnCreated();
         _playAgainBtn.Click += (_, _) => _OnPlayAgainButtonClick();
         _continueBtn.Click += (_, _) => _OnContinueButtonClick();
+        _shareButton.Click += (_, _) => ReplayLink.Share(WinnersLoop.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
         _backToLobbyBtn.Click += (_, _) =>
         {
             Close();
@@ -88,6 +90,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _continueBtn.Content = Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
+        _shareButton.IsVisible = amount > 0 && _Table is not null && WinnersLoop.LastReplayId is not null;
         _RenderBeside();
         if (amount > 0)
         {

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.TableExtras.Talk;
 
@@ -26,9 +27,13 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly Button _chatButton = null!;
     [Part] readonly Button _emojiButton = null!;
     [Part] readonly Button _tipButton = null!;
+    [Part] readonly Button _buttonNotification = null!;
+    [Part] readonly Button _gameInfoButton = null!;
     [Part] readonly Button _dailyTaskButton = null!;
     [Part] readonly Button _slotMachineButton = null!;
     [Part] readonly Button _spinWheelButton = null!;
+    [Part] readonly TextBlock _slotChipsRemainingText = null!;
+    [Part] readonly TextBlock _spinChipsRemainingText = null!;
     [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
     /// <summary>The bar of the open table, or null.</summary>
@@ -44,9 +49,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         if (_Table is not { tableConf: { pokerTableInfo: { } info } conf } table) return;
         _roomName.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
         _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, table.room));
-        var next = Blinds.Next(info, table.room);
-        _nextBlinds.IsVisible = next is not null;
-        if (next is { } rising) _nextBlinds.Text = Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"));
+        if (table.gameMode != PokerLobbyGameTypes.Showdown) _ShowNext(Blinds.Next(info, table.room) is { } rising ? Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}")) : "");
 
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);
@@ -55,10 +58,35 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
         _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
+        _buttonNotification.IsVisible = buttons.HasFlag(TableButtons.Notifications);
+        _gameInfoButton.IsVisible = buttons.HasFlag(TableButtons.Rules);
         _dailyTaskButton.IsVisible = buttons.HasFlag(TableButtons.Tasks);
         _slotMachineButton.IsVisible = buttons.HasFlag(TableButtons.Machines) && UIController.IsMachineUnlocked("SLOT_MACHINE_1");
         _spinWheelButton.IsVisible = buttons.HasFlag(TableButtons.Machines) && UIController.IsMachineUnlocked("SPIN_MACHINE_1");
         UpdatePrivateRoomStatusPanel();
+    }
+
+    /// <summary>What a hand costs at the next level of a showdown, and when that begins.</summary>
+    public void ShowNextLevel(Showdown? showdown)
+    {
+        if (showdown is not { ShowdownInfo: { levelUpgradeTime: > 0 and var length } info } || info.status is not ("a" or "r"))
+        {
+            _ShowNext("");
+            return;
+        }
+        var next = Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
+        string?[] more =
+        [
+            showdown.GetNextAnte() is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
+            info.status == "r" ? Util.FormatTimeRemaining(length - Math.Max(0, info.GetRunningTime()) % length) : null,
+        ];
+        _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
+    }
+
+    void _ShowNext(string text)
+    {
+        _nextBlinds.Text = text;
+        _nextBlinds.IsVisible = text.Length > 0;
     }
 
     /// <summary>Says when the host lets the running hand be the last.</summary>
@@ -89,8 +117,12 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
         _spinWheelButton.Click += (_, _) => UIController.ShowSpinWheelMetroWindow();
+        _buttonNotification.Click += (_, _) => UIController.NotBuilt("ShowNotificationWindow");
+        _gameInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(_Table?.gameMode == PokerLobbyGameTypes.Showdown ? "SHOWDOWN_INFO" : "SITNGO_INFO");
         User.instance.OnDailyTaskUpdate += _CountTasks;
         WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);
+        Follow(User.instance.AtomicChanged, _CountNews);
+        Follow(User.instance.StatsChanged, _CountMachineChips);
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
     }
 
@@ -98,11 +130,24 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     {
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
         _CountTasks(isNewSet: true);
+        _CountNews();
+        _CountMachineChips();
         _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }
 
+    void _CountNews() => _ShowCount(_buttonNotification, User.instance.atomic.notificationCount);
+
+    /// <summary>What he can play with at the machines.</summary>
+    void _CountMachineChips()
+    {
+        _slotChipsRemainingText.Text = Util.FormatNumber(User.instance.stats.slotChips);
+        _spinChipsRemainingText.Text = Util.FormatNumber(User.instance.stats.spinChips);
+    }
+
+    static void _ShowCount(Button button, long count) => Badge.SetText(button, count > 0 ? Util.FormatNumber(count) : null);
+
     /// <summary>The button says how many tasks have a reward to collect.</summary>
-    void _CountTasks(bool isNewSet) => Badge.SetText(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount() is > 0 and var done ? $"{done}" : null);
+    void _CountTasks(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
 }

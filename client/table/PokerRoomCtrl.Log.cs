@@ -5,7 +5,7 @@ namespace Quillmoor.Table;
 // The story of the table: what its events were, for those who want to read it.
 partial class PokerRoomCtrl
 {
-    const int MostRoomActions = 31;
+    const int MostRoomActions = 150;
 
     readonly List<RoomActionData> _roomActions = [];
 

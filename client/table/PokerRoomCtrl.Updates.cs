@@ -93,10 +93,24 @@ partial class PokerRoomCtrl
             case Paid paid: _ShowPaid(paid); break;
             case ItemSent sent: _ShowSent(sent); break;
             case TermsChanged changed:
-                if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) ShowMessage($"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}");
+                if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) _SayBlinds(blinds, ante: 0);
                 if (tableConf?.pokerTableInfo?.isPrivateTable == true) seats.RenderAll();
                 break;
         }
+    }
+
+    /// <summary>Tells that a hand costs more from now on.</summary>
+    internal void TellBlinds(Blinds blinds, long ante)
+    {
+        _SayBlinds(blinds, ante);
+        Log(new TermsChanged(blinds));
+    }
+
+    void _SayBlinds(Blinds blinds, long ante)
+    {
+        SoundController.instance.Play("woosh_quick");
+        var said = $"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}";
+        ShowMessage(ante > 0 ? $"{said}, {Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
     }
 
     void _ShowLater(double seconds, Action show) => Run(async () =>

@@ -13,7 +13,7 @@ public sealed class PokerRoomManager
     public PokerRoomManager()
     {
         instance = this;
-        WinnersLoop.HandHistory.Clear(); // they are the former player's
+        LiveTable.ForgetHands(); // they are the former player's
     }
 
     public static PokerRoomManager instance { get; private set; } = new();

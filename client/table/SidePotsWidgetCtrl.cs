@@ -13,9 +13,12 @@ public sealed record SidePotsWidgetOptions : WidgetItemOptions
 /// <summary>The pots of the running hand: who has how much in them, who is out, and in the end who wins what.</summary>
 public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 {
+    const double SecondsToSeeAll = 1;
+
     [Part] readonly DataListCtrl _list = null!;
 
-    readonly List<PokerRoom.WinnerData> _paid = [];
+    readonly List<PokerRoom.WinnerData> _called = [], _paid = [];
+    int _shownPots;
 
     public static SidePotsWidgetCtrl? instance => Shown<SidePotsWidgetCtrl>();
 
@@ -23,7 +26,8 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     {
         Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);
         Follow(PokerRoomCtrl.Front?.OnEventShown, _OnRoomUpdate);
-        Follow(PokerRoomCtrl.OnUpdateWinnerChips, _OnUpdateWinnerChips);
+        Follow(PokerRoomCtrl.OnUpdateWinnerInfo, winner => _Mark(_called, winner));
+        Follow(PokerRoomCtrl.OnUpdateWinnerChips, winner => _Mark(_paid, winner));
     }
 
     protected override void _SetOptions(SidePotsWidgetOptions options) => _RenderSidePots();
@@ -32,15 +36,16 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     {
         if (happened is HandBegan)
         {
+            _called.Clear();
             _paid.Clear();
             if (Options?.autoClose == true) Close();
         }
         if (happened is TurnBegan) _RenderSidePots();
     }
 
-    void _OnUpdateWinnerChips(PokerRoom.WinnerData winner)
+    void _Mark(List<PokerRoom.WinnerData> winners, PokerRoom.WinnerData winner)
     {
-        _paid.Add(winner);
+        winners.Add(winner);
         _RenderSidePots();
     }
 
@@ -49,11 +54,20 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
         if (PokerRoomCtrl.Front is not { room.data: { } data } table) return;
         var seconds = table.tableConf?.pokerTableInfo?.moveTimeout ?? 15;
         SidePotItemOptions[] pots = [.. data.game.livePots.list.Select(pot => new SidePotItemOptions(pot,
-            [.. PotShare.Of(data, pot, seconds, table.GetTimeNow()).Select(share => new SidePotSeatItemOptions(share, _WonBy(share.Seat, pot.potIndex)))]))];
+            [.. PotShare.Of(data, pot, seconds, table.GetTimeNow()).Select(share => new SidePotSeatItemOptions(share, seconds, _WonBy(_called, share.Seat, pot.potIndex) >= 0, _WonBy(_paid, share.Seat, pot.potIndex)))]))];
         _list.RenderItems(new DataListOptions { itemsList = pots, componentTemplate = R.data.poker.SidePotItem });
+        if (pots.Length > _shownPots) Run(_ShowLastPot);
+        _shownPots = pots.Length;
     }
 
-    long _WonBy(int seat, int pot) => _paid.Find(winner => winner.seatId == seat)?.GetWinnerChipsInPot(pot) ?? -1;
+    /// <summary>The pot that still grows is the last one; of many it is out of sight.</summary>
+    async Task _ShowLastPot()
+    {
+        await Wait(SecondsToSeeAll);
+        _list.BringIntoView(_shownPots - 1);
+    }
+
+    static long _WonBy(List<PokerRoom.WinnerData> winners, int seat, int pot) => winners.Find(winner => winner.seatId == seat)?.GetWinnerChipsInPot(pot) ?? -1;
 }
 
 public sealed record SidePotItemOptions(PokerRoom.PotInfo Pot, IReadOnlyList<SidePotSeatItemOptions> Shares) : BaseComponentOptions;
@@ -78,25 +92,34 @@ public sealed class SidePotItemCtrl : DataListItemCtrl<SidePotItemOptions>
 }
 
 /// <param name="Share">What he has in the pot.</param>
+/// <param name="Seconds">How long a player may think.</param>
+/// <param name="IsWinner">Whether he was called out for it.</param>
 /// <param name="Won">What he has got out of it; -1 for nothing.</param>
-public sealed record SidePotSeatItemOptions(PotShare Share, long Won) : BaseComponentOptions;
+public sealed record SidePotSeatItemOptions(PotShare Share, double Seconds, bool IsWinner, long Won) : BaseComponentOptions;
 
 /// <summary>A player with chips in a pot.</summary>
 public sealed class SidePotSeatItemCtrl : DataListItemCtrl<SidePotSeatItemOptions>
 {
+    const double SecondsPerRingStep = 0.2;
+
     [Part] readonly Avatar _thumb = null!;
     [Part] readonly Arc _progressRim = null!;
+    [Part] readonly Border _blindIcon = null!;
+    [Part] readonly TextBlock _blind = null!;
     [Part] readonly Border _statusContainer = null!;
     [Part] readonly TextBlock _status = null!;
     [Part] readonly TextBlock _cash = null!;
+
+    int _turn;
 
     protected override void _SetOptions(SidePotSeatItemOptions options)
     {
         var (share, hasWon) = (options.Share, options.Won > 0);
         _thumb.ShowPlayer(share.User);
         ToolTip.SetTip(this, Util.GetPlayerName(share.User));
-        _progressRim.IsVisible = share.TimeLeft > 0;
-        _progressRim.SweepAngle = share.TimeLeft * 360;
+        _blind.Text = PokerSeatItemCtrl.MarkOf(share.Blind);
+        _blindIcon.IsVisible = share.Blind != BlindKind.None;
+        _ShowRing(options);
         _statusContainer.IsVisible = share.Note is not null && !hasWon;
         _status.Text = share.Note is null ? null : Term(share.Note);
         _cash.Text = hasWon ? $"+{Util.FormatNumber(options.Won)}" : Util.FormatNumber(share.Chips);
@@ -105,6 +128,25 @@ public sealed class SidePotSeatItemCtrl : DataListItemCtrl<SidePotSeatItemOption
         _statusContainer.Classes.Set("off", isOut);
         _cash.Classes.Set("soft", !hasWon);
         _cash.Classes.Set("money", hasWon);
+    }
+
+    /// <summary>Full and golden for a winner; it runs down while a player thinks.</summary>
+    void _ShowRing(SidePotSeatItemOptions options)
+    {
+        var (turn, left) = (++_turn, options.IsWinner ? 1 : options.Share.TimeLeft);
+        Classes.Set("won", options.IsWinner);
+        _progressRim.IsVisible = left > 0;
+        _progressRim.SweepAngle = left * 360;
+        if (left > 0 && !options.IsWinner) Run(() => _RunDown(left, options.Seconds, turn));
+    }
+
+    async Task _RunDown(double left, double seconds, int turn)
+    {
+        for (; left > 0 && turn == _turn; left -= SecondsPerRingStep / seconds)
+        {
+            _progressRim.SweepAngle = left * 360;
+            await Wait(SecondsPerRingStep);
+        }
     }
 }
 
@@ -119,5 +161,9 @@ public sealed class SidePotsHeaderPanelCtrl : WidgetItemCtrl<SidePotsHeaderPanel
 
     protected override void _SetOptions(SidePotsHeaderPanelOptions options) => _Update();
 
-    void _Update() => _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
+    void _Update()
+    {
+        _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
+        Opacity = PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true ? 0 : 1; // the buttons of his move lie over it
+    }
 }

@@ -16,6 +16,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     /// <summary>The hands played at this table, oldest first: when they ended, and the event that told it.</summary>
     public static List<(long Time, JsonObject Hand)> HandHistory { get; } = [];
 
+    /// <summary>The id of the last hand's record; null when there is none.</summary>
+    public static string? LastReplayId => HandHistory.Count > 0 && JsonFields.ToText(HandHistory[^1].Hand["rpid"]) is { Length: > 0 } id ? id : null;
+
     /// <summary>Hands that the viewer has won since he came to the table.</summary>
     public static int sessionWinCount { get; internal set; }
 

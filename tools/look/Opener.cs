@@ -10,7 +10,7 @@ static class Opener
     static readonly MethodInfo[] _all = typeof(UIController).GetMethods(BindingFlags.Public | BindingFlags.Static);
 
     /// <summary>True for an opener with its values, if there are any.</summary>
-    public static bool IsOne(string step) => step.StartsWith("Show", StringComparison.Ordinal) || _all.Any(opener => opener.Name == step.Split(' ')[0]);
+    public static bool IsOne(string step) => step is ['S', 'h', 'o', 'w', >= 'A' and <= 'Z', ..] || _all.Any(opener => opener.Name == step.Split(' ')[0]);
 
     /// <exception cref="ArgumentException">There is none that takes these values.</exception>
     public static void Call(string step)

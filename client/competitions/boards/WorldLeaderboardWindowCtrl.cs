@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Controls.Templates;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Social;
 using Quillmoor.Table;
 
@@ -27,6 +28,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     [Part] readonly Button _nextDurationButton = null!;
     [Part] readonly TextBlock _endsIn = null!;
     [Part] readonly Button _rewardsButton = null!;
+    [Part] readonly DataListCtrl _leaderboardInventoryList = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
@@ -90,7 +92,19 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > Items.instance.GetGameConfig("LMSI", 654);
         _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
         _OnTimerTick();
+        _RenderTrophies();
         _leaderboardWidget.Open(_query, new BoardPrizes(_query).Of, Podium);
+    }
+
+    /// <summary>What the best of the running season win besides. Those of a country win none.</summary>
+    void _RenderTrophies()
+    {
+        var board = _query is { IsSeason: true, PeriodsBack: 0, Country: "" } ? _query.Stat : "";
+        _leaderboardInventoryList.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.leaderboard.LeaderboardInventoryItem,
+            itemsList = [.. InventoryController.instance.GetLeaderboardInventoryList(board).Select(trophy => new InventoryItemBaseOptions { inventoryItemId = int.Parse(trophy), groupId = board })],
+        });
     }
 
     void _OnTimerTick()

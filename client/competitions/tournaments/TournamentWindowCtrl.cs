@@ -3,6 +3,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Lobby;
 using Quillmoor.Social;
 using Quillmoor.Table;
@@ -29,6 +30,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly TournamentLeagueLeaderboardCtrl _division = null!;
     [Part] readonly Control _world = null!;
     [Part] readonly Amount _worldPool = null!;
+    [Part] readonly DataListCtrl _tournamentInventoryList = null!;
     [Part] readonly Button _hallOfFameButton = null!;
     [Part] readonly LeaderboardWidgetCtrl _worldRanks = null!;
     [Part] readonly Panel _introPanel = null!;
@@ -111,6 +113,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _divisionName.IsVisible = division is not null;
         _world.IsVisible = _tabs.SelectedIndex == WorldTab;
         _worldPool.Text = (_tournament?.GetTotalPoolCash() ?? 0).ToString("N0");
+        _RenderRings();
         _division.IsVisible = division is not null && !_world.IsVisible;
         _introPanel.IsVisible = division is null && !_world.IsVisible;
         _intro.Text = Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
@@ -120,6 +123,17 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
             _division.Render(division);
         }
         _RenderMilestones();
+    }
+
+    /// <summary>What the best of the world win besides.</summary>
+    void _RenderRings()
+    {
+        var type = $"{_tournament?.itemConf?.itemId}";
+        _tournamentInventoryList.RenderItems(new DataListOptions
+        {
+            componentTemplate = R.data.tournament.TournamentInventoryItem,
+            itemsList = [.. InventoryController.instance.GetTournamentInventoryList(type).Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],
+        });
     }
 
     void _RenderMilestones()

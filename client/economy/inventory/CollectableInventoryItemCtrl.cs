@@ -5,9 +5,9 @@ namespace Quillmoor.Economy.Inventory;
 /// <summary>A ring or trophy: how often it was won, for which ranks, and whether it is shown on the profile.</summary>
 public class CollectableInventoryItemCtrl : InventoryItemBaseCtrl
 {
-    [Part] readonly Control _earnedCountPanel = null!;
-    [Part] readonly TextBlock _earnedCount = null!;
-    [Part] readonly Control _showcasedIndicator = null!;
+    [Part] readonly Control? _earnedCountPanel = null;
+    [Part] readonly TextBlock? _earnedCount = null;
+    [Part] readonly Control? _showcasedIndicator = null;
     [Part] readonly Control? _notWon = null;
     [Part] readonly Button? _showcasedButton = null;
     [Part] readonly TextBlock? _rank = null;
@@ -28,12 +28,13 @@ public class CollectableInventoryItemCtrl : InventoryItemBaseCtrl
         if (!double.IsNaN(_fullSize)) InventoryIcon.Width = InventoryIcon.Height = _fullSize * item.scaleFactor;
         InventoryIcon.SetUrl(Util.GetThumbUrl(InventoryItem, isWon ? "th" : "th_g"));
         InventoryName.Classes.Set("faint", !isWon);
-        _earnedCountPanel.IsVisible = item.earnedCount > 1;
-        _earnedCount.Text = $"{item.earnedCount:N0}×";
-        _showcasedIndicator.IsVisible = item.selected;
+        if (_earnedCountPanel is not null) _earnedCountPanel.IsVisible = item.earnedCount > 1;
+        if (_earnedCount is not null) _earnedCount.Text = $"{item.earnedCount:N0}×";
+        if (_showcasedIndicator is not null) _showcasedIndicator.IsVisible = item.selected;
         if (_notWon is not null) _notWon.IsVisible = !isWon;
         if (_showcasedButton is not null) _showcasedButton.IsVisible = IsOwn && item.earnedCount > 0 && !item.selected;
         if (_rank is not null) _rank.Text = InventoryController.instance.GetInventoryRank(item.groupId, $"{item.inventoryItemId}");
+        if (item.isNew) Run(ShowNew);
     }
 }
 

@@ -30,6 +30,8 @@ public sealed partial class InventoryController
         _AddPrizes(LeaderboardInventoryItemList, "wc_m", season?.data["OW"]?["hw_dbiu"]);
         User.instance.OnLevelReached -= OnLevelUpdate;
         User.instance.OnLevelReached += OnLevelUpdate;
+        User.instance.inventory.OnMore -= _OnMore;
+        User.instance.inventory.OnMore += _OnMore;
     }
 
     public IReadOnlyList<string> GetTournamentInventoryList(string tournamentTypeId) => TournamentInventoryItemList.GetValueOrDefault(tournamentTypeId)?.Keys.ToArray() ?? [];
@@ -54,6 +56,10 @@ public sealed partial class InventoryController
 
     public OrderedDictionary<string, int> GetLeaderboardInventoryListForUser(string userId) =>
         new(GetLeaderboardInventoryGroupListForUser(userId, fullList: false).SelectMany(group => group.Value));
+
+    /// <summary>The tournament type of a ring or the leaderboard of a trophy; null for all else.</summary>
+    public string? FindContest(int itemId) =>
+        TournamentInventoryItemList.Concat(LeaderboardInventoryItemList).FirstOrDefault(contest => contest.Value.ContainsKey($"{itemId}")).Key;
 
     /// <summary>The ranks that earn a ring or trophy, in words; "" for all else.</summary>
     /// <param name="key">The tournament type or leaderboard.</param>
@@ -98,6 +104,12 @@ public sealed partial class InventoryController
 
     /// <summary>What kind of thing an item is.</summary>
     public static string KindOf(Items.ItemConf? item) => item?.data["C"].Text("ign") ?? "inventory";
+
+    /// <summary>A ring or trophy was won, however it came. The chips that were won with it are shown first.</summary>
+    void _OnMore(int itemId)
+    {
+        if (FindContest(itemId) is not null) SharedState.WhenSeen(() => UIController.ShowWonPrize(itemId));
+    }
 
     static void _AddPrizes(OrderedDictionary<string, OrderedDictionary<string, int>> index, string contest, JsonNode? prizes)
     {

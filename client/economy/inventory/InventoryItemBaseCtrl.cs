@@ -13,6 +13,8 @@ public record InventoryItemBaseOptions : WidgetItemOptions
     public string? groupId { get; init; }
     /// <summary>How many the player has won; -1 where nobody counts.</summary>
     public int earnedCount { get; init; } = -1;
+    /// <summary>The player has got it a moment ago.</summary>
+    public bool isNew { get; init; }
     /// <summary>Whose it is.</summary>
     public string? userId { get; init; }
     /// <summary>Makes the place a button for what found none, with their number.</summary>
@@ -64,6 +66,12 @@ public abstract class InventoryItemBaseCtrl : DataListItemCtrl<InventoryItemBase
         var parameters = new Dictionary<string, string?> { ["iid"] = $"{item.itemId}" };
         if (OpenTable.instance?.RoomId is { Length: > 0 } room) parameters["rmid"] = room;
         if (await this.Ask("inventory/showcase", parameters) is not null) OnShowcaseInventory();
+    }
+
+    /// <summary>A short show for what has just become the player's.</summary>
+    protected async Task ShowNew()
+    {
+        if (await PlayClip("New")) await PlayClip("Calm");
     }
 
     protected virtual void OnShowcaseInventory() { }

@@ -48,6 +48,12 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
         });
     }
 
+    protected override void OnBuyInventoryResponse()
+    {
+        SoundController.instance.Play("item_purchase");
+        Run(ShowNew);
+    }
+
     protected override void _SetOptions(InventoryItemBaseOptions item)
     {
         base._SetOptions(item);

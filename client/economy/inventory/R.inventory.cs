@@ -10,12 +10,29 @@ public static partial class R
         public static class inventory
         {
             public static ViewTemplate<InventoryWindowCtrl> InventoryWindow { get; } = new();
+            public static ViewTemplate<InventoryChoiceWindowCtrl> InventoryChoiceWindow { get; } = new();
             public static ViewTemplate<CollectableInventoryItemCtrl> InventoryWindowItem { get; } = new();
             public static ViewTemplate<UserInventoryPanelWidgetCtrl> UserInventoryPanelWidget { get; } = new();
             public static ViewTemplate<InventoryGroupWidgetCtrl> InventoryGroupWidget { get; } = new();
             public static ViewTemplate<UserInventoryGroupItemCtrl> UserInventoryGroupItem { get; } = new();
             public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemDealer { get; } = new();
             public static ViewTemplate<InventoryItemExtCtrl> UserInventoryItemTable { get; } = new();
+        }
+
+        public static partial class tournament
+        {
+            public static ViewTemplate<TournamentInventoryItemCtrl> TournamentInventoryItem { get; } = new();
+        }
+
+        public static partial class leaderboard
+        {
+            public static ViewTemplate<LeaderboardInventoryItemCtrl> LeaderboardInventoryItem { get; } = new();
+        }
+
+        public static partial class profile
+        {
+            public static ViewTemplate<ShowcaseCtrl> Showcase { get; } = new();
+            public static ViewTemplate<CollectableInventoryItemCtrl> ProfileSliderInventoryItem { get; } = new();
         }
 
         public static partial class coreUtil

@@ -4,6 +4,8 @@ namespace Quillmoor.Shell;
 
 partial class UIController
 {
+    const double SecondsBeforeWonPrize = 0.5;
+
     /// <summary>Opens the case in which a thing stands.</summary>
     /// <param name="itemId">A ring, a trophy, an outfit or a table.</param>
     /// <param name="source">"ProfileStats" for what a player has; "Tournament" or "Leaderboard" for what can be won there.</param>
@@ -11,18 +13,30 @@ partial class UIController
     /// <param name="groupId">The tournament type or leaderboard.</param>
     public static void ShowInventoryWindow(int itemId, string source, string userId, string? groupId = null)
     {
-        if (Items.instance.itemIndex.GetValueOrDefault(itemId) is not { } item) return;
-        WindowOverlayManager.instance.ShowWindow(R.data.inventory.InventoryWindow, new InventoryWindowOptions
-        {
-            windowId = "InventoryWindow",
-            title = Term("inventory/" + InventoryController.KindOf(item) switch { "r" => "rings", "t" => "trophies", "pt" => "tables", _ => "dealers" }),
-            itemId = $"{itemId}",
-            source = source,
-            userId = userId,
-            groupId = groupId,
-            closableOnExitButton = true,
-        });
+        if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
+        IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t" ? R.data.inventory.InventoryWindow : R.data.inventory.InventoryChoiceWindow;
+        WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
     }
+
+    static string _KindOf(int itemId) => InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId));
+
+    static InventoryWindowOptions _CaseOf(int itemId, string source, string userId, string? groupId) => new()
+    {
+        windowId = "InventoryWindow",
+        title = Term("inventory/" + _KindOf(itemId) switch { "r" => "rings", "t" => "trophies", "pt" => "tables", _ => "dealers" }),
+        itemId = $"{itemId}",
+        source = source,
+        userId = userId,
+        groupId = groupId,
+        closableOnExitButton = true,
+    };
+
+    /// <summary>Celebrates a ring or trophy that the player has just won, as soon as he has eyes for it.</summary>
+    public static void ShowWonPrize(int itemId) => MainSteps.Run(async life =>
+    {
+        await GameClock.Main.Real.Wait(SecondsBeforeWonPrize, life);
+        ShowNotice(WindowOverlayManager.instance, R.data.inventory.InventoryWindow, _CaseOf(itemId, "ProfileStats", User.instance.userId, null) with { windowId = $"WonPrize_{itemId}", isNew = true });
+    });
 
     /// <summary>The shelves of a player's profile.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> InventoryOf(UserBase user) =>

@@ -54,6 +54,9 @@ partial class PokerRoom
 
         public bool HasJoinBliends(int seatId) => joinBlinds?.Contains(seatId) == true;
 
+        /// <summary>The blind that the player on this seat has posted.</summary>
+        public BlindKind BlindOf(int seatId) => seatId == smallBlind ? BlindKind.Small : seatId == bigBlind ? BlindKind.Big : HasJoinBliends(seatId) ? BlindKind.Join : BlindKind.None;
+
         public void RemoveViewerCards()
         {
             viewerCards = new Cards();

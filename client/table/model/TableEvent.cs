@@ -126,7 +126,9 @@ public sealed record ChatSaid(string User, string Text, string? Target) : TableE
 public sealed record TermsChanged(Blinds? NextBlinds) : TableEvent;
 
 /// <summary>Players are out of a sit-n-go; the last one has won it.</summary>
-public sealed record PlacesTaken(IReadOnlyList<PlaceTaken> Places) : TableEvent;
+/// <param name="Places">The places, as far as they are known now.</param>
+/// <param name="ViewerMoneyLog">What the viewer has won and spent, when he is among them and it is told.</param>
+public sealed record PlacesTaken(IReadOnlyList<PlaceTaken> Places, JsonArray? ViewerMoneyLog = null) : TableEvent;
 
 /// <param name="User">Who is out.</param>
 /// <param name="Place">1 for the winner.</param>

@@ -38,7 +38,7 @@ public static class TableEvents
             "tip" => _Pay(table, data, seat),
             "tp" or "tpg" => _Send(table, data, seat),
             "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),
-            "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)]),
+            "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)], _ReadViewerMoneyLog(data)),
             _ => null,
         };
     }
@@ -167,6 +167,10 @@ public static class TableEvents
         if (receivers.Length == 0 && !toDealer && seat.userId is { } sender) receivers = [sender];
         return new ItemSent(seatId, seat.userId, data.Int("iid", 0), IsGift: JsonFields.ToText(data["a"]) == "tpg", receivers, toDealer);
     }
+
+    /// <summary>The server tells of several players at once.</summary>
+    static JsonArray? _ReadViewerMoneyLog(JsonObject data) => (data["_lsns_multi"] as JsonObject ?? []).Select(log => log.Value).OfType<JsonObject>()
+        .FirstOrDefault(log => JsonFields.ToText(log["uid"]) == User.instance.userId)?["events"] as JsonArray;
 
     static PlaceTaken _ReadPlace(JsonObject exit)
     {

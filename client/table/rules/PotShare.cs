@@ -6,7 +6,8 @@ namespace Quillmoor.Table;
 /// <param name="Chips">What he has put in.</param>
 /// <param name="Note">The term that says why he puts in no more; none while he may.</param>
 /// <param name="TimeLeft">The part of his time that is left, 0 when it isn't his turn.</param>
-public sealed record PotShare(int Seat, string? User, long Chips, string? Note = null, double TimeLeft = 0)
+/// <param name="Blind">The blind that he has posted in this hand.</param>
+public sealed record PotShare(int Seat, string? User, long Chips, string? Note = null, double TimeLeft = 0, BlindKind Blind = BlindKind.None)
 {
     /// <param name="data">The table.</param>
     /// <param name="pot">One of its live pots.</param>
@@ -27,6 +28,6 @@ public sealed record PotShare(int Seat, string? User, long Chips, string? Note =
             _ => null,
         };
         var timeLeft = player is { status: PokerRoom.PlayerInfo.ToAct } && pot.players.Contains(seat) ? Math.Clamp((player.options.timeStart + moveSeconds - now) / moveSeconds, 0, 1) : 0;
-        return new PotShare(seat, user, pot.playerCash.GetValueOrDefault(seat), note, timeLeft);
+        return new PotShare(seat, user, pot.playerCash.GetValueOrDefault(seat), note, timeLeft, data.game.BlindOf(seat));
     })];
 }

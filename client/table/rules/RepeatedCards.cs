@@ -6,7 +6,8 @@ namespace Quillmoor.Table;
 /// <param name="Before">The cards of then.</param>
 public sealed record RepeatedCards(bool IsSame, int HandGap, (int First, int Second) Before)
 {
-    const int HandsCompared = 3;
+    /// <summary>How far back it is looked.</summary>
+    public const int HandsCompared = 3;
 
     /// <param name="cards">The cards that he has got.</param>
     /// <param name="before">Those of the hands before, the last one first.</param>

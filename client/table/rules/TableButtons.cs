@@ -12,6 +12,8 @@ public enum TableButtons
     Tip = 16,
     Machines = 32,
     Tasks = 64,
+    Notifications = 128,
+    Rules = 256,
 }
 
 /// <summary>Which buttons fit a table.</summary>
@@ -24,7 +26,9 @@ public static class TableBar
     public static TableButtons ButtonsOf(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated)
     {
         if (isReplay) return TableButtons.None;
-        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Machines | TableButtons.Tasks;
+        var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Machines | TableButtons.Notifications;
+        if (!isPrivate) buttons |= TableButtons.Tasks;
+        if (mode is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown) buttons |= TableButtons.Rules;
         if (isSeated) buttons |= TableButtons.Emoji;
         if (isSeated && !isPrivate && mode == PokerLobbyGameTypes.TexasHoldem) buttons |= TableButtons.Tip;
         return buttons;

@@ -1,3 +1,5 @@
+using Quillmoor.Competitions.Showdowns;
+
 namespace Quillmoor.Table;
 
 /// <summary>What the dealer answers to a player who wonders why he isn't playing.</summary>
@@ -23,4 +25,23 @@ public sealed record WaitingMessage(string Text, bool Stays = false, int Missing
         (PokerLobbyGameTypes.SitNGO, true, false) when taken < seats => new("room/waiting_for_players", Stays: true, seats - taken),
         _ => null,
     };
+
+    /// <summary>At a table of a showdown, where others may still come, and who is left alone goes on elsewhere.</summary>
+    /// <param name="info">How far the showdown is.</param>
+    /// <param name="isSeated">Whether the viewer has a seat.</param>
+    /// <param name="taken">The seats that are taken.</param>
+    /// <param name="inHand">The players of the running hand.</param>
+    /// <param name="missing">The players without whom it can't begin.</param>
+    public static WaitingMessage? OfShowdown(ShowdownInfo info, bool isSeated, int taken, int inHand, int missing)
+    {
+        if (info.status == "a") return (isSeated, missing) switch
+        {
+            (false, _) => new("show_down/join_to_start", Stays: true),
+            (true, < 1) => new("room/wait_new_hand"),
+            _ => new("show_down/wait_other_players", Stays: true, missing),
+        };
+        if (info.status != "r" || (isSeated ? taken : inHand) != 1) return null;
+        if (info.GetReJoinTimeLimit() > 0) return new(isSeated ? "room/wait_other_players" : "show_down/join_to_start", Stays: true);
+        return info.playerJoinedCount > 1 ? new(isSeated ? "show_down/wait_for_table_merge" : "show_down/wait_for_table_merge_visitor", Stays: true) : null;
+    }
 }

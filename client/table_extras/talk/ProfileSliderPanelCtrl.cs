@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Clans;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras.Talk;
@@ -22,6 +23,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     [Part] readonly Control _clan = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _clanName = null!;
+    [Part] readonly ShowcaseCtrl _showcase = null!;
     [Part] readonly Control _relation = null!;
     [Part] readonly TextBlock _relationHeading = null!;
     [Part] readonly TextBlock _relationMessage = null!;
@@ -59,6 +61,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         (_thumb.Level, _thumb.Progress) = player.IsNPC() ? (null, 0) : ($"{player.stats.level}", player.GetLevelProgress());
         RichText.Show(_name, RichText.Escape($"{Util.ShortString(player.info.name, LongestName)} {player.info.countryFlagEmoji}"));
         _ShowClub(player);
+        _showcase.Show(player);
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
         _talk.Tab = TalkTab.Chat;

@@ -1,3 +1,5 @@
+using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Session;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Table;
@@ -88,8 +90,27 @@ public class TableRulesTests
     public void The_dealer_says_why_one_waits(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, string answer)
     {
         var message = WaitingMessage.Of(mode, isSeated, isInHand, isContestOn, taken, seats: 5);
-        Assert.Equal(answer, $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}");
+        Assert.Equal(answer, _Write(message));
     }
+
+    [AvaloniaTheory]
+    [InlineData("a", 60, 4, false, 0, 0, "show_down/join_to_start, stays")]
+    [InlineData("a", 60, 4, true, 4, 0, "show_down/wait_other_players, stays, 2 missing")]
+    [InlineData("a", 60, 6, true, 5, 0, "room/wait_new_hand")]
+    [InlineData("r", 60, 8, true, 5, 5, "")]
+    [InlineData("r", 60, 8, true, 1, 1, "room/wait_other_players, stays")]
+    [InlineData("r", 60, 8, false, 1, 1, "show_down/join_to_start, stays")]
+    [InlineData("r", -5, 8, true, 1, 1, "show_down/wait_for_table_merge, stays")]
+    [InlineData("r", -5, 8, false, 1, 1, "show_down/wait_for_table_merge_visitor, stays")]
+    [InlineData("r", -5, 1, true, 1, 1, "")] // he has won
+    public void In_a_showdown_others_may_still_come_or_the_tables_are_joined(string status, int secondsToRejoin, int players, bool isSeated, int taken, int inHand, string answer)
+    {
+        _ = new User();
+        var info = new ShowdownInfo { status = status, playerJoinedCount = players, timeKickStart = (long)User.Now + secondsToRejoin };
+        Assert.Equal(answer, _Write(WaitingMessage.OfShowdown(info, isSeated, taken, inHand, missing: 6 - players)));
+    }
+
+    static string _Write(WaitingMessage? message) => $"{message?.Text}{(message?.Stays == true ? ", stays" : "")}{(message?.Missing > 0 ? $", {message.Missing} missing" : "")}";
 
     [Fact]
     public void The_places_next_to_ones_own_are_shown_and_a_new_contest_begins_anew()
@@ -105,11 +126,12 @@ public class TableRulesTests
     [Theory]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji)]
-    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat)]
+    [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Rules)]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.None)]
     public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons)
     {
-        if (!isReplay) buttons |= TableButtons.Machines | TableButtons.Tasks;
+        if (!isReplay) buttons |= TableButtons.Machines | TableButtons.Notifications;
+        if (!isReplay && !isPrivate) buttons |= TableButtons.Tasks;
         Assert.Equal(buttons, TableBar.ButtonsOf(mode, isPrivate, isReplay, isSeated));
     }
 

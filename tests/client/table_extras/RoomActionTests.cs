@@ -44,15 +44,15 @@ public class RoomActionTests
     {
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
-        for (var i = 0; i < 32; i++) table.Log(new RakeTaken(i + 1));
+        for (var i = 0; i < 151; i++) table.Log(new RakeTaken(i + 1));
 
-        Assert.Equal((31, new RakeTaken(32), new RakeTaken(2)), (table.GetRoomActions().Count, table.GetRoomActions()[0].Happened, table.GetRoomActions()[^1].Happened));
+        Assert.Equal((150, new RakeTaken(151), new RakeTaken(2)), (table.GetRoomActions().Count, table.GetRoomActions()[0].Happened, table.GetRoomActions()[^1].Happened));
 
         UIController.ShowPokerRoomEventsWindow("events");
         stage.Pass(0.1);
         stage.Pass(1);
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"what is this?","sid":"1"}""")!);
         stage.Pass(0.1);
-        Assert.Equal(31, table.GetRoomActions().Count);
+        Assert.Equal(150, table.GetRoomActions().Count);
     }
 }

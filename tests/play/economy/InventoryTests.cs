@@ -34,9 +34,16 @@ public sealed class InventoryTests
         await player.PressAsync("BuyButton");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
         await player.PressAsync("Buy");
+        player.Server.Run(() => player.Server.Inventory.Award(User.instance.userId, player.Server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1"), "dbiu", 2));
         await player.PressAsync("SelectButton");
         await player.UntilAsync(() => InventoryController.instance.GetSelectedDealerCostume() == outfit);
         Assert.Equal((1, 0), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));
+
+        // a ring that was won meanwhile is celebrated next
+        WindowOverlayManager.instance.CloseActiveWindow();
+        await player.PressAsync("ShowcasedButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("On your profile"));
+        Assert.Contains("Moonrise Cup", player.Stage.Texts);
 
         WindowOverlayManager.instance.CloseActiveWindow();
         UserStore.instance.GetOrFetchUser(other, user => UIController.ShowProfile(user!, "inventory"));

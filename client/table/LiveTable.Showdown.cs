@@ -1,0 +1,30 @@
+using Quillmoor.Competitions.Showdowns;
+
+namespace Quillmoor.Table;
+
+// A showdown goes on beside its tables: others join, its time runs, and the blinds rise with it.
+partial class LiveTable
+{
+    WaitingMessage? _waiting;
+    long _blindFactor;
+
+    Showdown? _Showdown => ShowdownManager.instance.GetShowdown(_Room?.info.showdownId);
+
+    void _TickShowdown()
+    {
+        if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room is null || _Terms is null) return;
+        table.controls.ShowNextLevel(_Showdown);
+        _TellHigherBlinds();
+        if (_FindWaitingMessage() is var message && message == _waiting) return;
+        if (message is null && _waiting is { Stays: true }) table.HideMessage();
+        RefreshPokerDealerTableMessage();
+    }
+
+    /// <summary>They rise between two hands, some time after the level.</summary>
+    void _TellHigherBlinds()
+    {
+        var (former, now) = (_blindFactor, _Room!.stats.blindFactor);
+        _blindFactor = now;
+        if (former > 0 && now > former) table.TellBlinds(Blinds.Of(_Terms!, _Room), _Showdown?.GetCurrentAnte() ?? 0);
+    }
+}
