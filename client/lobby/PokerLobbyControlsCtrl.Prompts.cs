@@ -29,6 +29,7 @@ partial class PokerLobbyControlsCtrl
         UIController.ShowPendingSlideInPanel();
         var opened = 0;
         foreach (var prompt in _prompts) UIController.OpenWhenFree(() => !IsDestroyed && !IsWindowCloseCalled() && opened < MostPrompts && prompt() && ++opened > 0);
+        BuddySuggestions.OfferAfterGame();
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
         DailyTaskListWidgetCtrl.CollectFirst();
