@@ -9,10 +9,11 @@ sealed class BuddiesApi
 
     readonly GameServer _server;
     readonly Buddies _buddies;
+    readonly FriendRequests _requests;
 
     public BuddiesApi(GameServer server)
     {
-        (_server, _buddies) = (server, server.Buddies);
+        (_server, _buddies, _requests) = (server, server.Buddies, new FriendRequests(server, TellNewBuddy));
         server.Api.Add("mob/get_mobs", Show);
         server.Api.Add("mob/refresh_online_status", call => Reply.Ok().With("_uonline", WhoIsOnline(_buddies.Of(call.User))));
         server.Api.Add("mob/recruit_mobcode", Add);
@@ -27,7 +28,13 @@ sealed class BuddiesApi
     Reply Show(Call call)
     {
         IReadOnlyList<string> buddies = _buddies.Of(call.User);
-        return Reply.Ok().With("mbl", Ids(buddies)).With("_lsui", _server.Players.Public(buddies)).With("_uonline", WhoIsOnline(buddies));
+        var requests = _requests.To(call.User);
+        return Reply.Ok()
+            .With("mbl", Ids(buddies))
+            .With("mrql", new JsonArray([.. requests.Select(request => (JsonNode)new JsonObject { ["uid"] = request.Sender, ["t"] = request.At })]))
+            .With("_mrq", requests.Count)
+            .With("_lsui", _server.Players.Public(buddies.Concat(requests.Select(request => request.Sender))))
+            .With("_uonline", WhoIsOnline(buddies));
     }
 
     JsonObject WhoIsOnline(IEnumerable<string> users) =>
@@ -43,6 +50,7 @@ sealed class BuddiesApi
         Reply reply = _buddies.Join(call.User, other) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
         if (reply.IsOk)
         {
+            _requests.Forget(other, call.User);
             TellNewBuddy(other, call.User);
         }
 

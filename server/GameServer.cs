@@ -341,6 +341,7 @@ public sealed class GameServer : IAsyncDisposable
         _ = new LevelsApi(this);
         _ = new BuddiesApi(this);
         _ = new GiftsApi(this);
+        _ = new ReferralsApi(this);
         _ = new OffersApi(this);
         _ = new MarketApi(this);
         _ = new PurchasesApi(this);
@@ -377,6 +378,7 @@ public sealed class GameServer : IAsyncDisposable
         sockets.MapTo(app);
         app.Map("/api/{**path}", Api.HandleAsync);
         app.Map("/content/{**path}", Content.HandleAsync);
+        app.Map("/voice/{id}", context => Feeds.Voices.HandleAsync(context));
         return app;
     }
 

@@ -48,6 +48,7 @@ static class EmojiShapes
         ["♦"] = c => _Icon(c, MaterialIconKind.CardsDiamond, _love),
         ["🃏"] = c => _Icon(c, MaterialIconKind.CardsPlaying, Ink.Down((0, "#FFFFFF"), (1, "#BCA9FF"))),
         ["💰"] = c => _Icon(c, MaterialIconKind.Sack, Ink.Down((0, "#FFE48A"), (1, "#E8A02A"))),
+        ["🎤"] = c => _Icon(c, MaterialIconKind.Microphone, Ink.Down((0, "#BCA9FF"), (1, "#7B6CE4"))),
         ["🌙"] = SymbolShapes.DrawMoon,
         ["🪶"] = SymbolShapes.DrawQuill,
     };

@@ -21,6 +21,7 @@ public sealed class MarketPromoItemCtrl : DataListItemCtrl<Items.ItemConf>
         switch (_promotion?.name)
         {
             case "PROMO_CODE": break;
+            case "REFER_FRIEND": UIController.ShowBuddiesWindow("invite"); break;
             case "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK": UIController.NotBuilt("ShowRatingFeedbackWindow"); break;
             case "PROMO_INSTAGRAM" or "PROMO_DISCORD": UIController.NotBuilt("ShowAppPromoPupupWindow"); break;
             default: UIController.NotBuilt("MarketPromoItemWidget"); break;

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
@@ -96,6 +97,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(User.instance.StatsChanged, _OnUserStatsUpdate);
         Follow(User.instance.InfoChanged, _RenderUserInfo);
         Follow(User.instance.AtomicChanged, _OnUserAtomicUpdate);
+        Follow(BuddyList.RequestsChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
         User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;

@@ -15,6 +15,18 @@ partial class SoundController
 
     public bool IsVoiceChatPlayingInRoom { get; private set; }
 
+    /// <summary>The message that was started last, until it has been heard.</summary>
+    public string? CurrentlyPlayingVoiceID => _currentlyPlayingVoiceID;
+
+    /// <summary>Begins to listen to the player.</summary>
+    /// <returns>None without a microphone.</returns>
+    internal async Task<IRecording?> OpenMicrophone()
+    {
+        _UseDevice();
+        if (_opening is { } opening) await opening;
+        return _device is { } device ? await Task.Run(() => Microphone.TryStart(device)) : null;
+    }
+
     public Voice PlayVoiceChatFromClip(AudioClip clip, string? voiceId, bool playingInRoom)
     {
         StopVoiceChat();
@@ -65,7 +77,8 @@ partial class SoundController
     public void ClearVoiceProgress(string voiceId)
     {
         _voiceClipProgress.Remove(voiceId);
-        if (_currentlyPlayingVoiceID == voiceId) _currentlyPlayingVoiceID = null;
+        if (_currentlyPlayingVoiceID != voiceId) return;
+        _currentlyPlayingVoiceID = null;
         IsVoiceChatPlayingInRoom = false;
     }
 

@@ -12,6 +12,7 @@ public sealed partial class SoundController
     const double ShortestRepeat = 0.1;
 
     static AudioDevice? _device;
+    static Task? _opening;
     static bool _isDeviceWanted;
 
     readonly Bus _uiSounds, _emojiSounds, _music, _voiceChat;
@@ -139,12 +140,15 @@ public sealed partial class SoundController
 
     Voice _Start(Bus bus, AudioClip clip, Action<VoiceEnd>? ended = null)
     {
-        if (_isDeviceWanted)
-        {
-            _isDeviceWanted = false;
-            MainSteps.Run(_ => _OpenDevice(Mixer));
-        }
+        _UseDevice();
         return bus.Play(clip, ended);
+    }
+
+    void _UseDevice()
+    {
+        if (!_isDeviceWanted) return;
+        _isDeviceWanted = false;
+        _opening = _OpenDevice(Mixer);
     }
 
     static async Task _OpenDevice(Mixer mixer)

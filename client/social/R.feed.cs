@@ -10,6 +10,7 @@ public static partial class R
         public static partial class feed
         {
             public static ViewTemplate<CommentItemCtrl> CommentItem { get; } = new();
+            public static ViewTemplate<CommentItemVoiceCtrl> CommentItemVoice { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItemGlobal { get; } = new();
             public static ViewTemplate<EventItemCtrl> EventItem_NoButton { get; } = new();

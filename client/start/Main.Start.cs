@@ -76,6 +76,7 @@ partial class Main
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
+        _ = new Social.VoiceChatManager();
         _ = new PurchaseHandler();
         _ = new InventoryController();
         BuddyList.Init();

@@ -29,13 +29,27 @@ partial class PokerRoomCtrl
     /// <summary>A line becomes a bubble at the seat and a line of the story. Who is blocked or watches is only read there.</summary>
     internal void ShowChatMessage(JsonObject line)
     {
-        if (!User.instance.settings.showTableChat || JsonFields.ToText(line["f"]) is not { } sender || Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) is not { Length: > 0 } text) return;
-        var said = new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
+        if (!User.instance.settings.showTableChat || _ReadLine(line) is not { } said) return;
         _said.Insert(0, new TableExtras.RoomActionData(said, GetTimeNow()));
         if (_said.Count > MostLinesKept) _said.RemoveAt(MostLinesKept);
-        var isBlocked = User.instance.blocked.IsUserBlocked(sender);
+        var isBlocked = User.instance.blocked.IsUserBlocked(said.User);
         Log(said, isTold: !isBlocked);
-        if (!isBlocked) talk.Say(room.data.seats.GetUserSeatId(sender), said);
+        if (isBlocked) return;
+        var isHeard = said.VoiceId.Length > 0 && said.User != User.instance.userId && User.instance.settings.enableVoiceChatSounds;
+        if (isHeard) _QueueVoice(new VoiceChatEntry(said.VoiceId, said.User, said.VoiceSeconds));
+        else talk.Say(room!.data.seats.GetUserSeatId(said.User), said);
+    }
+
+    ChatSaid? _ReadLine(JsonObject line)
+    {
+        if (JsonFields.ToText(line["f"]) is not { } sender) return null;
+        if (line.Text("vid", "") is { Length: > 0 } voice)
+        {
+            var seconds = line.Double("vdl", 0);
+            return new ChatSaid(sender, $"🎤 {Util.FormatSecondsToTime((int)Math.Ceiling(seconds))}", null) { VoiceId = voice, VoiceSeconds = seconds };
+        }
+        var text = Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"]));
+        return string.IsNullOrEmpty(text) ? null : new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
     }
 
     void _ShowSent(ItemSent sent)

@@ -228,6 +228,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             replay.Close();
         }
         winners.Cancel();
+        StopAllVoiceMessages();
         live?.Leave();
         _CloseControls();
         seats.Clear();

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
@@ -31,6 +32,7 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
     [Part] readonly TextBlock _action = null!;
     [Part] readonly CardRowArt _cards = null!;
     [Part] readonly TextBlock _time = null!;
+    [Part] readonly CommentItemVoiceCtrl _voice = null!;
 
     protected override void _SetOptions(RoomActionData line)
     {
@@ -38,6 +40,9 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
         _time.Text = Util.TimeAgo(line.time, extraShort: true);
         _cards.Cards = line.GetCardsString() ?? "";
         _cards.IsVisible = _cards.Cards.Length > 0;
+        var spoken = line.Happened as ChatSaid;
+        _voice.IsVisible = spoken?.VoiceId is { Length: > 0 };
+        if (_voice.IsVisible) _voice.SetOptions(new CommentItemVoiceOptions(spoken!.VoiceId, spoken.VoiceSeconds, FeedTypes.PlayerChat));
         Classes.Set("began", line.Happened is HandBegan);
     }
 }

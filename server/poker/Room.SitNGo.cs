@@ -64,6 +64,9 @@ sealed partial class Room
         return true;
     }
 
+    /// <summary>What is won at a private table comes as buddy chips, as all that is taken home from there.</summary>
+    string Purse => Table.IsPrivate ? "ptc" : "c";
+
     /// <summary>Takes players out of the contest, the worst first, and pays their prizes.</summary>
     void Exit(Seat[] seats)
     {
@@ -77,7 +80,7 @@ sealed partial class Room
         {
             int place = _seats.Count - i;
             long prize = place <= Table.Prizes.Count ? (long)(Table.Prizes[place - 1] * Table.MostBuyIn) : 0;
-            exits[Key(i)] = new JsonObject { ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { ["c"] = prize } };
+            exits[Key(i)] = new JsonObject { ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { [Purse] = prize } };
             if (seat.House == null)
             {
                 Reward(seat.User, place, prize);
@@ -100,7 +103,7 @@ sealed partial class Room
         _server.DailyTasks.Count(user, "sitngo");
         if (prize > 0)
         {
-            players.Add(user, "c", prize);
+            players.Add(user, Purse, prize);
             players.Add(user, "sng_wc", 1);
             if (place == 1)
             {
@@ -113,6 +116,6 @@ sealed partial class Room
             }
         }
 
-        players.Set(user, Part.Info, "_lsngrw", new JsonObject { ["dbup"] = new JsonObject { ["c"] = prize, ["ptc"] = 0 }, ["r"] = place });
+        players.Set(user, Part.Info, "_lsngrw", new JsonObject { ["dbup"] = new JsonObject { ["c"] = 0, ["ptc"] = 0, [Purse] = prize }, ["r"] = place });
     }
 }

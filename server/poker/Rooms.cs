@@ -82,7 +82,7 @@ public sealed class Rooms
     /// <summary>The house's players listen to what people say at their table.</summary>
     internal void Hear(string feed, string id, JsonObject entry)
     {
-        if (feed == FeedRules.TableChats && Find(id) is { } room && entry["f"]!.ToString() is var user && !HousePlayer.IsOne(user) && entry["hfou"] == null)
+        if (feed == FeedRules.TableChats && Find(id) is { } room && entry["f"]!.ToString() is var user && !HousePlayer.IsOne(user) && entry["hfou"] == null && entry["vid"] == null)
         {
             room.Manners.Hear(user, Uri.UnescapeDataString(entry["m"]!.ToString()));
         }

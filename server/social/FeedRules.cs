@@ -19,6 +19,9 @@ static class FeedRules
     /// <summary>All types but the chats at the tables, whose channels belong to the rooms.</summary>
     public static IEnumerable<string> Types => _public.Concat(_own).Concat(_members);
 
+    /// <summary>Tables and clubs hear voices; all other feeds are read.</summary>
+    public static bool MaySpeak(string type) => type is TableChats or ClanChats or ClanWalls;
+
     public static bool IsReward(string type) => _rewards.Contains(type);
 
     public static bool MayRead(GameServer server, string user, string type, string id) =>

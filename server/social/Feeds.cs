@@ -22,7 +22,8 @@ public sealed class Feeds
 
         server.Run(() => server.Database.Execute("DELETE FROM feeds WHERE type IN (?1, ?2, ?3)",
             FeedRules.TableChats, FeedRules.ShowdownEvents, FeedRules.ShowdownTalk)); // their tables are gone
-        _ = new FeedsApi(server, this);
+        Voices = new Voices(server);
+        _ = new FeedsApi(server, this, Voices);
         Rewards = new RewardFeeds(server, this);
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
@@ -31,6 +32,8 @@ public sealed class Feeds
     }
 
     public RewardFeeds Rewards { get; }
+
+    internal Voices Voices { get; }
 
     /// <summary>Raised when somebody is about to read a feed.</summary>
     public event Action<string, string>? Opening;

@@ -9,10 +9,11 @@ sealed class FeedsApi
 
     readonly GameServer _server;
     readonly Feeds _feeds;
+    readonly Voices _voices;
 
-    public FeedsApi(GameServer server, Feeds feeds)
+    public FeedsApi(GameServer server, Feeds feeds, Voices voices)
     {
-        (_server, _feeds) = (server, feeds);
+        (_server, _feeds, _voices) = (server, feeds, voices);
         server.Api.Add("feed/get_feeds", Get);
         server.Api.Add("feed/add_feed", Add);
         server.Api.Add("feed/delete_feed", call => Change(call, Delete));
@@ -45,7 +46,8 @@ sealed class FeedsApi
         }
 
         string text = Uri.UnescapeDataString(call.Text("m"));
-        if (string.IsNullOrWhiteSpace(text) || new StringInfo(text).LengthInTextElements > LongestPost || text.Length > LongestPost * 4)
+        double? spoken = call.File is { } file && FeedRules.MaySpeak(type) ? _voices.LengthOf(file) : null;
+        if ((spoken == null && string.IsNullOrWhiteSpace(text)) || (call.File != null && spoken == null) || new StringInfo(text).LengthInTextElements > LongestPost || text.Length > LongestPost * 4)
         {
             return Reply.Error("fl");
         }
@@ -68,7 +70,15 @@ sealed class FeedsApi
             content["hfou"] = 1;
         }
 
-        return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
+        if (spoken is not { } length)
+        {
+            return Reply.Ok().With("nfo", _feeds.Add(type, id, call.User, content));
+        }
+
+        (content["vid"], content["vdl"]) = (Voices.NewId(), Math.Round(length, 2));
+        JsonObject entry = _feeds.Add(type, id, call.User, content);
+        _voices.Keep(entry, call.File!);
+        return Reply.Ok().With("nfo", entry);
     }
 
     /// <summary>What is done with one entry: it must be there, and in a feed that the player sees.</summary>

@@ -24,6 +24,8 @@ sealed class GamePlayer : IAsyncDisposable
 
     public GameServer Server { get; private set; } = null!;
 
+    public bool HasMicrophone { get; set; } = true;
+
     /// <summary>How his server is started; its folder and its time are his own.</summary>
     public GameServerOptions ServerOptions { get; init; } = new();
 
@@ -155,6 +157,7 @@ sealed class GamePlayer : IAsyncDisposable
             var step = _IsWaitingForServer ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
             Stage.Pass(step);
+            if (SoundController.instance.IsVoiceChatPlaying()) SoundController.instance.Mixer.Render(new float[(int)(step * Mixer.SampleRate) * 2]);
             passed += step;
             await CatchUpAsync();
             onStep?.Invoke();
@@ -221,6 +224,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     async Task _StartServerAsync()
     {
+        Social.VoiceChatManager.OpenMicrophone = () => Task.FromResult<IRecording?>(HasMicrophone ? new Speech() : null);
         Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time });
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", Server.Address);
     }
@@ -228,4 +232,23 @@ sealed class GamePlayer : IAsyncDisposable
     Button? _FindButton(string button) =>
         Stage.Window.GetVisualDescendants().OfType<Button>().LastOrDefault(shown => shown.IsEffectivelyVisible
             && (shown.Name == button || shown.Content as string == button || shown.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text == button)));
+
+    /// <summary>He speaks as long as he is recorded.</summary>
+    sealed class Speech : IRecording
+    {
+        readonly TimeSpan _start = GameClock.Main.Real.Now;
+
+        double Seconds => (GameClock.Main.Real.Now - _start).TotalSeconds;
+
+        public double ReadLevel() => _LevelAt(Seconds);
+
+        public Task<byte[]> StopAsync()
+        {
+            var samples = Enumerable.Range(0, (int)Math.Round(Seconds * Microphone.SampleRate))
+                .SelectMany(sample => BitConverter.GetBytes((short)(20000 * _LevelAt((double)sample / Microphone.SampleRate) * Math.Sin(sample * 0.1))));
+            return Task.FromResult(WavFile.FromSamples([.. samples], channels: 1, Microphone.SampleRate));
+        }
+
+        static double _LevelAt(double seconds) => Math.Abs(Math.Sin(seconds * 5) * Math.Sin(seconds * 1.3)) * 0.6;
+    }
 }

@@ -87,6 +87,69 @@ public sealed class BuddiesTests : ServerTests
         Assert.Equal(before + (2 * chips), _server.Players.Stat(mina.Id, "c"));
     }
 
+    [Fact]
+    public async Task Who_is_asked_to_be_a_buddy_decides_himself()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server), otto = await TestPlayer.SignInAsync(_server);
+        foreach (TestPlayer player in new[] { isla, mina, otto })
+        {
+            _server.Run(() => _server.Players.TryName(player.Id, $"Player {player.Id[^4..]}"));
+        }
+
+        Assert.Equal(["own", "rdne", "", ""], [await _AskAsync(isla, isla.Id), await _AskAsync(isla, "nobody"), await _AskAsync(isla, mina.Id), await _AskAsync(isla, mina.Id)]);
+        Assert.Equal("", await _AskAsync(otto, mina.Id));
+        JsonObject list = await mina.CallAsync("mob/get_mobs");
+        Assert.Equal(new[] { isla.Id, otto.Id }.Order(), list["mrql"]!.AsArray().Select(request => request!["uid"]!.ToString()).Order());
+        Assert.Equal(2, list["_lsui"]!.AsArray().Count);
+
+        await mina.CallAsync("friend/delete_invite", ("oid", otto.Id));
+        Assert.Equal("notfound", (await mina.CallAsync("friend/accept_invite", ("oid", otto.Id)))["err"]?.ToString());
+        Assert.Equal("notfound", (await isla.CallAsync("friend/accept_invite", ("oid", mina.Id)))["err"]?.ToString()); // nobody accepts for somebody else
+        Assert.Equal("s", (await mina.CallAsync("friend/accept_invite", ("oid", isla.Id)))["status"]!.ToString());
+        Assert.Equal((isla.Id, mina.Id, ""), (await _ListAsync(mina), await _ListAsync(isla), await _ListAsync(otto)));
+        Assert.Empty((await mina.CallAsync("mob/get_mobs"))["mrql"]!.AsArray());
+
+        Assert.Equal(["", ""], [await _AskAsync(otto, isla.Id), await _AskAsync(isla, otto.Id)]); // both want it
+        Assert.Equal(isla.Id, await _ListAsync(otto));
+
+        string away = _server.Catalogue.HousePlayers.First(player => !_server.HousePlayers.IsAbout(player.Id)).Id;
+        Assert.Equal("", await _AskAsync(otto, away));
+        for (int minutes = 0; minutes < 24 * 60 && !_server.Buddies.Are(otto.Id, away); minutes += 10)
+        {
+            _time.Advance(TimeSpan.FromMinutes(10));
+        }
+
+        Assert.True(_server.Buddies.Are(otto.Id, away));
+    }
+
+    [Fact]
+    public async Task A_newcomer_and_the_friend_who_has_brought_him_get_a_reward_once()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        _time.Advance(TimeSpan.FromDays(60));
+        using TestPlayer mina = await TestPlayer.SignInAsync(_server), otto = await TestPlayer.SignInAsync(_server);
+        string islasCode = isla.Record["info"]!["mcd"]!.ToString(), minasCode = mina.Record["info"]!["mcd"]!.ToString();
+        long before = _server.Players.Stat(mina.Id, "c");
+
+        JsonObject reply = await _ComeWithAsync(mina, islasCode);
+        Assert.Equal((isla.Id, before + (long)reply["_rfrr"]!["dbup"]!["c"]!), (reply["uido"]!.ToString(), _server.Players.Stat(mina.Id, "c")));
+        Assert.Equal(["inv", "notfound", "notfound", "notfound"],
+            [await _ErrorAsync(mina, islasCode), await _ErrorAsync(mina, minasCode), await _ErrorAsync(isla, minasCode), await _ErrorAsync(otto, "000000000")]);
+        Assert.Equal("inv", await _ErrorAsync(isla, otto.Record["info"]!["mcd"]!.ToString())); // he is no newcomer
+        JsonNode gift = Assert.Single((await isla.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", isla.Id)))["mob_gifts"]!.AsArray())!;
+        Assert.Equal(("rfrr", mina.Id, 1L), (gift["n"]!["t"]!.ToString(), gift["f"]!.ToString(), _server.Players.Stat(isla.Id, "rfrc")));
+
+        _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "rfrc", _server.Catalogue.Number("RFRMC")));
+        Assert.Equal("", await _ErrorAsync(otto, islasCode)); // the newcomer still gets his
+        Assert.Single((await isla.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", isla.Id)))["mob_gifts"]!.AsArray());
+    }
+
+    static Task<JsonObject> _ComeWithAsync(TestPlayer player, string code) => player.CallAsync("offers/trigger_referer_reward", ("mcd", code));
+
+    static async Task<string> _ErrorAsync(TestPlayer player, string code) => (await _ComeWithAsync(player, code))["err"]?.ToString() ?? "";
+
+    static async Task<string> _AskAsync(TestPlayer player, string other) => (await player.CallAsync("friend/send_invite", ("oid", other)))["err"]?.ToString() ?? "";
+
     static async Task<string> _SendGiftsAsync(TestPlayer player) => (await player.CallAsync("mobgifts/send_to_all"))["err"]?.ToString() ?? "";
 
     static async Task<string> _AddAsync(TestPlayer player, string code) => (await player.CallAsync("mob/recruit_mobcode", ("mcd", code)))["err"]?.ToString() ?? "";

@@ -74,6 +74,28 @@ sealed class TestPlayer(string address) : IDisposable
         return JsonNode.Parse(await reply.Content.ReadAsStringAsync())!.AsObject();
     }
 
+    /// <summary>Sends a recording along.</summary>
+    public async Task<JsonObject> SpeakAsync(string path, byte[] recording, params (string Key, string Value)[] parameters)
+    {
+        using var form = new MultipartFormDataContent();
+        foreach (var (key, value) in Sign(parameters))
+        {
+            form.Add(new StringContent(value), key);
+        }
+
+        form.Add(new ByteArrayContent(recording), "file", "audio.wav");
+        using HttpResponseMessage reply = await _http.PostAsync(path, form);
+        reply.EnsureSuccessStatusCode();
+        return JsonNode.Parse(await reply.Content.ReadAsStringAsync())!.AsObject();
+    }
+
+    /// <summary>A file of the server, or null if it isn't there.</summary>
+    public async Task<byte[]?> FetchAsync(string url)
+    {
+        using HttpResponseMessage reply = await _http.GetAsync(url);
+        return reply.IsSuccessStatusCode ? await reply.Content.ReadAsByteArrayAsync() : null;
+    }
+
     public void Dispose() => _http.Dispose();
 
     static string _Hash(string key, string message) =>

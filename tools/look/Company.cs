@@ -7,7 +7,7 @@ static class Company
 {
     const int Groups = 4;
 
-    /// <summary>Gives him buddies who have sent gifts, others who like him, some whom he has blocked, a club of his own that some would like to join, a place in the tournament, and prizes that wait.</summary>
+    /// <summary>Gives him buddies who have sent gifts, two more who would like to be some, others who like him, some whom he has blocked, a club of his own that some would like to join, a place in the tournament, and prizes that wait.</summary>
     public static void Gather(GameServer server, string user)
     {
         string[] people = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
@@ -31,6 +31,7 @@ static class Company
             server.Players.Add(user, "lc", 1);
             server.Database.Execute("INSERT OR REPLACE INTO met (player, other, at) VALUES (?1, ?2, ?3)", user, fan, now);
         }
+        foreach (var asker in Group(3).Take(2)) server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, asker, now - 7000);
         foreach (var blocked in Group(2).Take(5)) server.Database.Execute("INSERT INTO blocked (type, id, player) VALUES (?1, ?2, ?3)", FeedRules.Walls, user, blocked);
         foreach (var asker in Group(3).Where(asker => server.Clans.Of(asker) is null).Take(3)) server.Clans.TryAsk(club, asker);
         foreach (var member in Group(1).Concat(Group(2)).Where(member => server.Clans.Of(member) is null).Take(8)) server.Clans.Add(club, member);

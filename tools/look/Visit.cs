@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Quillmoor.Shell;
 using Quillmoor.Tests;
 
@@ -68,6 +69,7 @@ sealed class Visit
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
         else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
         else if (step.Split('=', 2) is [var box, var text] && _player.Find<TextBox>(box) is { } input) input.Text = text;
+        else if (_player.Find<TabStripItem>(step) is { } tab) tab.IsSelected = true;
         else await _player.PressAsync(step);
         await _SettleAsync();
     }

@@ -1,24 +1,40 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
 namespace Quillmoor.Engine;
 
-/// <summary>One recording from the microphone, made small for voice messages: 16 kHz, mono, 16 bits.</summary>
-public sealed unsafe class Microphone
+/// <summary>A recording that goes on. Every one has to be stopped, also one that nobody wants any more.</summary>
+public interface IRecording
 {
-    const int SampleRate = 16000;
+    /// <summary>How loud the last moment was, from 0 to 1.</summary>
+    double ReadLevel();
+
+    /// <summary>Ends the recording.</summary>
+    /// <returns>A whole WAV file: 16 kHz, mono, 16 bits.</returns>
+    Task<byte[]> StopAsync();
+}
+
+/// <summary>One recording from the microphone, made small for voice messages.</summary>
+public sealed unsafe class Microphone : IRecording
+{
+    public const int SampleRate = 16000;
+
+    const int SamplesOfLevel = SampleRate / 20;
 
     // PulseAudio may hand over pieces of two seconds, and each of its filters adds as much.
     static readonly TimeSpan _longestDelay = TimeSpan.FromSeconds(5);
 
     readonly SDL_AudioStream* _stream;
     readonly long _start = Stopwatch.GetTimestamp();
+    readonly Lock _reading = new();
+    readonly List<short> _samples = [];
     Task<byte[]>? _recording;
 
     Microphone(SDL_AudioStream* stream) => _stream = stream;
 
-    /// <summary>Starts to record. Every recording has to be stopped, also one that nobody wants any more.</summary>
+    /// <summary>Starts to record.</summary>
     /// <returns>Null when there is no microphone.</returns>
     public static Microphone? TryStart(AudioDevice device)
     {
@@ -41,8 +57,18 @@ public sealed unsafe class Microphone
         return null;
     }
 
-    /// <summary>Ends the recording.</summary>
-    /// <returns>A whole WAV file.</returns>
+    public double ReadLevel()
+    {
+        lock (_reading)
+        {
+            if (_recording is null) _Read();
+            var latest = CollectionsMarshal.AsSpan(_samples)[^Math.Min(_samples.Count, SamplesOfLevel)..];
+            var loudest = 0;
+            foreach (var sample in latest) loudest = Math.Max(loudest, Math.Abs((int)sample));
+            return loudest / (double)-short.MinValue;
+        }
+    }
+
     public Task<byte[]> StopAsync()
     {
         var duration = Stopwatch.GetElapsedTime(_start);
@@ -58,29 +84,34 @@ public sealed unsafe class Microphone
         }
     }
 
-    byte[] _Finish(TimeSpan duration)
+    /// <summary>Takes what has arrived.</summary>
+    void _Read()
     {
-        var size = (int)(duration.TotalSeconds * SampleRate) * sizeof(short);
-        _WaitFor(size);
-
-        var samples = new byte[Math.Min(size, SDL_GetAudioStreamAvailable(_stream))];
-        int read;
-        fixed (byte* start = samples)
+        while (SDL_GetAudioStreamAvailable(_stream) is >= sizeof(short) and var size)
         {
-            read = SDL_GetAudioStreamData(_stream, (nint)start, samples.Length);
-        }
+            var part = new short[size / sizeof(short)];
+            int read;
+            fixed (short* start = part)
+            {
+                read = SDL_GetAudioStreamData(_stream, (nint)start, part.Length * sizeof(short));
+            }
 
-        _Close(_stream);
-        return WavFile.FromSamples(samples.AsSpan(0, Math.Max(0, read)), channels: 1, SampleRate);
+            if (read <= 0) return;
+            _samples.AddRange(part.AsSpan(0, read / sizeof(short)));
+        }
     }
 
-    /// <summary>Waits for the last words, which may arrive long after they were spoken.</summary>
-    void _WaitFor(int size)
+    byte[] _Finish(TimeSpan duration)
     {
+        var count = (int)(duration.TotalSeconds * SampleRate);
         var start = Stopwatch.GetTimestamp();
-        while (SDL_GetAudioStreamAvailable(_stream) < size && Stopwatch.GetElapsedTime(start) < _longestDelay)
+        lock (_reading)
         {
-            Thread.Sleep(5);
+            // the last words may arrive long after they were spoken
+            for (_Read(); _samples.Count < count && Stopwatch.GetElapsedTime(start) < _longestDelay; _Read()) Thread.Sleep(5);
+            _Close(_stream);
+            var samples = CollectionsMarshal.AsSpan(_samples)[..Math.Min(count, _samples.Count)];
+            return WavFile.FromSamples(MemoryMarshal.AsBytes(samples), channels: 1, SampleRate);
         }
     }
 }

@@ -47,6 +47,6 @@ public static class Invitations
     static void _OnInviteWanted()
     {
         if (PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable == true) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);
-        else UIController.ShowBuddiesWindow("buddies");
+        else UIController.ShowRoomInvites();
     }
 }

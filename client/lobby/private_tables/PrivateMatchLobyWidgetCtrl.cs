@@ -18,6 +18,9 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     const int Seats = 5;
     const double SecondsToSeeCode = 1;
 
+    /// <summary>The part of his chips that a player may take to the table which is proposed to him.</summary>
+    const int PurseShare = 5;
+
     [Part] readonly TableArt _tableImage = null!;
     [Part] readonly ComboBox _gameModeSelection = null!;
     [Part] readonly ComboBox _gameTableSelection = null!;
@@ -70,7 +73,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
 
     protected override void _SetOptions(PrivateMatchLobyWidgetOptions options)
     {
-        if (options.onInit) _gameModeSelection.SelectedIndex = -1;
+        if (options.onInit) _gameModeSelection.SelectedIndex = 0;
         var (created, joined) = (_Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined);
         var code = new[] { options.inviteCode, created, joined }.FirstOrDefault(known => known.Length > 0) ?? "";
         _privateMatchInputCode.SetCode(code);
@@ -93,10 +96,14 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             .Where(table => table.info.levelRequired <= User.instance.stats.level && table.pokerTableInfo is not null)
             .OrderBy(table => table.pokerTableInfo!.smallBlind)];
         _gameTableSelection.ItemsSource = _renderedTableConfs.Select(table => LocalizationHandler.GetLocaleDynaConf(table, "n")).ToArray();
-        _gameTableSelection.SelectedIndex = -1;
         _gameTableSelection.IsEnabled = _renderedTableConfs.Count > 0;
+        _gameTableSelection.SelectedIndex = _FindTable(User.instance.stats.cash + User.instance.stats.privateTableCash);
         _OnPokerTableSelected();
     }
+
+    /// <summary>The best table that fits a purse, or else the cheapest; -1 if there is none.</summary>
+    int _FindTable(long purse) => _renderedTableConfs.Count == 0 ? -1
+        : Math.Max(0, _renderedTableConfs.FindLastIndex(table => BuyInRules.Of(table.pokerTableInfo!).AmountAt(0.5) <= purse / PurseShare));
 
     void _OnPokerTableSelected()
     {
@@ -118,10 +125,18 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _isFetching = true;
         _fetchPrivateTableButton.IsEnabled = false;
         RichText.Show(_joinTableInfo, Term("privatetable/getting_table_info"));
-        var reply = await this.Ask("private_room/get_invite_info", new() { ["invcd"] = code });
+        var reply = await this.Call("private_room/get_invite_info", new() { ["invcd"] = code });
         _isFetching = false;
         SetInviteCode(_inviteCode);
-        if (reply is null || PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply, ["rmid"])) is not { } room) return;
+        if (PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply.json, ["rmid"])) is not { } room || !reply.IsDone)
+        {
+            if (!reply.isCancelled && code == _inviteCode) _ShowRefusal(reply);
+            return;
+        }
         Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });
     }
+
+    /// <summary>It stays beside the code until the code is another one.</summary>
+    void _ShowRefusal(IOResponse reply) =>
+        RichText.Show(_joinTableInfo, $"<color=red>{(reply.IsDone ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply))}</color>");
 }

@@ -17,6 +17,7 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
 
     [Part] readonly Panel _widgetPanel = null!;
     [Part] readonly Button _backButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _chipsButton = null!;
     [Part] readonly NumberTweenCtrl _normalChips = null!;
     [Part] readonly NumberTweenCtrl _buddyChips = null!;
@@ -53,6 +54,7 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     {
         base.OnCreated();
         _backButton.Click += (_, _) => ShowLobbyWidget(false);
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("PVT_TABLE_INFO");
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         Follow(User.instance.StatsChanged, () =>
         {
@@ -73,6 +75,7 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
         if (amount <= 0 || _tableWidget?.PokerTableInfo is not { } table) return;
         SoundController.instance.Play("number_scroll");
         purse.AnimateValue(left);
+        Pose.Of(chips).Position = purse.TranslatePoint(default, (Visual)chips.Parent!) ?? default;
         Util.PlayParticleEffect(chips, table.bigBlind > 0 ? (int)Math.Clamp(amount / table.bigBlind, 1, MostFlyingChips) : 1, _tableWidget.Table);
     }
 

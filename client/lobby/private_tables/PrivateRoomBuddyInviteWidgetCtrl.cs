@@ -28,8 +28,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     async Task _Load()
     {
         if (await BuddyList.LoadAsync(this) is not { } buddies) return;
-        var invited = _listItems.Where(item => item.isShared).Select(item => item.user.userId).ToHashSet();
-        _listItems = [.. buddies.Where(buddy => !buddy.info.deleted).Select(buddy => new MobShareItemOptions { user = buddy, isShared = invited.Contains(buddy.userId) })];
+        _listItems = [.. buddies.Where(buddy => !buddy.info.deleted).Select(buddy => new MobShareItemOptions { user = buddy, isShared = BuddyList.IsCalled(buddy) })];
         _Render();
     }
 

@@ -14,6 +14,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Control _codePanel = null!;
     [Part] readonly Avatar _createdUserThumb = null!;
     [Part] readonly TextBlock _createdUserName = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _settingsButton = null!;
     [Part] readonly TextBlock _inviteCode = null!;
     [Part] readonly Button _copyButton = null!;
@@ -65,6 +66,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
 
     protected override void OnCreated()
     {
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("PVT_TABLE_INFO");
         _settingsButton.Click += (_, _) => UIController.ShowPrivateRoomSettingsMetrowWindow();
         _copyButton.Click += (_, _) =>
         {

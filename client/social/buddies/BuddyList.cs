@@ -1,19 +1,42 @@
+using Quillmoor.Table;
+
 namespace Quillmoor.Social.Buddies;
 
 /// <summary>The player's buddies: gets them, adds one, removes one.</summary>
 public static class BuddyList
 {
+    // whom the player has called to the table where he is now
+    static readonly HashSet<string> _called = [];
+    static string? _calledTo;
+
     /// <summary>There is a buddy more or less.</summary>
     public static Change Changed { get; } = new();
+
+    /// <summary>How many players wait for an answer whether they may be buddies.</summary>
+    public static int RequestCount { get; private set; }
+
+    /// <summary>It is another number.</summary>
+    public static Change RequestsChanged { get; } = new();
 
     /// <summary>Called at each start of the game.</summary>
     public static void Init()
     {
+        SharedState.OnOwn("_mrq", count =>
+        {
+            RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
+            SharedState.Tell(RequestsChanged);
+        });
         InGamePushes.On("mra", push =>
         {
             if (push.SenderId is null) return;
             _Add(push.SenderId);
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Tell(_Congratulate(buddy));
+        });
+        InGamePushes.On("mrq", push =>
+        {
+            if (UserStore.instance.GetUser(push.SenderId) is not { } asker) return;
+            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")));
+            Changed.Tell();
         });
         InGamePushes.On("rminv", push =>
         {
@@ -22,11 +45,50 @@ public static class BuddyList
     }
 
     /// <summary>All buddies that the game knows; null when the server didn't answer.</summary>
-    public static async Task<IReadOnlyList<UserBase>?> LoadAsync(BaseComponent view)
+    public static async Task<IReadOnlyList<UserBase>?> LoadAsync(BaseComponent view) => (await LoadAllAsync(view))?.Buddies;
+
+    /// <summary>The buddies, and those who would like to be one; null when the server didn't answer.</summary>
+    public static async Task<(IReadOnlyList<UserBase> Buddies, IReadOnlyList<MobInviteItemOptions> Requests)?> LoadAllAsync(BaseComponent view)
     {
         if (await view.Ask("mob/get_mobs") is not { } reply) return null;
-        return [.. (reply["mbl"] as JsonArray ?? []).Select(id => UserStore.instance.GetUser(JsonFields.ToText(id))).OfType<UserBase>().Distinct()];
+        return ([.. (reply["mbl"] as JsonArray ?? []).Select(id => UserStore.instance.GetUser(JsonFields.ToText(id))).OfType<UserBase>().Distinct()],
+            [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(MobInviteItemOptions.Read).OfType<MobInviteItemOptions>()]);
     }
+
+    /// <summary>Answers somebody who would like to be a buddy. It counts also when nobody looks at the list any more.</summary>
+    /// <returns>False after a refusal, of which the player has been told.</returns>
+    public static async Task<bool> AnswerAsync(UserBase asker, bool isWelcome)
+    {
+        var reply = await IO.Call(isWelcome ? "friend/accept_invite" : "friend/delete_invite", new() { ["oid"] = asker.userId });
+        if (reply.IsDone && isWelcome) _Add(asker.userId);
+        if (!reply.IsDone && !reply.isCancelled) _TellRefusal(reply, asker);
+        return reply.IsDone;
+    }
+
+    /// <summary>Calls a player to the table where the viewer sits.</summary>
+    /// <returns>False when he isn't called; the player knows why.</returns>
+    public static async Task<bool> CallToTableAsync(BaseComponent view, UserBase player)
+    {
+        var name = $"<b>{RichText.Escape(player.info.name)}</b>";
+        if (PokerRoomCtrl.instance is not { room: { } room } table) return false;
+        if (table.IsPlayerOnTable(player.userId))
+        {
+            UIController.Flier($"{name} {Term("flier/already_playing_current_table")}");
+            return false;
+        }
+        var reply = room.info.inviteCode != ""
+            ? await view.Ask("private_room/invite_user", new() { ["uid"] = player.userId })
+            : await view.Ask("friend/send_room_invite", new() { ["oid"] = player.userId, ["rmid"] = room.roomId });
+        if (reply is null) return false;
+        if (_calledTo != room.roomId) _called.Clear();
+        _calledTo = room.roomId;
+        _called.Add(player.userId);
+        UIController.Flier(Term("flier/invited_join_current_table", ("0", name)));
+        return true;
+    }
+
+    /// <summary>True for whom the player has called to the table where he is now, as long as it is open.</summary>
+    public static bool IsCalled(UserBase player) => _calledTo is not null && PokerRoomCtrl.instance?.room?.roomId == _calledTo && _called.Contains(player.userId);
 
     /// <summary>Makes the player with this code a buddy. The dealer names him; a refusal is for the caller to tell.</summary>
     public static void RecruitMobCode(string code, Action<IOResponse>? callback = null) => IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
@@ -51,19 +113,21 @@ public static class BuddyList
         return reply is null ? null : [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
     }
 
-    /// <summary>Asks one player. If he can't be reached, the player is told.</summary>
-    /// <returns>True when he has got it.</returns>
-    public static async Task<bool> AskAsync(BaseComponent view, UserBase other)
+    /// <summary>Asks a player to become a buddy. He answers when he likes to.</summary>
+    /// <returns>True when he has been asked.</returns>
+    public static async Task<bool> AskAsync(UserBase other)
     {
-        var reached = await AskAsync(view, [other.userId]);
-        if (reached?.Count == 0) UIController.Flier(Term("buddy/not_there", ("name", RichText.Escape(other.info.name))));
-        return reached?.Count > 0;
+        var reply = await IO.Call("friend/send_invite", new() { ["oid"] = other.userId });
+        if (!reply.IsDone && !reply.isCancelled) _TellRefusal(reply, other);
+        return reply.IsDone;
     }
 
     /// <summary>Why somebody didn't become a buddy.</summary>
-    public static string DescribeRefusal(IOResponse reply)
+    public static string DescribeRefusal(IOResponse reply) => _DescribeRefusal(reply, UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])));
+
+    static string _DescribeRefusal(IOResponse reply, UserBase? player)
     {
-        var other = UserStore.instance.GetUser(Util.GetStr(reply.json, ["ouid"])) is { } player ? RichText.Escape(player.info.name) : Term("common/this_player");
+        var other = player is not null ? RichText.Escape(player.info.name) : Term("common/this_player");
         return Util.GetStr(reply.json, ["err"]) switch
         {
             "own" => Term("alert/own"),
@@ -86,6 +150,12 @@ public static class BuddyList
         }
         User.instance.mobs.RemoveMob(buddy.userId);
         Changed.Tell();
+    }
+
+    static void _TellRefusal(IOResponse reply, UserBase other)
+    {
+        if (Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco") UIController.Alert("", _DescribeRefusal(reply, other));
+        else IOErrors.ShowError(reply);
     }
 
     static void _Add(string id)

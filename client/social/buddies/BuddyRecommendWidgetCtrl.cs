@@ -6,6 +6,9 @@ public sealed record BuddyRecommendWidgetOptions : WidgetItemOptions
 {
     /// <summary>Where it was opened from.</summary>
     public string src { get; init; } = "";
+
+    /// <summary>Whom it shows; without any it asks the server.</summary>
+    public IReadOnlyList<BuddySuggestion> suggestions { get; init; } = [];
 }
 
 /// <summary>Players whom the player has met at tables. He can ask them to become buddies.</summary>
@@ -24,6 +27,8 @@ public sealed class BuddyRecommendWidgetCtrl : WidgetItemCtrl<BuddyRecommendWidg
         {
             foreach (var suggestion in open) suggestion.IsSent = reached.Contains(suggestion.User.userId);
             UIController.Flier(Term("flier/added_buddy_req", ("0", $"{reached.Count:N0}")));
+            BuddySuggestions.Track("send_invite", count: open.Length);
+            Up<DealerMessageWindowCtrl>()?.OnClickContinueButton();
         }
         _Render();
     });
@@ -32,8 +37,10 @@ public sealed class BuddyRecommendWidgetCtrl : WidgetItemCtrl<BuddyRecommendWidg
 
     protected override void _SetOptions(BuddyRecommendWidgetOptions options)
     {
-        IsVisible = false;
-        Run(_Load);
+        _suggestions = [.. options.suggestions];
+        _Render();
+        if (_suggestions.Count == 0) Run(_Load);
+        BuddySuggestions.Track("window_open", options.src);
         Follow(BuddyList.Changed, () =>
         {
             _suggestions.RemoveAll(suggestion => User.instance.mobs.IsMobMember(suggestion.User.userId));
@@ -43,9 +50,7 @@ public sealed class BuddyRecommendWidgetCtrl : WidgetItemCtrl<BuddyRecommendWidg
 
     async Task _Load()
     {
-        if (await this.Ask("mob/get_buddy_recommendation", new() { ["opp_uids"] = Util.GetRecentPlayersList() }) is not { } reply) return;
-        _suggestions = [.. (reply["_lsui"] as JsonArray ?? []).Reverse()
-            .Select(player => UserStore.instance.GetUser(JsonFields.ToText(player?["uid"]))).OfType<UserBase>().Select(player => new BuddySuggestion(player))];
+        _suggestions = [.. await BuddySuggestions.LoadAsync().WaitAsync(Life)];
         _Render();
     }
 
@@ -86,7 +91,15 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     async Task _Ask(BuddySuggestion item)
     {
         _shareButton.IsEnabled = false;
-        item.IsSent = await BuddyList.AskAsync(this, item.User);
+        item.IsSent = await BuddyList.AskAsync(this, [item.User.userId]) is { } reached && _Tell(item.User, reached.Count > 0);
         if (_item == item) _SetOptions(item);
+    }
+
+    static bool _Tell(UserBase player, bool isReached)
+    {
+        var name = RichText.Escape(player.info.name);
+        UIController.Flier(isReached ? Term("flier/added_buddy_req", ("0", name)) : Term("buddy/not_there", ("name", name)));
+        if (isReached) BuddySuggestions.Track("send_invite", count: 1);
+        return isReached;
     }
 }

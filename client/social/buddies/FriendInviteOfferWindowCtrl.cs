@@ -15,7 +15,7 @@ public sealed class FriendInviteOfferWindowCtrl : ClosableWindowCtrl<FriendInvit
     {
         _Track("ShareButtonPress");
         Close();
-        MobCodePanelCtrl.TriggerBuddyInviteShare();
+        ReferralPanelCtrl.TriggerBuddyInviteShare();
     }
 
     protected override void OnCreated()

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Input;
+using Quillmoor.Economy;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -19,8 +20,14 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
         if (code == "") _mobCode.Focus();
         if (code.Length < BuddyCode.Length || _isSending) return;
         _SetSending(true);
+        var isNew = Offers.IsReferralOpen; // then he has come for this friend
         BuddyList.RecruitMobCode(code, reply =>
         {
+            if (reply.IsDone && isNew) UIController.OpenWhenFree(() =>
+            {
+                Offers.TriggerRefererReward(code);
+                return true;
+            });
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);

@@ -30,25 +30,20 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
         _user = item.user;
         _player.Show(item.user, BuddyOrder.Describe(item.user, item.tabSelected));
         _player.ShowRank(GetOptions()!.index + 1);
-        _player.ShowDone(null);
+        _player.ShowDone(!isOwn && BuddyList.IsCalled(item.user) ? Term("privatetable/invited_text") : null);
         var isWithUs = PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true;
-        _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _OwnTable is not null;
+        _inviteButton.IsVisible = !isOwn && !isWithUs && item.user.info.onlineState > 0 && _IsSeated;
         _joinButton.IsVisible = !isOwn && !isWithUs && !_inviteButton.IsVisible && Whereabouts.TableOf(item.user) is not null;
         _deleteButton.IsVisible = !isOwn;
     }
 
-    /// <summary>The table where the player sits himself: others can come there.</summary>
-    static PokerRoom? _OwnTable => PokerRoomCtrl.instance is { room: { } room } && room.data.seats.viewerSeatId >= 0 ? room : null;
+    /// <summary>The player sits at a table himself: others can come there.</summary>
+    static bool _IsSeated => PokerRoomCtrl.instance is { room.data.seats.viewerSeatId: >= 0 };
 
     async Task _Invite(UserBase buddy)
     {
-        if (_OwnTable is not { } room) return;
         _player.ShowDone(Term("privatetable/invited_text"));
-        var reply = room.info.inviteCode != ""
-            ? await this.Ask("private_room/invite_user", new() { ["uid"] = buddy.userId })
-            : await this.Ask("friend/send_room_invite", new() { ["oid"] = buddy.userId, ["rmid"] = room.roomId });
-        if (reply is not null) UIController.Flier(Term("flier/invited_join_current_table", ("0", $"<b>{RichText.Escape(buddy.info.name)}</b>")));
-        else if (_user == buddy) _player.ShowDone(null);
+        if (!await BuddyList.CallToTableAsync(this, buddy) && _user == buddy) _player.ShowDone(null);
     }
 
     /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>

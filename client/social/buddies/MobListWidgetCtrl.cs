@@ -18,6 +18,8 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     ];
 
     [Part] readonly ButtonSetCtrl _tabsWidget = null!;
+    [Part] readonly Control _requestsPanel = null!;
+    [Part] readonly DataListCtrl _requests = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Control _nobody = null!;
     [Part] readonly Button _inviteButton = null!;
@@ -50,7 +52,9 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
 
     async Task _Load()
     {
-        if (await BuddyList.LoadAsync(this) is not { } buddies) return;
+        if (await BuddyList.LoadAllAsync(this) is not ({ } buddies, { } requests)) return;
+        _requestsPanel.IsVisible = requests.Count > 0;
+        _requests.RenderItems(new DataListOptions { itemsList = requests, componentTemplate = R.data.mob.MobInviteItem });
         _players = [.. buddies, User.instance];
         _nobody.IsVisible = buddies.Count == 0;
         _Sort(_order);

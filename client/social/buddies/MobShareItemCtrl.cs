@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -33,15 +32,8 @@ public sealed class MobShareItemCtrl : DataListItemCtrl<MobShareItemOptions>
 
     async Task _Invite(MobShareItemOptions item)
     {
-        var name = $"<b>{RichText.Escape(item.user.info.name)}</b>";
-        if (PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) == true)
-        {
-            UIController.Flier($"{name} {Term("flier/already_playing_current_table")}");
-            return;
-        }
         _shareButton.IsEnabled = false;
-        item.isShared = await this.Ask("private_room/invite_user", new() { ["uid"] = item.user.userId }) is not null;
-        if (item.isShared) UIController.Flier(Term("flier/invited_join_current_table", ("0", name)));
+        item.isShared = await BuddyList.CallToTableAsync(this, item.user);
         if (_item == item) _SetOptions(item);
     }
 }

@@ -27,9 +27,13 @@ public sealed class PokerBuddiesWindowCtrl : ScrollWindowCtrl<PokerBuddiesWindow
         Follow(User.instance.StatsChanged, _ShowCount);
         _ShowGifts();
         Follow(User.instance.AtomicChanged, _ShowGifts);
+        _ShowRequests();
+        Follow(BuddyList.RequestsChanged, _ShowRequests);
     }
 
     void _ShowGifts() => TabsWidget!.UpdateTabBadge("gifts", (int)User.instance.atomic.mobGiftCount);
+
+    void _ShowRequests() => TabsWidget!.UpdateTabBadge("buddies", BuddyList.RequestCount);
 
     /// <summary>His turn comes: the window makes room, unless he is writing.</summary>
     void _OnTableUpdate(TableEvent happened)

@@ -11,6 +11,10 @@ public static partial class R
             public static ViewTemplate<MobListWidgetCtrl> MobListWidget { get; } = new();
             public static ViewTemplate<MobItemCtrl> MobItem { get; } = new();
             public static ViewTemplate<MobShareItemCtrl> MobShareItem { get; } = new();
+            public static ViewTemplate<MobInviteItemCtrl> MobInviteItem { get; } = new();
+            public static ViewTemplate<RoomInviteWidgetCtrl> RoomInviteWidget { get; } = new();
+            public static ViewTemplate<RoomInviteItemCtrl> RoomInviteItem { get; } = new();
+            public static ViewTemplate<ReferralPanelCtrl> ReferralPanel { get; } = new();
             public static ViewTemplate<MobCodePanelCtrl> MobCodePanel { get; } = new();
             public static ViewTemplate<MobAddWidgetCtrl> MobAddWidget { get; } = new();
             public static ViewTemplate<MobGiftWidgetCtrl> MobGiftWidget { get; } = new();
@@ -34,6 +38,7 @@ public static partial class R
         {
             public static ViewTemplate<PokerBuddiesWindowCtrl> PokerBuddiesWindow { get; } = new();
             public static ViewTemplate<BuddyRecommendWidgetCtrl> BuddyRecommendWidget { get; } = new();
+            public static ViewTemplate<BuddyRecommendWidgetCtrl> BuddyRecommendPanel { get; } = new();
             public static ViewTemplate<BuddyRecommendItemCtrl> BuddyRecommendItem { get; } = new();
         }
     }

@@ -26,7 +26,27 @@ partial class UIController
 
     /// <summary>Asks a player to become a buddy.</summary>
     /// <returns>True when he has got it.</returns>
-    public static Task<bool> AskToBeBuddy(BaseComponent view, UserBase player) => BuddyList.AskAsync(view, player);
+    public static Task<bool> AskToBeBuddy(UserBase player) => BuddyList.AskAsync(player);
+
+    /// <summary>Suggests players whom the player has met at tables as buddies.</summary>
+    /// <param name="src">What has opened it, for the statistics.</param>
+    /// <param name="suggestions">The players.</param>
+    public static void ShowBuddyRecommendationWindow(string src, IReadOnlyList<BuddySuggestion> suggestions) =>
+        WindowOverlayBackManager.instance.ShowWindow(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions // profiles open above it
+        {
+            windowId = "BuddyRecommendation",
+            title = Term("buddy/met_at_table"),
+            characterPosition = "full_height_cards",
+            showCloseButton = true,
+            closableOnExitButton = true,
+            widgets = [new(R.data.pokerBuddies.BuddyRecommendPanel, new BuddyRecommendWidgetOptions { src = src, suggestions = suggestions })],
+        });
+
+    /// <summary>Opens the list of players who could take a free seat at the open table.</summary>
+    public static void ShowRoomInvites() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "RoomInvites", title = Term("privatetable/invite_buddies"), widgets = [new(R.data.mob.RoomInviteWidget, new RoomInviteWidgetOptions())],
+    });
 
     /// <summary>Opens the player's buddies.</summary>
     /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
@@ -54,7 +74,7 @@ partial class UIController
                 [
                     _Tab(0, "buddies", "buddy/buddies_title", new ClosableWindowOptionsWidget(R.data.mob.MobListWidget, new MobListWidgetOptions { tabSelected = BuddyOrder.Active })),
                     _Tab(1, "gifts", "buddy/gifts_title", new(R.data.mob.MobGiftWidget, new MobGiftWidgetOptions()), new(R.data.mob.MobGiftListWidget, new MobGiftListWidgetOptions())),
-                    _Tab(2, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()),
+                    _Tab(2, "invite", "buddy/add_title", new(R.data.mob.MobCodePanel, new MobCodePanelOptions()), new(R.data.mob.MobAddWidget, new MobAddWidgetOptions()), new(R.data.mob.ReferralPanel, new ReferralPanelOptions()),
                         new(R.data.pokerBuddies.BuddyRecommendWidget, new BuddyRecommendWidgetOptions { src = "buddy_window" })),
                 ],
             },

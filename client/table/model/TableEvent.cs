@@ -119,7 +119,13 @@ public sealed record ItemSent(int Seat, string? User, int Item, bool IsGift, IRe
 /// <param name="User">Who it is.</param>
 /// <param name="Text">His words, without any markup of the game.</param>
 /// <param name="Target">The player at the table whom he speaks to, if he names one.</param>
-public sealed record ChatSaid(string User, string Text, string? Target) : TableEvent;
+public sealed record ChatSaid(string User, string Text, string? Target) : TableEvent
+{
+    /// <summary>What he has said with his own voice; "" for words.</summary>
+    public string VoiceId { get; init; } = "";
+
+    public double VoiceSeconds { get; init; }
+}
 
 /// <summary>Something that holds for the whole table is different.</summary>
 /// <param name="NextBlinds">The blinds from the next hand on, when they rise.</param>

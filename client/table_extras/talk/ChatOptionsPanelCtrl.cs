@@ -42,6 +42,11 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
     public void OClickCloseButton()
     {
         if (!IsVisible) return;
+        if (_talk?.IsSendingVoice == true)
+        {
+            UIController.Flier(Term("flier/voice_chat_pls_wait"));
+            return;
+        }
         IsVisible = false;
         (TopLevel.GetTopLevel(this)?.FocusManager)?.Focus(null);
     }

@@ -65,6 +65,21 @@ public static class TableChat
         return reply.IsDone;
     }
 
+    /// <summary>Says something to the whole table with the player's own voice. A refusal is told here.</summary>
+    /// <param name="view">The view that waits for the answer.</param>
+    /// <param name="recording">What he has said.</param>
+    /// <param name="progress">Hears how much has left, from 0 to 1.</param>
+    public static async Task<bool> Speak(BaseComponent view, VoiceRecording recording, Action<double> progress)
+    {
+        if (OpenTable.instance?.RoomId is not { } roomId) return false;
+        var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, "", isCustom: false, isPushed: true);
+        post["vdl"] = recording.Clip.Duration.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
+        var reply = await view.Call("feed/add_feed", post, new Upload(recording.Wav, progress));
+        if (reply.IsDone && JsonFields.ToText(reply.json?["nfo"]?["vid"]) is { Length: > 0 } voiceId) VoiceChatManager.instance.AddVoiceClipToCache(voiceId, recording.Clip);
+        if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
+        return reply.IsDone;
+    }
+
     static string _Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();
 
     static JsonObject _ReadRecent()

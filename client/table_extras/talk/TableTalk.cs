@@ -16,9 +16,22 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     /// <summary>Shows what a player at the table says.</summary>
     public void Say(int seatId, ChatSaid said)
     {
-        if (table.seats.PositionOf(seatId) is not (>= 0 and var position)) return;
-        if (!_bubbles.TryGetValue(position, out var bubble)) bubble = _bubbles[position] = _AddBubble(position, seatId);
-        bubble.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
+        _BubbleOf(seatId)?.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
+    }
+
+    /// <summary>Shows who is speaking, and how far he is.</summary>
+    /// <param name="voice">What he says.</param>
+    /// <param name="position">The seconds that have been heard; 0 while the message is on its way.</param>
+    public void ShowVoice(VoiceChatEntry voice, double position) => _BubbleOf(voice.FromUserId)?.ShowVoice(voice, position);
+
+    /// <summary>He has finished, or can't be heard.</summary>
+    /// <param name="voice">What he said.</param>
+    /// <param name="error">Why not.</param>
+    public void EndVoice(VoiceChatEntry voice, string? error) => _BubbleOf(voice.FromUserId)?.EndVoice(voice, error);
+
+    public void HideVoices()
+    {
+        foreach (var bubble in _bubbles.Values) bubble.HideVoice();
     }
 
     /// <summary>The seats have changed their places, or a player has gone.</summary>
@@ -26,6 +39,15 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     {
         foreach (var bubble in _bubbles.Values) bubble.Destroy();
         _bubbles.Clear();
+    }
+
+    PokerChatMessageCtrl? _BubbleOf(string userId) => _BubbleOf(table.room?.data.seats.GetUserSeatId(userId) ?? -1);
+
+    /// <summary>None for somebody without a seat.</summary>
+    PokerChatMessageCtrl? _BubbleOf(int seatId)
+    {
+        if (table.seats.PositionOf(seatId) is not (>= 0 and var position)) return null;
+        return _bubbles.TryGetValue(position, out var bubble) ? bubble : _bubbles[position] = _AddBubble(position, seatId);
     }
 
     PokerChatMessageCtrl _AddBubble(int position, int seatId)

@@ -10,6 +10,7 @@ public enum TalkTab
     Chat,
     Emojis,
     Gifts,
+    Voice,
 }
 
 /// <param name="onDone">Called when something was said or sent.</param>
@@ -26,12 +27,14 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     [Part] readonly TabStripItem _chatTab = null!;
     [Part] readonly TabStripItem _emojisTab = null!;
     [Part] readonly TabStripItem _giftsTab = null!;
+    [Part] readonly TabStripItem _voiceTab = null!;
     [Part] readonly Control _chat = null!;
     [Part] readonly Control _emojis = null!;
     [Part] readonly QuickChatWidgetCtrl _lines = null!;
     [Part] readonly QuickChatWidgetCtrl _smallEmojis = null!;
     [Part] readonly TablePurchaseWidgetCtrl _purchases = null!;
     [Part] readonly GiftSelectionWidgetCtrl _gifts = null!;
+    [Part] readonly FeedPostVoiceWidgetCtrl _voice = null!;
     [Part] readonly TextBox _messageBox = null!;
     [Part] readonly Button _sendButton = null!;
 
@@ -46,6 +49,9 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     /// <summary>True while the player writes.</summary>
     public bool IsWriting => _messageBox.IsFocused;
 
+    /// <summary>True while a voice message is on its way.</summary>
+    public bool IsSendingVoice => _voice.IsVoiceMessageUploading;
+
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
     /// <summary>Shows anew what can be done: watchers only talk, and the settings leave things out.</summary>
@@ -55,7 +61,8 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         _chatTab.IsVisible = User.instance.settings.showTableChat;
         _emojisTab.IsVisible = isSeated && User.instance.settings.enableEmoji;
         _giftsTab.IsVisible = isSeated && User.instance.settings.showTableGifts;
-        TabStripItem[] shown = [.. new[] { _chatTab, _emojisTab, _giftsTab }.Where(tab => tab.IsVisible)];
+        _voiceTab.IsVisible = isSeated && User.instance.settings.showTableChat && Options?.userId == ""; // a voice speaks to all
+        TabStripItem[] shown = [.. new[] { _chatTab, _emojisTab, _giftsTab, _voiceTab }.Where(tab => tab.IsVisible)];
         _tabs.IsVisible = shown.Length > 1;
         if (shown.Length > 0 && !(_tabs.SelectedItem is TabStripItem now && shown.Contains(now))) _tabs.SelectedItem = shown[0];
         _ShowTab();
@@ -86,7 +93,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     void _ShowTab()
     {
         if (Options is not { } options) return;
-        (_chat.IsVisible, _emojis.IsVisible, _gifts.IsVisible) = (Tab == TalkTab.Chat, Tab == TalkTab.Emojis, Tab == TalkTab.Gifts);
+        (_chat.IsVisible, _emojis.IsVisible, _gifts.IsVisible, _voice.IsVisible) = (Tab == TalkTab.Chat, Tab == TalkTab.Emojis, Tab == TalkTab.Gifts, Tab == TalkTab.Voice);
         switch (Tab)
         {
             case TalkTab.Chat:
@@ -98,6 +105,9 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
                 break;
             case TalkTab.Gifts:
                 _gifts.SetOptions(new GiftSelectionWidgetOptions(options.onDone) { individualGiftUser = options.userId });
+                break;
+            case TalkTab.Voice:
+                _voice.SetOptions(new FeedPostVoiceWidgetOptions(options.onDone));
                 break;
         }
     }

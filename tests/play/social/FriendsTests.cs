@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
@@ -29,6 +31,14 @@ public sealed class FriendsTests
         await isla.PressAsync("SubmitButton");
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && User.instance.stats.mobCount == 1);
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
+
+        // she is new here, and has come for her friend: both get something
+        await isla.PressAsync(Term("common/ok_text"));
+        PokerBuddiesWindowCtrl.instance!.Close();
+        await isla.PressAsync(Term("common/collect"));
+        await isla.UntilAsync(() => User.instance.info.referralId == mina.Id);
+        Assert.Equal(1, isla.Server.Players.Stat(mina.Id, "rfrc"));
+
         UIController.ShowBuddiesWindow("buddies");
         await isla.UntilAsync(() => isla.Find<MobItemCtrl>("MobItem") is not null);
 
@@ -57,7 +67,30 @@ public sealed class FriendsTests
         await isla.PressAsync(Term("buddy/snd_to_all"));
         await isla.UntilAsync(() => BuddyGifts.SecondsLeft > 0);
         BuddyGifts.CheckDailyGiftsTimer();
-        Assert.Single((await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray());
+        Assert.Equal(["rfrr", "mobgft"], (await mina.CallAsync("feed/get_feeds", ("type", "mob_gifts"), ("touid", mina.Id)))["mob_gifts"]!.AsArray().Select(gift => gift!["n"]!["t"]!.ToString()));
+    }
+
+    [AvaloniaFact]
+    public async Task Who_would_like_to_be_a_buddy_waits_for_an_answer()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var isla = await GamePlayer.ComeAsync();
+        await using var mina = await TableGuest.ComeAsync(isla.Server);
+        await using var otto = await TableGuest.ComeAsync(isla.Server);
+        foreach (var guest in new[] { mina, otto }) isla.Server.Run(() => isla.Server.Players.TryName(guest.Id, $"Guest {guest.Id[^4..]}"));
+
+        await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
+        await isla.UntilAsync(() => BuddyList.RequestCount == 1);
+        UIController.ShowBuddiesWindow("buddies");
+        await isla.PressAsync("AcceptButton");
+        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && BuddyList.RequestCount == 0 && !isla.CanPress("AcceptButton"));
+        Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
+
+        await otto.CallAsync("friend/send_invite", ("oid", User.instance.userId)); // the open list shows him at once
+        await isla.UntilAsync(() => isla.CanPress("AcceptButton"));
+        isla.Find<MobInviteItemCtrl>("MobInviteItem")!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "DeleteButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await isla.UntilAsync(() => BuddyList.RequestCount == 0);
+        Assert.Empty(isla.Server.Buddies.Of(otto.Id));
     }
 
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)

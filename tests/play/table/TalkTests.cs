@@ -5,6 +5,7 @@ using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.TableExtras.Talk;
+using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
 
@@ -41,5 +42,54 @@ public class TalkTests
         Assert.Equal(purse - 10 * (seats.Length + 1), User.instance.stats.cash);
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
         Assert.Equal(1, player.Table.GetChatLines().Count(line => ((Quillmoor.Table.ChatSaid)line.Happened).User == me));
+    }
+
+    [AvaloniaFact]
+    public async Task Voices_are_heard_one_after_the_other_and_wait_for_who_speaks_himself()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await using var guest = await TableGuest.ComeAsync(player.Server);
+        player.Server.Run(() => player.Server.Players.Add(guest.Id, "c", 5000));
+        Assert.Equal("", await guest.JoinAsync(("tbid", "21002"), ("rmid", player.Table.room!.roomId), ("buyin", "2000"), ("src", "lobby")));
+        var (table, heard) = (player.Table, new List<string>());
+        table.OnRoomVoicePlayStart.Listen(entry => heard.Add($"+{entry.VoiceDataLength}"));
+        table.OnRoomVoicePlayEnd.Listen(_ => heard.Add("-"));
+
+        foreach (var seconds in new[] { 3, 2 }) Assert.Equal("s", (await guest.SpeakAsync(WavFile.FromSamples(new byte[seconds * 32000], 1, 16000)))["status"]!.ToString());
+        await player.UntilAsync(() => heard.Count == 1);
+        Assert.Single(table.GetVoiceChatQueueMap());
+
+        // he speaks himself: the other one goes on afterwards
+        player.Press("ChatButton");
+        await player.UntilAsync(() => player.Find<TalkTabsCtrl>() is not null);
+        player.Find<TalkTabsCtrl>()!.Tab = TalkTab.Voice;
+        player.Press("RecordToggle");
+        var start = player.Stage.Time.GetUtcNow();
+        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() - start > TimeSpan.FromSeconds(6));
+        Assert.Equal(["+3"], heard);
+        player.Press("RecordToggle");
+        await player.UntilAsync(() => heard.Count == 4);
+        Assert.Equal(["+3", "-", "+2", "-"], heard);
+
+        player.Press("SendButton");
+        Quillmoor.Table.ChatSaid? Own() => table.GetChatLines().Select(line => (Quillmoor.Table.ChatSaid)line.Happened).FirstOrDefault(said => said.User == User.instance.userId);
+        await player.UntilAsync(() => Own() is not null);
+        var own = Own()!;
+        Assert.Equal((6, 4), ((int)own.VoiceSeconds, heard.Count));
+        Assert.NotNull(Social.VoiceChatManager.instance.TryGetVoiceClipFromCache(own.VoiceId));
+        Assert.False(ChatOptionsPanelCtrl.instance!.IsWidgetOpen());
+
+        // without a microphone nothing is left behind, and what was deleted keeps nobody waiting
+        player.HasMicrophone = false;
+        player.Press("ChatButton");
+        player.Find<TalkTabsCtrl>()!.Tab = TalkTab.Voice;
+        player.Press("RecordToggle");
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("flier/voice_chat_no_mic_access")));
+        Assert.False(Social.VoiceChatManager.instance.IsRecording());
+        table.ShowChatMessage(new() { ["f"] = guest.Id, ["vid"] = "gone", ["vdl"] = 5 });
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("room/voice_chat_vddel")));
+        await player.UntilAsync(() => table.GetVoiceChatQueueMap().Count == 0 && !table.IsVoicePlaying);
     }
 }

@@ -66,6 +66,12 @@ sealed class TableGuest : IAsyncDisposable
 
     public Task<JsonObject> CallAsync(string path, params (string Key, string Value)[] parameters) => _player.CallAsync(path, parameters);
 
+    /// <summary>Says something to the table with his own voice.</summary>
+    public Task<JsonObject> SpeakAsync(byte[] recording) =>
+        _player.SpeakAsync("feed/add_feed", recording, ("type", "player_chat"), ("touid", RoomId), ("m", ""), ("sock", "1"), ("custom", "0"));
+
+    public Task<byte[]?> FetchAsync(string url) => _player.FetchAsync(url);
+
     /// <summary>Sends a move the way the game does while its socket is connected.</summary>
     public Task MoveAsync(string move, long chips = 0, long? turn = null) => _socket.EmitAsync("python_emit", new
     {

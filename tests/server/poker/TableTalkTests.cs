@@ -65,6 +65,29 @@ public sealed class TableTalkTests : ServerTests
     }
 
     [Fact]
+    public async Task A_voice_is_heard_as_long_as_its_entry_is_there()
+    {
+        await using TableGuest guest = await _SitDownAsync();
+        byte[] spoken = _Recording(seconds: 4);
+        JsonObject entry = (await guest.SpeakAsync(spoken))["nfo"]!.AsObject();
+        string voice = entry["vid"]!.ToString();
+        await guest.CatchUpAsync();
+        Assert.Equal((voice, 4), (guest.Said.Single()["nfo"]!["vid"]!.ToString(), (double)entry["vdl"]!));
+
+        string url = (await guest.CallAsync("voicechat/get_voice_info", ("vid", voice)))["voice_url"]!.ToString();
+        Assert.Equal(spoken, await guest.FetchAsync(url));
+
+        await guest.CallAsync("feed/delete_feed", ("type", "player_chat"), ("touid", guest.RoomId), ("k", entry["k"]!.ToString()));
+        Assert.Equal("vddel", (await guest.CallAsync("voicechat/get_voice_info", ("vid", voice)))["err"]!.ToString());
+        Assert.Null(await guest.FetchAsync(url));
+
+        foreach (byte[] refused in new[] { _Recording(seconds: 1.5), _Recording(seconds: 17), [], new byte[4000], [.. "RIFF"u8, .. new byte[4000]] })
+        {
+            Assert.Equal("f", (await guest.SpeakAsync(refused))["status"]!.ToString());
+        }
+    }
+
+    [Fact]
     public async Task The_house_thanks_for_a_gift_after_a_moment()
     {
         await using TableGuest guest = await _SitDownAsync();
@@ -81,6 +104,26 @@ public sealed class TableTalkTests : ServerTests
                 await guest.CatchUpAsync();
             }
         }
+    }
+
+    static byte[] _Recording(double seconds)
+    {
+        const int BytesPerSecond = 32000;
+        int size = (int)(seconds * BytesPerSecond);
+        using var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("RIFF"u8);
+        writer.Write(36 + size);
+        writer.Write("WAVEfmt "u8);
+        foreach (int part in new[] { 16, 1 | 1 << 16, BytesPerSecond / 2, BytesPerSecond, 2 | 16 << 16 })
+        {
+            writer.Write(part);
+        }
+
+        writer.Write("data"u8);
+        writer.Write(size);
+        writer.Write(new byte[size]);
+        return file.ToArray();
     }
 
     string _IdOf(string group, string item) => _server.Catalogue.Get(group, item).Id.ToString();

@@ -1,0 +1,46 @@
+namespace Quillmoor.Economy;
+
+// The reward for a newcomer whom a friend has brought into the game.
+partial class Offers
+{
+    static string? _lastRefererBuddyCode;
+
+    /// <summary>Who is new here may name the friend who has brought him.</summary>
+    public static bool IsReferralOpen => User.instance.info.referralId == ""
+        && User.Now <= User.instance.info.timeJoined + TimeSpan.FromDays(Items.instance.GetGameConfig("RFRND", 0)).TotalSeconds;
+
+    /// <summary>The dealer hands a newcomer the reward for following a friend's invitation. Each code is claimed once.</summary>
+    /// <param name="buddyCode">The friend's code.</param>
+    /// <param name="callback">Called when the reward has been seen; never without one.</param>
+    public static void TriggerRefererReward(string buddyCode, Action? callback = null)
+    {
+        if (buddyCode == _lastRefererBuddyCode || Items.instance.GetLanguageItem("REFER_FRIEND_COLLECT") is not { } text) return;
+        UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+        {
+            characterPosition = "full_height_cards",
+            showCloseButton = true,
+            buttonClickCallback = window =>
+            {
+                if (buddyCode == _lastRefererBuddyCode) return;
+                _lastRefererBuddyCode = buddyCode;
+                ClaimReferReward(buddyCode, reply =>
+                {
+                    window.Close();
+                    if (reply?["_rfrr"]?["dbup"] is not JsonObject gain) return;
+                    var title = Term("leaderboard/leaderboard_referal_reward_label");
+                    if (UserStore.instance.GetUser(Util.GetStr(reply, ["uido"])) is { } friend)
+                        title += $"\n{Term("leaderboard/invited_by_reward", ("name", RichText.Escape(friend.info.name)))}";
+                    UIController.ShowStatsCollectWindow(new StatsCollectReward(title, null, gain), callback);
+                });
+            },
+        }, new DealerMessagePanelOptions
+        {
+            message = LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = Util.FormatMobCode(JsonFields.ToLong(JsonValue.Create(buddyCode)) ?? 0) }).Replace("\\n", "\n"),
+            buttonText = Term("common/collect"),
+        }, "tutorial");
+    }
+
+    /// <summary>Claims it. The callback gets the reply, whatever it says.</summary>
+    public static void ClaimReferReward(string buddyCode, Action<JsonObject?> callback) =>
+        IO.Api("offers/trigger_referer_reward", new() { ["mcd"] = buddyCode }, reply => callback(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+}

@@ -1,0 +1,41 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+public sealed record ReferralPanelOptions : MetroWidgetItemOptions;
+
+/// <summary>What the player gets for bringing friends into the game, and the link that brings them.</summary>
+public sealed class ReferralPanelCtrl : MetroWidgetItemCtrl<ReferralPanelOptions>
+{
+    [Part] readonly TextBlock _description = null!;
+    [Part] readonly TextBlock _claimedCount = null!;
+    [Part] readonly Button _referLink = null!;
+
+    /// <summary>Sends the player's link to people outside the game.</summary>
+    public static void TriggerBuddyInviteShare()
+    {
+        var text = Items.instance.GetLanguageItem("SHARE_CODE_MSG") is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
+        var way = ShareMessage.Read(text, BuddyCode.Link, ("{0}", BuddyCode.Link)).Send();
+        Analytics.TrackViralityEvent("TriggerBuddyInviteShare", way);
+    }
+
+    protected override void OnCreated()
+    {
+        _referLink.Click += (_, _) =>
+        {
+            Util.CopyToSystemClipboard(BuddyCode.Link);
+            UIController.Flier(Term("flier/invite_link_copied"));
+        };
+        Follow(User.instance.StatsChanged, _ShowCount);
+    }
+
+    protected override void _SetOptions(ReferralPanelOptions options)
+    {
+        var offer = Items.instance.GetGroupItem("PROMOTIONS", "REFER_FRIEND");
+        _description.Text = offer is null ? "" : LocalizationHandler.GetLocaleDynaConf(offer, "d");
+        _ShowCount();
+    }
+
+    void _ShowCount() => _claimedCount.Text = Term("buddy/claimed_referral_reward",
+        ("0", $"{User.instance.stats.referFriendCount:N0}"), ("1", $"{Items.instance.GetGameConfig("RFRMC", 0):N0}"));
+}

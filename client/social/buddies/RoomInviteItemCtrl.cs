@@ -1,0 +1,29 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+/// <summary>A player who can be called to the table that is open.</summary>
+public sealed class RoomInviteItemCtrl : DataListItemCtrl<UserBase>
+{
+    [Part] readonly PlayerRow _player = null!;
+    [Part] readonly Button _sendInviteButton = null!;
+
+    UserBase? _user;
+
+    protected override void OnCreated() => _sendInviteButton.Click += (_, _) => Run(() => _Invite(_user!));
+
+    protected override void _SetOptions(UserBase user)
+    {
+        _user = user;
+        _player.Show(user, Whereabouts.Describe(user));
+        _player.ShowDone(BuddyList.IsCalled(user) ? Term("privatetable/invited_text") : null);
+        _sendInviteButton.IsEnabled = true;
+    }
+
+    async Task _Invite(UserBase user)
+    {
+        _sendInviteButton.IsEnabled = false;
+        await BuddyList.CallToTableAsync(this, user);
+        if (_user == user) _SetOptions(user);
+    }
+}

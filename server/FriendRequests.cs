@@ -1,0 +1,111 @@
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server;
+
+/// <summary>Players who would like to be somebody's buddy, until he answers.</summary>
+sealed class FriendRequests
+{
+    const int MostWaiting = 50;
+
+    static readonly TimeSpan _houseLooks = TimeSpan.FromMinutes(10);
+
+    readonly GameServer _server;
+    readonly Action<string, string> _tellNewBuddy;
+
+    /// <param name="server">The server.</param>
+    /// <param name="tellNewBuddy">Tells the first player that the second one is his buddy now.</param>
+    public FriendRequests(GameServer server, Action<string, string> tellNewBuddy)
+    {
+        (_server, _tellNewBuddy) = (server, tellNewBuddy);
+        server.Database.Update("friend_requests", "CREATE TABLE friend_requests (player TEXT, sender TEXT, at INTEGER NOT NULL, PRIMARY KEY (player, sender)) WITHOUT ROWID;");
+        server.Api.Add("friend/send_invite", Ask);
+        server.Api.Add("friend/accept_invite", call => IsWaiting(call.User, call.Text("oid")) ? Answer(call.User, call.Text("oid")) : Reply.Error("notfound"));
+        server.Api.Add("friend/delete_invite", call =>
+        {
+            Forget(call.User, call.Text("oid"));
+            return Reply.Ok().With("_mrq", To(call.User).Count);
+        });
+        server.SigningIn += (user, reply) => reply.With("_mrq", To(user).Count);
+        server.After(_houseLooks, LookInHouse);
+    }
+
+    /// <summary>Who waits for a player's answer, the latest first.</summary>
+    public IReadOnlyList<(string Sender, long At)> To(string user) => _server.Database.List(
+        "SELECT sender, at FROM friend_requests JOIN players ON id = sender AND name IS NOT NULL WHERE player = ?1 ORDER BY at DESC LIMIT ?2",
+        row => (row.GetString(0), row.GetInt64(1)), user, MostWaiting);
+
+    /// <summary>Nothing waits any more between two players.</summary>
+    public void Forget(string user, string other) =>
+        _server.Database.Execute("DELETE FROM friend_requests WHERE (player = ?1 AND sender = ?2) OR (player = ?2 AND sender = ?1)", user, other);
+
+    Reply Ask(Call call)
+    {
+        string other = call.Text("oid");
+        if (other == call.User || FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) is not null)
+        {
+            return Reply.Error(other == call.User ? "own" : FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other)!);
+        }
+
+        if (_server.Buddies.Are(call.User, other))
+        {
+            return Reply.Error("exists");
+        }
+
+        if (IsWaiting(call.User, other))
+        {
+            return Answer(call.User, other); // both want it
+        }
+
+        if (IsWaiting(other, call.User))
+        {
+            return Reply.Ok(); // he has been told
+        }
+
+        _server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
+        if (!_server.HousePlayers.Answer(other, () => AnswerIfWaiting(other, call.User)))
+        {
+            _server.Events.ToPlayer(other, "user_update", new JsonObject
+            {
+                ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([call.User]), ["_mrq"] = To(other).Count,
+                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = new JsonObject { ["t"] = "mrq" } },
+            });
+        }
+
+        return Reply.Ok();
+    }
+
+    bool IsWaiting(string user, string sender) =>
+        _server.Database.Get<long>("SELECT count(*) FROM friend_requests WHERE player = ?1 AND sender = ?2", user, sender) > 0;
+
+    /// <summary>A player wants it, too.</summary>
+    Reply Answer(string user, string sender)
+    {
+        if (_server.Buddies.Join(user, sender) is { } refusal && refusal != "exists")
+        {
+            return Reply.Error(refusal);
+        }
+
+        Forget(user, sender);
+        _tellNewBuddy(sender, user);
+        return Reply.Ok().With("_mrq", To(user).Count);
+    }
+
+    void AnswerIfWaiting(string user, string sender)
+    {
+        if (IsWaiting(user, sender))
+        {
+            Answer(user, sender);
+        }
+    }
+
+    /// <summary>House players who weren't about when they were asked answer when they come.</summary>
+    void LookInHouse()
+    {
+        _server.After(_houseLooks, LookInHouse);
+        foreach (var (user, sender) in _server.Database.List("SELECT player, sender FROM friend_requests", row => (row.GetString(0), row.GetString(1)))
+            .Where(request => _server.HousePlayers.IsAbout(request.Item1)))
+        {
+            Answer(user, sender);
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Quillmoor.Server;
+
+/// <summary>Who brings a friend into the game gets a reward, and so does the friend.</summary>
+sealed class ReferralsApi
+{
+    const long SecondsInDay = 86_400;
+
+    readonly GameServer _server;
+
+    public ReferralsApi(GameServer server)
+    {
+        _server = server;
+        server.Api.Add("offers/trigger_referer_reward", Claim);
+    }
+
+    /// <summary>A newcomer names the one whose invitation he has followed. It counts once, and not between two who have brought each other.</summary>
+    Reply Claim(Call call)
+    {
+        Players players = _server.Players;
+        if (_server.Buddies.Find(call.Text("mcd")) is not { } friend || friend == call.User || HousePlayer.IsOne(friend) || players.Info(friend, "rfru") == call.User)
+        {
+            return Reply.Error("notfound");
+        }
+
+        if (players.Info(call.User, "rfru") != "" || _server.Now > players.Number(call.User, Part.Info, "tj") + (_server.Catalogue.Number("RFRND") * SecondsInDay))
+        {
+            return Reply.Error("inv").With("errin", "claimed");
+        }
+
+        IReadOnlyDictionary<string, long> gain = _server.Catalogue.Get("PROMOTIONS", "REFER_FRIEND").Amounts("OC", "dbup");
+        players.Set(call.User, Part.Info, "rfru", friend);
+        if (players.Stat(friend, "rfrc") < _server.Catalogue.Number("RFRMC"))
+        {
+            players.Add(friend, "rfrc", 1);
+            _server.Feeds.Rewards.Add(friend, "mob_gifts", call.User, new JsonObject { ["t"] = "rfrr", ["dbup"] = Amounts.ToJson(gain) });
+        }
+
+        return Reply.Ok().With("_rfrr", _server.Rewards.Give(call.User, gain)).With("uido", friend).With("_lsui", players.Public([friend]));
+    }
+}
