@@ -5,7 +5,7 @@ namespace Quillmoor.Server;
 /// <summary>Adding buddies, asking others to become one, and seeing who is there.</summary>
 sealed class BuddiesApi
 {
-    const int MostSuggestions = 10, LongestMessage = 200;
+    const int MostSuggestions = 10;
 
     readonly GameServer _server;
     readonly Buddies _buddies;
@@ -69,7 +69,6 @@ sealed class BuddiesApi
     /// <summary>Hands his code to others, who may use it. It stands on their walls; house players must be about.</summary>
     Reply Ask(Call call)
     {
-        string message = Uri.UnescapeDataString(call.Text("m"));
         string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions)
             .Where(user => user != call.User && !_buddies.Are(call.User, user)
                 && FeedRules.WhyNot(_server, call.User, FeedRules.Walls, user) == null && (!HousePlayer.IsOne(user) || _server.Players.IsOnline(user)))];
@@ -78,7 +77,6 @@ sealed class BuddiesApi
             if (!_server.HousePlayers.Answer(user, () => AddBack(user, call.User)))
             {
                 _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
-                TellPlayer(user, call.User, "cmt", $"{_server.Players.Info(call.User, "n")}: {message[..Math.Min(message.Length, LongestMessage)]}");
             }
         }
 
@@ -93,22 +91,15 @@ sealed class BuddiesApi
         }
     }
 
-    void TellNewBuddy(string user, string buddy) => TellPlayer(user, buddy, "mra", null);
-
-    void TellPlayer(string user, string from, string kind, string? message)
+    void TellNewBuddy(string user, string buddy)
     {
-        var told = new JsonObject
+        _server.Feeds.Notices.Add(user, buddy, new JsonObject { ["t"] = "mra" });
+        _server.Events.ToPlayer(user, "user_update", new JsonObject
         {
             ["a"] = "ingamepush",
-            ["_lsui"] = _server.Players.Public([from]),
-            ["_uonline"] = WhoIsOnline([from]),
-            ["d"] = new JsonObject { ["f"] = from, ["n"] = new JsonObject { ["t"] = kind } },
-        };
-        if (message != null)
-        {
-            told["m"] = message;
-        }
-
-        _server.Events.ToPlayer(user, "user_update", told);
+            ["_lsui"] = _server.Players.Public([buddy]),
+            ["_uonline"] = WhoIsOnline([buddy]),
+            ["d"] = new JsonObject { ["f"] = buddy, ["n"] = new JsonObject { ["t"] = "mra" } },
+        });
     }
 }

@@ -46,6 +46,7 @@ sealed class LikesApi
         if (isLiked)
         {
             _server.Database.Execute("INSERT INTO likes (player, fan, at) VALUES (?1, ?2, ?3)", player, call.User, (long)_server.Now);
+            _server.Feeds.Notices.Add(player, call.User, new JsonObject { ["t"] = "pl" });
         }
         else
         {

@@ -21,7 +21,7 @@ sealed class OffersApi
             ["WELCOME_BACK_BONUS"] = user => players.Number(user, Part.Info, "wbbs") == 1,
             ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
                 && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
-            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") == 1,
+            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") > players.Stat(user, "wc"), // it may have waited for the end of another hand
         };
         server.Api.Add("offers/claim", Claim);
     }

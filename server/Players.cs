@@ -18,7 +18,7 @@ public sealed class Players(GameServer server)
 
     // What a player knows about himself only.
     static readonly HashSet<string> _privateInfo =
-        ["ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw", "_lsngrw", "_ltrnmwlrw"];
+        ["ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw", "_lsngrw", "_ltrnmwlrw", "_ntr"];
     static readonly HashSet<string> _privateStats = ["prc", "prv", "npo", "prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "pggy", "pggypc", "bic"];
 
     readonly Dictionary<string, Dictionary<Part, JsonObject>> _changes = [];

@@ -58,7 +58,7 @@ public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptio
         var wall = Items.instance.GetGameConfig("CLANSHOUTUID", "") ?? "";
         if (User.instance.info.clanId is not null)
         {
-            Util.CreateInstance(R.data.feed.FeedPostWidget, _hangout).SetOptions(new FeedPostWidgetOptions
+            Util.CreateInstance(R.data.feed.FeedPostWidget_ClubHangout, _hangout).SetOptions(new FeedPostWidgetOptions
             {
                 feedType = FeedTypes.ProfileComments, feedId = wall, showEmojiHelper = true, placeholder = Term("clubs/hangout_wall"),
             });

@@ -144,8 +144,8 @@ public static class ClanPage
         ],
         "chat" => [_Feed(clan, FeedTypes.ClanMessages, R.data.feed.CommentItem)],
         "wall" => [_Feed(clan, FeedTypes.ClanComments, R.data.feed.CommentItem)],
-        "events" => [_Feed(clan, FeedTypes.ClanEvents, R.data.feed.EventItem_NoButton)],
-        "games" => [_Feed(clan, FeedTypes.ClanGameEvents, R.data.feed.EventItemGlobal)],
+        "events" => [_Feed(clan, FeedTypes.ClanEvents, R.data.feed.EventItemIcon)],
+        "games" => [_Feed(clan, FeedTypes.ClanGameEvents, R.data.feed.ClanGameEventItem)],
         _ => [new(R.data.clan.ClanStatsPanel, new ClanStatsPanelOptions { clan = clan })],
     };
 

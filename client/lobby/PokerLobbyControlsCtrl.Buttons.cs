@@ -39,13 +39,7 @@ partial class PokerLobbyControlsCtrl
         _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();
         _leaderBoardButton.Click += (_, _) => UIController.ShowLeaderboardWindowNew("global", "wc", "today");
         _pokerClubsButton.Click += (_, _) => UIController.ShowClans();
-        foreach (var (button, opener) in new[]
-        {
-            (_notificationButton, "ShowNotificationWindow"),
-        })
-        {
-            button.Click += (_, _) => UIController.NotBuilt(opener);
-        }
+        _notificationButton.Click += (_, _) => UIController.ShowNotificationWindow();
         _playerCountSelector = Util.CreateInstance(R.data.coreComponents.ButtonSet, _playerCountPanel);
         _playerCountSelector.SetOptions(new ButtonSetOptions
         {

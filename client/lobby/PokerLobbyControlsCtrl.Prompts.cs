@@ -17,7 +17,7 @@ partial class PokerLobbyControlsCtrl
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
-        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
+        () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
     ];
 

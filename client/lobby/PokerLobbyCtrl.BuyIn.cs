@@ -65,11 +65,8 @@ partial class PokerLobbyCtrl
         return true;
     }
 
-    static void _TellWhatIsMissing(Items.ItemConf table, TableLock missing)
-    {
-        var requirement = missing.League is null ? $"LEVEL {missing.Level}" : missing.LeagueName;
-        UIController.Alert(requirement, Term("lobby/table_min_alert", ("requirement", requirement), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
-    }
+    static void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>
+        UIController.Alert(missing.Name, Term("lobby/table_min_alert", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {

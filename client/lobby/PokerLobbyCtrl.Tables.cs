@@ -83,8 +83,17 @@ partial class PokerLobbyCtrl
         _SetBuyInSlider(_Affordable(slider.BuyInAt(place)));
     }
 
+    /// <summary>The back key leads from the tables to the ways to play.</summary>
+    static bool _TryGoHome()
+    {
+        if (instance?._currentLobbyMode != PokerLobbyModes.TableSelector) return false;
+        instance.SetLobbyMode(PokerLobbyModes.GameTypeSelector);
+        return true;
+    }
+
     void _AttachTables()
     {
+        BackKey.Answer(BackStep.LobbyPages, _TryGoHome);
         _carousel.OnCellIndexChange += OnCarouselCellIndexChange;
         _carousel.OnPass += index => _UpdateScrollFocus(index, FocusSeconds);
         _previousButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index - 1);

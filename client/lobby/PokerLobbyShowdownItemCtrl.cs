@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Media;
 using Avalonia.Media.Immutable;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -26,15 +27,12 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
 
     Showdown? _showdown;
 
-    static bool _IsLocked(Items.ItemConf table) => User.instance.stats.level < table.info.levelRequired;
-
     public void OnClickShowdown()
     {
         if (_showdown?.GetShowdownTableItemConf() is not { } table) return;
-        if (_IsLocked(table))
+        if (TableLock.Of(table) is { } missing)
         {
-            var level = $"LEVEL {table.info.levelRequired}";
-            UIController.Alert(level, Term("alert/table_min_level", ("requirement", level)));
+            UIController.Alert(missing.Name, Term("alert/table_min_level", ("requirement", missing.NameInText)));
             return;
         }
         ShowdownManager.instance.SetCurrentShowdown(_showdown);
@@ -64,14 +62,14 @@ public sealed class PokerLobbyShowdownItemCtrl : DataListItemCtrl<PokerLobbyShow
     void _ShowTable(Items.ItemConf? table)
     {
         if (table?.pokerTableInfo is not { } rules) return;
-        var isLocked = _IsLocked(table);
+        var missing = TableLock.Of(table);
         _name.Text = LocalizationHandler.GetLocaleDynaConf(table, "n");
         _tableImage.SetUrl(Util.GetThumbUrl(table, "tht"));
-        _tableBG.Background = isLocked ? _locked : new ImmutableSolidColorBrush(rules.tableColorCenter);
+        _tableBG.Background = missing is not null ? _locked : new ImmutableSolidColorBrush(rules.tableColorCenter);
         _buyInInfo.Text = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(rules.maxBuyIn)));
-        _buyInInfo.IsVisible = !isLocked;
-        _lockedPanel.IsVisible = _tableImageDisabled.IsVisible = isLocked;
-        _lockedText.Text = $"LEVEL {table.info.levelRequired}";
+        _buyInInfo.IsVisible = missing is null;
+        _lockedPanel.IsVisible = _tableImageDisabled.IsVisible = missing is not null;
+        _lockedText.Text = missing?.Name;
     }
 
     void _RenderShowdownStats()

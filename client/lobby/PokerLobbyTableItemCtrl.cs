@@ -96,6 +96,6 @@ public sealed class PokerLobbyTableItemCtrl : DataListItemCtrl<Items.ItemConf>
     {
         _buyInPanel.IsVisible = missing is null;
         _lockedPanel.IsVisible = _tableImageDisabled.IsVisible = missing is not null;
-        if (missing is not null) RichText.Show(_lockedText, missing.League is null ? $"LEVEL {missing.Level}" : $"<size=18>Need To Be</size>\n{missing.LeagueName}");
+        _lockedText.Text = missing?.Name;
     }
 }

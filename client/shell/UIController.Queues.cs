@@ -102,7 +102,7 @@ partial class UIController
         foreach (var options in waiting) ShowStatsCollectWindow(options);
     }
 
-    static bool _MayTell() => !Tour.IsOn && !_HasToMove;
+    static bool _MayTell() => !Tour.IsOn && !_HasToMove && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard
 
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {

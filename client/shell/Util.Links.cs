@@ -8,9 +8,8 @@ public static partial class Util
     /// <summary>Opens a web page or a mail. Any other address could start a program and is refused.</summary>
     public static void OpenURL(string? url)
     {
-        if (!Uri.TryCreate(url, UriKind.Absolute, out var address) || !_openSchemes.Contains(address.Scheme))
-            LogWarning($"OpenURL refuses an address of the kind {address?.Scheme}");
-        else if (_IsInstantGame)
+        if (_ReadOpenable(url) is not { } address) return;
+        if (_IsInstantGame)
             UIController.ShowLinkMessageWindow("Visit Url", url!, closableOnExitButton: true);
         else if (__Config.platform == "web")
             PlatformServices.Page?.Call("OpenURL", new Dictionary<string, string> { ["url"] = url! });
@@ -25,6 +24,11 @@ public static partial class Util
     /// <param name="windowId">Names the browser window, for the page to close it again.</param>
     public static void OpenURLConfirm(string url, string urlName, Action<bool>? callback = null, string? windowId = null)
     {
+        if (_ReadOpenable(url) is null)
+        {
+            callback?.Invoke(false);
+            return;
+        }
         if (__Config.platform != "web" || _IsInstantGame)
         {
             OpenURL(url);
@@ -96,6 +100,13 @@ public static partial class Util
     }
 
     public static string FliterEscapeURL(string text) => Uri.EscapeDataString(text);
+
+    static Uri? _ReadOpenable(string? url)
+    {
+        if (Uri.TryCreate(url, UriKind.Absolute, out var address) && _openSchemes.Contains(address.Scheme)) return address;
+        LogWarning($"OpenURL refuses an address of the kind {address?.Scheme}");
+        return null;
+    }
 
     static async Task _RequestReviewPopUp(Action<bool> callback) =>
         callback(PlatformServices.StoreReview is { } review && await review.Ask());

@@ -1,4 +1,6 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Clans;
 using Quillmoor.Social.Buddies;
 
@@ -41,6 +43,11 @@ partial class CommentItemCtrl
     void _AttachActions()
     {
         _toggleFeedActionListButton.Click += (_, _) => OnClickToggleFeedActionList();
+        _bubble.Tapped += (_, tap) =>
+        {
+            // beside the play button of a voice message, which has no words to press
+            if (!_toggleFeedActionListButton.IsVisible && (tap.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) is null) OnClickToggleFeedActionList();
+        };
         _viewButton.Click += (_, _) => _View();
         _deleteButton.Click += (_, _) => Run(() => _Ask("confirm/delete_confirm", null, "common/delete_text", isLoss: true, _Delete));
         _reportButton.Click += (_, _) => Run(() => _Ask("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", isLoss: false, _Report));
@@ -76,6 +83,7 @@ partial class CommentItemCtrl
     void _View()
     {
         _ShowText(_text);
+        _ShowVoice(Entry);
         var isReportedByViewer = Entry!.Reporters?.Contains(_place.Viewer) == true;
         _ShowActions(_actions & ~CommentActions.View | (isReportedByViewer ? CommentActions.None : CommentActions.Report));
     }
@@ -87,6 +95,9 @@ partial class CommentItemCtrl
         list?.RemoveFeedItem(entry);
         if (Entry != entry) return; // the row shows another one by now
         HideToggleFeedActionList();
+        _ShowVoice(null);
+        _ShowClan(null);
+        _messagePrefixIcon.IsVisible = false;
         _ShowText($"🚫 {Term("common/deleted")}", isVeiled: true);
         _ShowActions(entry.Author == _place.Viewer ? CommentActions.None : CommentActions.Block);
     }
@@ -103,6 +114,7 @@ partial class CommentItemCtrl
         list?.Report(entry);
         if (Entry != entry) return;
         HideToggleFeedActionList();
+        _ShowVoice(null);
         _ShowText(Term("clubs/event_msg_repored_by_you"), isVeiled: true);
         _ShowActions(_actions & ~(CommentActions.Pin | CommentActions.Report) | CommentActions.View);
     }
@@ -121,7 +133,10 @@ partial class CommentItemCtrl
         list.BlockUser(entry.Author, (isDone, _) =>
         {
             UIController.Flier(Term(isDone ? "flier/user_blocked" : "flier/user_not_blocked"));
-            if (isDone && !IsDestroyed && Entry == entry) _ShowActions(_actions & ~CommentActions.Block);
+            if (!isDone || IsDestroyed || Entry != entry) return;
+            _ShowActions(_actions & ~CommentActions.Block);
+            _ShowVoice(null);
+            _ShowText($"🚫 {Term("flier/user_blocked")}", isVeiled: true);
         });
         return Task.CompletedTask;
     }
@@ -130,9 +145,14 @@ partial class CommentItemCtrl
     {
         if (_actions.HasFlag(CommentActions.VisitClub))
         {
+            var asked = Entry;
             if (await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{Util.GetClanCodeFromMessage(_text)}" }) is { IsDone: true } reply && JsonFields.ToText(reply.json!["clid"]) is { } clan)
+            {
                 UIController.ShowClanWindowSingle(clan, "clan_" + clan);
-            else UIController.Flier(Term("flier/clubs_not_available"));
+                return;
+            }
+            UIController.Flier(Term("flier/clubs_not_available"));
+            if (Entry == asked) _ShowActions(_actions & ~CommentActions.VisitClub);
             return;
         }
         var entry = Entry!;

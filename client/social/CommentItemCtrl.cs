@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Social;
 
@@ -13,6 +14,8 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     [Part] readonly TextBlock _time = null!;
     [Part] readonly Control _messagePrefixIcon = null!;
     [Part] readonly Border _bubble = null!;
+    [Part] readonly Panel? _extraComponentsContainer = null;
+    [Part] readonly Panel? _voiceMessageContainer = null;
 
     CommentPlace _place = null!;
     CommentActions _actions;
@@ -40,12 +43,35 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         var options = GetOptions()?.extraParams as FeedListWidgetOptions;
         _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
         _text = ReadableText(entry.Message);
-        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), Author?.info.mobCode ?? 0);
+        var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode);
         IsVisible = state.IsShown;
         _ShowAuthor(entry);
         _ShowText(_VeilText(state.Veil) ?? _text, isVeiled: state.Veil != CommentVeil.None);
         HideToggleFeedActionList();
         _ShowActions(state.Actions);
+        _ShowVoice(state.Veil == CommentVeil.None ? entry : null);
+        _ShowClan(_place.FeedId == _place.ClubHangout && state.Veil == CommentVeil.None ? ClanStore.instance.GetClan(entry.ClanId) : null);
+    }
+
+    /// <summary>A voice message stands in place of the words.</summary>
+    void _ShowVoice(FeedEntry? entry)
+    {
+        var isVoice = entry is { VoiceId.Length: > 0 };
+        _toggleFeedActionListButton.IsVisible = !isVoice;
+        if (_voiceMessageContainer is null) return;
+        _voiceMessageContainer.IsVisible = isVoice;
+        if (!isVoice) return;
+        var voice = _voiceMessageContainer.Children.OfType<CommentItemVoiceCtrl>().FirstOrDefault() ?? Util.CreateInstance(R.data.feed.CommentItemVoice, _voiceMessageContainer);
+        voice.SetOptions(new CommentItemVoiceOptions(entry!.VoiceId, entry.VoiceSeconds, _place.FeedType) { isGlobalVoiceChat = _place.IsClanFeed });
+    }
+
+    /// <summary>The club to which a post of the hangout invites.</summary>
+    void _ShowClan(ClanBase? clan)
+    {
+        if (_extraComponentsContainer is null) return;
+        Util.DestroyChildren(_extraComponentsContainer);
+        _extraComponentsContainer.IsVisible = clan is not null;
+        if (clan is not null) Util.CreateInstance(R.data.feed.CommentItemClanInfo, _extraComponentsContainer).SetOptions(new CommentItemClanInfoOptions { clan = clan });
     }
 
     static string? _VeilText(CommentVeil veil) => veil switch
@@ -66,6 +92,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _bubble.Classes.Set("own", isOwn);
         _profileButton.IsVisible = _name.IsVisible = !isOwn;
         _profileButton.SetUser(Author);
+        _profileButton.ConfirmProfileVisit = (GetOptions()?.extraParams as FeedListWidgetOptions)?.hideParentWindowOnProfileClick == true;
         RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? Term("common/unknown")));
         ShowTime();
         _time.IsVisible = !entry.IsPinned;

@@ -1,19 +1,30 @@
 using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Rewards.Badges;
 
 namespace Quillmoor.Social;
 
 /// <summary>A reward that the player can collect.</summary>
 public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
 {
-    [Part] readonly TextBlock _info = null!;
-    [Part] readonly TextBlock _time = null!;
-    [Part] readonly Image _icon = null!;
+    [Part] readonly TextBlock? _info = null;
+    [Part] readonly TextBlock? _time = null;
+    [Part] readonly Image? _icon = null;
+    [Part] readonly PlayerRow? _player = null;
+    [Part] readonly Amount? _chips = null;
+    [Part] readonly MedalArt? _medal = null;
+    [Part] readonly TextBlock? _badgeName = null;
     [Part] readonly Button _claimButton = null!;
     [Part] readonly Control _collected = null!;
 
     FeedEntry? _entry;
 
-    public void ShowTime() => _time.Text = Util.TimeAgo(_entry!.Time);
+    public void ShowTime()
+    {
+        var time = Util.TimeAgo(_entry!.Time);
+        if (_time is not null) _time.Text = time;
+        _player?.ShowNote(time);
+    }
 
     public void OnClickClaimButton() => Run(_Claim);
 
@@ -23,35 +34,69 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     {
         _entry = entry;
         var reward = FeedReward.Of(entry);
-        RichText.Show(_info, reward.Text);
-        _icon.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
+        if (_info is not null) RichText.Show(_info, reward.Text);
+        if (_icon is not null) _icon.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
+        _player?.Show(entry.Author, _ => Util.TimeAgo(entry.Time));
+        if (_chips is not null) _chips.Text = $"{JsonFields.ToLong((entry.Facts?["dbup"] as JsonObject)?["c"]) ?? 0:N0}";
+        _ShowBadge(Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0));
         _claimButton.IsVisible = !entry.IsCollected;
         _claimButton.IsEnabled = true;
         _collected.IsVisible = entry.IsCollected;
         ShowTime();
     }
 
+    void _ShowBadge(Items.ItemConf? badge)
+    {
+        if (_badgeName is not null) _badgeName.Text = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
+        if (_medal is not null && badge is not null) (_medal.Symbol, _medal.Step) = BadgeFamily.MedalOf(badge);
+    }
+
     async Task _Claim()
     {
-        if (GetOptions()?.extraParams is not FeedListWidgetOptions list) return;
-        var entry = _entry!;
+        if (GetOptions()?.extraParams is not FeedListWidgetOptions options) return;
+        var (entry, list) = (_entry!, Up<FeedListWidgetCtrl>());
         var waiting = new JsonObject { ["k"] = entry.Key, ["n"] = entry.Facts?.DeepClone() };
         switch (entry.EventCode)
         {
             // these have a window of their own
-            case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentRewardWindow(waiting, noQueue: true, _OnClaimed); return;
-            case "shdw_rw": UIController.ShowShowdownRewardWindow(waiting, noQueue: true, _OnClaimed); return;
+            case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
+            case "shdw_rw": UIController.ShowShowdownRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
         }
         _claimButton.IsEnabled = false;
-        var reply = await this.Call("feed/collect_reward", new() { ["type"] = list.feedType, ["k"] = entry.Key });
+        var reply = await this.Call("feed/collect_reward", new() { ["type"] = options.feedType, ["k"] = entry.Key });
+        _Track(options.feedType, entry, reply);
         if (_entry == entry) _claimButton.IsEnabled = true;
-        if (!reply.IsDone) return;
-        _OnClaimed(reply);
-        FeedReward.Of(entry).ShowCollected(reply);
+        if (reply.IsDone)
+        {
+            _OnClaimed(list, reply);
+            FeedReward.Of(entry).ShowCollected(reply);
+        }
+        else if (!reply.isCancelled)
+        {
+            IOErrors.ShowError(reply);
+            list?.Reload(); // perhaps it was taken elsewhere
+        }
     }
 
-    void _OnClaimed(IOResponse reply)
+    /// <summary>The list knows which row it is by now.</summary>
+    static void _OnClaimed(FeedListWidgetCtrl? list, IOResponse reply)
     {
-        if (!IsDestroyed && FeedEntry.Read(reply.json?["_newval"]) is { } taken) Up<FeedListWidgetCtrl>()?.OnCollectFeedItem(taken);
+        if (list is not { IsDestroyed: false }) return;
+        if (FeedEntry.Read(reply.json?["_newval"]) is { } taken) list.OnCollectFeedItem(taken);
+        else list.Reload();
+    }
+
+    static void _Track(string feedType, FeedEntry entry, IOResponse reply)
+    {
+        var badge = Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0);
+        Analytics.TrackCustom("collect_achievement", new()
+        {
+            ["ach_id"] = JsonFields.ToText(entry.Facts?["iid"]) ?? "",
+            ["ach_n"] = feedType,
+            ["ach_gn"] = badge?.group.groupName ?? "",
+            ["ach_ml"] = badge?.name ?? "",
+            ["status"] = JsonFields.ToText(reply.json?["status"]),
+            ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none",
+        });
     }
 }

@@ -29,6 +29,9 @@ public sealed record FeedEntry
     /// <summary>The club of a post that invites to it.</summary>
     public string ClanId { get; init; } = "";
 
+    /// <summary>The author has written his own buddy code: the server has checked it. 0 for no code.</summary>
+    public long AuthorsCode { get; init; }
+
     public string VoiceId { get; init; } = "";
 
     public double VoiceSeconds { get; init; }
@@ -54,6 +57,7 @@ public sealed record FeedEntry
             IsForAuthorOnly = data.Long("hfou", 0) == 1,
             Reporters = (data["reported_by"] as JsonArray)?.Select(JsonFields.ToText).OfType<string>().ToArray(),
             ClanId = data.Text("clid", ""),
+            AuthorsCode = data.Long("mcd", 0),
             VoiceId = data.Text("vid", ""),
             VoiceSeconds = data.Double("vdl", 0),
             IsCollected = data.ContainsKey("_c"),

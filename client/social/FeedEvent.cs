@@ -7,58 +7,18 @@ namespace Quillmoor.Social;
 /// <param name="Text">The line, with markup.</param>
 /// <param name="Icon">The name of its icon; none for no icon.</param>
 /// <param name="Action">What its button does; none for no button.</param>
-public readonly record struct EventLine(string Text, string? Icon = null, string? Action = null);
+public readonly record struct EventLine(string Text, string? Icon = null, string? Action = null)
+{
+    /// <summary>Whose face stands beside it, when it isn't the one who did it.</summary>
+    public string? About { get; init; }
+}
 
 /// <summary>An event of a feed. Its code says what happened; each code has one line in a table.</summary>
-public sealed class FeedEvent(FeedEntry entry, string feedType)
+public sealed partial class FeedEvent(FeedEntry entry, string feedType)
 {
-    static readonly Dictionary<string, Func<FeedEvent, EventLine?>> _lines = new()
-    {
-        ["cmt"] = e => e._Line("profile_panel/cmt", "icon_color_comment", e.Sender, RichText.Escape(CommentItemCtrl.ReadableText(e._Text("mu") ?? e._Text("m") ?? ""))),
-        ["pl"] = e => e._Line("profile_panel/pl", "icon_color_like", e.Sender),
-        ["j"] = e => e._Line("profile_panel/j", "gg_icon_account", e.Sender),
-        ["lu"] = e => e._Number("l") is { } level ? e._Line("profile_panel/lu", "gg_icon_star", e.Sender, $"{level}") : e._Line("profile_panel/leveled_up", "gg_icon_star", e.Sender),
-        ["ach"] = e => e._Line("profile_panel/ach", "icon_badges", e.Sender, _Item(e._Number("iid"))),
-        ["bh"] = e => new(_Say("profile_panel/bh", e.Sender) + _Hand(e._facts["bh"]), "icon_cards", e.Code),
-        ["bw"] = e => new(_Say("profile_panel/bw", e.Sender) + _Hand(e._facts["bwi"]), "icon_pots_flat", e.Code),
-        ["prrpg"] = e => e._Line("profile_panel/prrpg", "icon_casino", e.Sender, e._Text("wt") switch
-        {
-            "bh" => Term("profile_panel/best_hand_small"),
-            "bw" => Term("profile_panel/biggest_win_small"),
-            var other => RichText.Escape(other),
-        }),
-        ["sitngorw"] = e => e._Places(),
-        ["mobgft"] = e => e._Line("profile_panel/gift_message", "icon_color_gift", e.Sender, e._Rewards),
-        ["rfrr"] = e => e._Line("profile_panel/rfrr", "icon_casino", e._Rewards, e.Sender),
-        ["mra"] = e => e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
-        ["rminv"] = e => e._Line("profile_panel/rminv", "icon_color_buddy", e.Sender, _Item(_ToNumber(e._Text("rmid")?.Split(':').ElementAtOrDefault(1)))),
-        ["rpgl"] = e => e._GameResult(),
-        ["shdw_c"] = _ => _Notice("show_down/events_shdw_c"),
-        ["shdw_a"] = _ => _Notice("show_down/events_shdw_a"),
-        ["shdw_r"] = _ => _Notice("show_down/events_shdw_r"),
-        ["shdw_e"] = _ => _Notice("show_down/events_shdw_e"),
-        ["shdw_cncl"] = _ => _Notice("show_down/events_shdw_cl"),
-        ["shdw_j"] = e => _Notice("show_down/events_shdw_j", _Name(e._Text("u"))),
-        ["shdw_u"] = e => _Notice("show_down/events_shdw_m", _Name(e._Text("u"))),
-        ["shdw_ko"] = e => _Notice(e._Text("s") switch
-        {
-            "ulv" => "show_down/events_shdw_ulv",
-            null or "ko_zc" => "show_down/events_shdw_kozc",
-            _ => "show_down/events_shdw_ko",
-        }, _Name(e._Text("u"))),
-        ["clc"] = e => e._ClanLine("tournament/clcgl", e.Sender, RichText.Escape(e._Text("n"))),
-        ["clmj"] = e => e._ClanLine("tournament/clmj", e.Sender, e._Clan),
-        ["cljn"] = e => e._ClanLine("tournament/cljn", e.Sender, e._Other),
-        ["cljn_auto"] = e => e._ClanLine("tournament/cljn_auto", e._Other),
-        ["cllv"] = e => e._ClanLine("tournament/cllv", e.Sender, e._Clan),
-        ["clko"] = e => e._ClanLine("tournament/clko", e.Sender, e._Other, e._Clan),
-        ["clrnk"] = e => e._ClanLine("tournament/clrnk", e.Sender, e._Other, _Rank(e._Number("r_o")), _Rank(e._Number("r"))),
-        ["cllvup"] = e => e._ClanLine("tournament/cllvup", e._Clan, $"{e._Number("cllv")}"),
-        ["clrn"] = e => e._ClanLine("tournament/clrn", e.Sender, RichText.Escape(e._Text("n_o")), RichText.Escape(e._Text("n_n"))),
-        ["clavh"] = e => e._ClanLine("tournament/clavh", e.Sender),
-        ["clend_wl"] = e => e._ClanLine("tournament/clend_wl", $"{e._Number("clrnk"):N0}", _Item(e._Number("trnm_iid")), $"{e._Number("cl_trnmp"):N0}"),
-        ["cldb"] = e => e._ClanLine("tournament/cldb", e.Sender),
-    };
+    const string Notes = "gg_icon_event_notes";
+
+    static readonly Dictionary<string, Func<FeedEvent, EventLine?>> _lines = _OfPlayers.Concat(_OfContests).Concat(_OfClans).ToDictionary();
 
     readonly JsonObject _facts = entry.Facts ?? [];
 
@@ -70,16 +30,42 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
     public string Sender => _Name(entry.Author);
 
     /// <summary>None for a code that nobody knows, and for an event that lacks what its line needs.</summary>
-    public EventLine? Line => _lines.GetValueOrDefault(Code)?.Invoke(this);
+    public EventLine? Line => _lines.GetValueOrDefault(Code)?.Invoke(this) is { } line ? line with { Text = Tidy(line.Text) } : null;
+
+    /// <summary>A line without the gaps that missing words have left.</summary>
+    public static string Tidy(string text) => text.Replace("  ", " ").Replace(" .", ".").Trim();
 
     /// <summary>Whether the cards of a hand belong to it.</summary>
     public bool HasHands => Code is "rpu" or "rpgl" && feedType != FeedTypes.ClanGameEvents;
 
     string _Other => _Name(_Text("ou"));
 
-    string _Clan => $"<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.name ?? _Text("n") ?? "")}</b>";
+    string _Clan => $"<b>{RichText.Escape(ClanStore.instance.GetClan(_Text("clid") ?? "")?.info.nameWithFlag ?? _Text("n") ?? "")}</b>";
 
-    string _Rewards => Util.SerializeRewards(_facts["dbup"] as JsonObject);
+    string _Rewards => FeedReward.AmountsOf(_facts);
+
+    /// <summary>The ring or trophy that comes with a prize.</summary>
+    string? _Extra => CatalogueFields.ReferredItem((_facts["dbiu"] as JsonObject)?.FirstOrDefault().Key) is { } id && _Item(id) is { Length: > 0 } name ? name : null;
+
+    /// <summary>The tournament or showdown that it was.</summary>
+    string _Contest => $"<b>{_NameOr(_Item(_Number("trnm_iid") ?? _Number("shdw_iid")))}</b>";
+
+    Items.PokerTableInfo? _TableInfo => Items.instance.GetItem((int)(_Number("tbid") ?? 0))?.pokerTableInfo;
+
+    /// <summary>The table's name, and what is played there if it isn't the plain game.</summary>
+    string _Table => _Item(_Number("tbid")) + _TableInfo?.GetGameMode() switch
+    {
+        _ when _TableInfo?.isPrivateTable == true => $" ({Term("common/private_text")})",
+        PokerLobbyGameTypes.SitNGO => $" ({Term("common/sitngo_text")})",
+        PokerLobbyGameTypes.Showdown => $" ({Term("notifications/showdown")})",
+        _ => "",
+    };
+
+    /// <summary>" in hand 7" of a sit-n-go.</summary>
+    string _Round => _Number("sitngo_hc") is { } hand ? $" {Term("common/in_round")} {hand:N0}" : "";
+
+    /// <summary>What somebody wrote, as others may read it.</summary>
+    string _Message => RichText.Escape(CommentItemCtrl.ReadableText(_Text("mu") is { Length: > 0 } shaped ? shaped : _Text("m") ?? ""));
 
     static string _Say(string term, params string[] values) =>
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
@@ -90,34 +76,55 @@ public sealed class FeedEvent(FeedEntry entry, string feedType)
 
     static long? _ToNumber(string? text) => long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    static string _Item(long? id) => id is { } known ? Items.instance.GetItem((int)known)?.locale.name ?? "" : "";
+    static string _Item(long? id) => id is { } known && Items.instance.GetItem((int)known) is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "n") : "";
 
-    static string _Rank(long? rank) => Items.instance.GetGroupItem("CLAN_RANKS", $"{rank}") is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
+    static string _NameOr(string name) => name.Length > 0 ? name : Term("common/default_text");
+
+    static string _GroupItem(string group, string? name) => Items.instance.GetGroupItem(group, name ?? "") is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
+
+    static string _League(string? number) => _GroupItem("TOURNAMENT_LEAGUES", number);
 
     /// <summary>" (Flush)", or nothing when the hand wasn't shown.</summary>
     static string _Hand(JsonNode? hand) => _Item(JsonFields.ToLong((hand as JsonObject)?["h"])) is { Length: > 0 } name ? $" ({name})" : "";
 
-    string? _Text(string key) => JsonFields.ToText(_facts[key]);
+    bool _IsIn(string type) => feedType == type;
+
+    /// <summary>Ids and ranks come as texts and as numbers.</summary>
+    string? _Text(string key) => JsonFields.ToText(_facts[key]) ?? JsonFields.ToLong(_facts[key])?.ToString(CultureInfo.InvariantCulture);
 
     long? _Number(string key) => JsonFields.ToLong(_facts[key]);
 
+    /// <summary>A number as it stands in a line; 0 for none.</summary>
+    string _Count(string key) => $"{_Number(key) ?? 0:N0}";
+
+    bool _Is(string key) => _facts[key] is JsonValue value && (value.TryGetValue<bool>(out var isSet) ? isSet : JsonFields.ToLong(value) == 1);
+
+    /// <summary>A sentence for each of what is true, behind the first one.</summary>
+    string _Also(params (string Key, string Term)[] records) => string.Concat(records.Where(record => _Is(record.Key)).Select(record => _Say(record.Term, _Contest)));
+
+    /// <summary>A line that leads to where it has happened.</summary>
     EventLine _Line(string term, string icon, params string[] values) => new(_Say(term, values), icon, Code);
 
     /// <summary>A line that leads nowhere.</summary>
-    static EventLine _Notice(string term, params string[] values) => new(_Say(term, values), "gg_icon_event_notes");
-    EventLine _ClanLine(string term, params string[] values) => new(_Say(term, values), "icon_color_clan_member");
+    static EventLine _Notice(string term, params string[] values) => new(_Say(term, values), Notes);
 
-    /// <summary>The prizes of a sit-n-go.</summary>
-    EventLine _Places() => new(string.Concat((_facts["sitngo_rewards"] as JsonObject ?? []).Select(place => place.Value).OfType<JsonObject>().Select(place =>
-        _Say("tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))), "icon_trophy");
-
-    /// <summary>Who won what at a table.</summary>
-    EventLine _GameResult()
+    /// <summary>" at Lantern Row", with what made the points more; for those that were earned at a table.</summary>
+    string _Earned()
     {
-        var table = _Item(_Number("tbid"));
-        var winners = (_facts["winners"] as JsonObject ?? []).Where(winner => winner.Value is JsonObject).Select(winner =>
-            Term(winner.Key == User.instance.userId ? "profile_panel/you_gained" : "profile_panel/player_gained", ("name", _Name(winner.Key)), ("chips", $"<color=yellow>{JsonFields.ToLong(winner.Value!["c"]) ?? 0:N0}</color>"), ("table", table)) + _Hand(winner.Value)).ToArray();
-        var text = winners.Length > 0 ? string.Join(' ', winners) : Term("common/nobody_won");
-        return new(text, winners.Length > 0 ? "icon_trophy" : null, "replay_or_visit");
+        var contest = Items.instance.GetItem((int)(_Number("trnm_iid") ?? 0))?.data["C"];
+        var text = " ";
+        if (contest?.WholeNumber("tpbc", 0) == 1 && _Number("cg") is { } chips) text += _Say("tournament/chips_gain_label", $"{chips:N0}");
+        if (_Number("hm") == 1) text += Term("tournament/heat_mode_points") + " ";
+        if (_Text("tbid") is null) return text.TrimEnd();
+        if (JsonFields.ToDouble(contest?["tsngpm"]) > 1 && _TableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO) text += Term("tournament/sng_points");
+        return text.TrimEnd() + Term("common/from_with_space") + _Table;
+    }
+
+    /// <summary>"12,000 chips", and what else the winner has got.</summary>
+    (string Chips, string Rank) _Prize()
+    {
+        var won = _facts["w"] as JsonObject ?? [];
+        var more = won["dbupe"] is JsonObject extra ? ", " + Util.SerializeRewards(extra) : "";
+        return ($"<b>{won.Long("c", 0):N0}</b> {Term("common/chips")}{more}", $"{won.Long("r", 0):N0}");
     }
 }

@@ -18,12 +18,22 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public bool listenOnly { get; init; }
     /// <summary>Goes to the top when something new comes.</summary>
     public bool autoScrollUpOnAdd { get; init; }
-    /// <summary>Rows of rewards that were taken hide themselves.</summary>
+    /// <summary>Rewards that were taken disappear.</summary>
     public bool hideCollected { get; init; }
+    /// <summary>Only the newest entry stands there; the next one comes when it has gone.</summary>
+    public bool showNewestOnly { get; init; }
+    /// <summary>Offers to take all rewards at once, while there is more than one.</summary>
+    public bool showCollectAll { get; init; }
+    /// <summary>What all of them are called.</summary>
+    public string? collectAllRewardName { get; init; }
+    /// <summary>What stands there as long as the feed is empty.</summary>
+    public string? emptyText { get; init; }
     /// <summary>A click on an author leads away from a game: he is asked first.</summary>
     public bool hideParentWindowOnProfileClick { get; init; }
     /// <summary>Called whenever the list is shown anew.</summary>
     public Action<FeedListWidgetCtrl>? onLoadCallback { get; init; }
+    /// <summary>Called when a reward was taken.</summary>
+    public Action<FeedListWidgetCtrl>? onCollectCallback { get; init; }
 }
 
 /// <summary>A row of a feed.</summary>
@@ -40,6 +50,9 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _label = null!;
+    [Part] readonly Control _collectAllPanel = null!;
+    [Part] readonly TextBlock _collectAllName = null!;
+    [Part] readonly Button _collectAllButton = null!;
 
     Feed _feed = new();
     string? _channel, _focus;
@@ -55,11 +68,20 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     /// <summary>Asks the server again for all that is in the feed.</summary>
     public void Reload() => Run(_GetFeed);
 
+    /// <summary>Shows all that is in the feed.</summary>
+    /// <param name="oldestFirst">The entries as the server has them.</param>
+    public void ShowFeed(JsonArray oldestFirst)
+    {
+        _feed.Load(oldestFirst, pinnedFirst: Options!.feedType == FeedTypes.ProfileComments);
+        _RenderFeed();
+    }
+
     /// <summary>Shows something new on top. What is there already isn't shown twice.</summary>
     public void AddNewFeedItem(FeedEntry? entry)
     {
         if (IsDestroyed || entry is null || !_feed.Add(entry)) return;
         _RenderFeed();
+        _list.WaitTillRenderingFinish(() => _list.GetInstance(0)?.ScaleBounce());
 
         // who reads what was written before isn't torn away from it
         if (Options!.autoScrollUpOnAdd && Up<ScrollWindowCtrl>() is { } window && (window.IsNearTop || entry.Author == User.instance.userId)) window.ScrollTo(1);
@@ -72,9 +94,12 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     public void OnCollectFeedItem(FeedEntry entry)
     {
         _feed.Replace(entry);
-        Options!.onLoadCallback?.Invoke(this);
-        _list.ChangeItem(_feed.IndexOf(entry.Key), entry);
+        _RenderFeed();
+        Options!.onCollectCallback?.Invoke(this);
     }
+
+    /// <summary>Takes all rewards at once.</summary>
+    public void OnClickCollectAllButton() => Run(_CollectAll);
 
     /// <summary>Notes that the player has reported an entry.</summary>
     public void Report(FeedEntry entry) => _feed.Report(entry.Key, User.instance.userId);
@@ -89,7 +114,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     public void ScrollToItem(FeedEntry entry)
     {
-        if (_feed.IndexOf(entry.Key) is >= 0 and var index) _list.BringIntoView(index)?.ScaleBounce();
+        if (Array.FindIndex(_ShownEntries, shown => shown.Key == entry.Key) is >= 0 and var index) _list.BringIntoView(index)?.ScaleBounce();
     }
 
     /// <summary>Only one row shows what can be done with it.</summary>
@@ -101,9 +126,16 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         }
     }
 
+    /// <summary>Has its row, in this order.</summary>
+    FeedEntry[] _ShownEntries => [.. _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected)).Take(Options!.showNewestOnly ? 1 : int.MaxValue)];
+
+    protected override void OnCreated() => _collectAllButton.Click += (_, _) => OnClickCollectAllButton();
+
     protected override void _SetOptions(FeedListWidgetOptions options)
     {
-        _label.IsVisible = false;
+        _label.IsVisible = _collectAllButton.IsVisible = false;
+        _label.Text = options.emptyText ?? Term("common/no_item_to_show");
+        (_collectAllPanel.IsVisible, _collectAllName.Text) = (options.showCollectAll, options.collectAllRewardName);
         _feed = new Feed();
         _focus = options.autoFocusFeedItem;
         _Leave();
@@ -137,17 +169,30 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         var (options, feed) = (Options!, _feed);
         var reply = await this.Call("feed/get_feeds", new() { ["type"] = options.feedType, ["touid"] = options.feedID });
-        if (feed != _feed || !reply.IsDone || reply.json![options.feedType] is not JsonArray entries) return;
-        feed.Load(entries, pinnedFirst: options.feedType == FeedTypes.ProfileComments);
-        _RenderFeed();
+        if (feed == _feed && reply.IsDone && reply.json![options.feedType] is JsonArray entries) ShowFeed(entries);
     }
 
     void _RenderFeed()
     {
         Options!.onLoadCallback?.Invoke(this);
-        _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. _feed.Entries], extraParams = Options, isLive = true });
+        var entries = _ShownEntries;
+        _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
         _list.WaitTillRenderingFinish(_Focus);
-        _label.IsVisible = _feed.Entries.Count == 0;
+        _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
+        _collectAllButton.IsVisible = Options.showCollectAll && entries.Count(entry => !entry.IsCollected) > 1;
+    }
+
+    async Task _CollectAll()
+    {
+        var options = Options!;
+        _collectAllButton.IsEnabled = false;
+        var reply = await this.Call("feed/collect_all_rewards", new() { ["type"] = options.feedType });
+        _collectAllButton.IsEnabled = true;
+        Analytics.TrackCustom("collect_achievement_all",
+            new() { ["ach_n"] = options.feedType, ["status"] = JsonFields.ToText(reply.json?["status"]), ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none" }, includeABTests: true, includeUserdata: true);
+        if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
+        if (FeedReward.GivenBy(reply.json?["_fdrwca"], Term("common/collected_all")) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
+        Reload();
     }
 
     void _Focus()
@@ -161,7 +206,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSocketFeedUpdate(SocketResponse update)
     {
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
-        AddNewFeedItem(FeedEntry.Read(json["nfo"]));
+        if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
+        else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }
 
     void _AskAgain()

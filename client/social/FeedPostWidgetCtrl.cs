@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Input;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Social;
 
@@ -19,6 +20,8 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
     /// <summary>What the empty line says.</summary>
     public string? placeholder { get; init; }
     public Action? callbackOnMessageSent { get; init; }
+    /// <summary>How the player likes the game, when he writes that: "great", "good" or "not_good".</summary>
+    public string? feedbackType { get; init; }
 }
 
 /// <summary>The line to write into a feed. What was begun is there again when the window is opened the next time.</summary>
@@ -31,6 +34,10 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     [Part] readonly Button? _showEmojisButton = null;
     [Part] readonly Control? _emojiContainer = null;
     [Part] readonly EmojisWidgetCtrl? _emojis = null;
+    [Part] readonly Control? _quickPosts = null;
+    [Part] readonly Button? _postCodeButton = null;
+    [Part] readonly Button? _postGangCodeButton = null;
+    [Part] readonly Button? _manageBlocksButton = null;
     [Part] readonly Control? _previewContainer = null;
     [Part] readonly TextBlock? _previewText = null;
 
@@ -41,6 +48,15 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     public void OnClickPostButton()
     {
         if (_submitButton.IsEnabled) PostMessage(_messageBox.Text ?? "", isCustomMessage: true);
+    }
+
+    /// <summary>Whoever reads it can add the player to his buddies.</summary>
+    public void OnClickPostCodeButton() => PostMessage(Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode))), isCustomMessage: true);
+
+    /// <summary>Whoever reads it can visit the player's club.</summary>
+    public void OnClickPostGangCodeButton()
+    {
+        if (User.instance.info.clan is { } clan) PostMessage(Term("clubs/join_my_club", ("emoji", "\U0001F918"), ("code", Util.FormatClanCode(clan.info.clanCode))), isCustomMessage: true);
     }
 
     /// <summary>Posts a message. One that the server refuses stays in the line.</summary>
@@ -54,6 +70,9 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     {
         _submitButton.Click += (_, _) => OnClickPostButton();
         if (_showEmojisButton is not null) _showEmojisButton.Click += (_, _) => _ShowEmojis(_emojiContainer?.IsVisible == false);
+        if (_postCodeButton is not null) _postCodeButton.Click += (_, _) => OnClickPostCodeButton();
+        if (_postGangCodeButton is not null) _postGangCodeButton.Click += (_, _) => OnClickPostGangCodeButton();
+        if (_manageBlocksButton is not null) _manageBlocksButton.Click += (_, _) => UIController.ShowManageBlocksWindow(Options!.feedType, Options.feedId);
         _messageBox.TextChanged += (_, _) => _OnWritten(_messageBox.Text ?? "");
         _messageBox.KeyDown += (_, key) =>
         {
@@ -69,11 +88,23 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         _messageBox.Text = options.autoFillMessage ?? SessionStore.instance.GetData(DraftKey);
         if (_showEmojisButton is not null) _showEmojisButton.IsVisible = options.showEmojiHelper;
         _ShowEmojis(false);
+        _ShowQuickPosts(CommentPlace.Of(options.feedType, options.feedId));
+    }
+
+    /// <summary>Codes stand on the walls of players; who may not write there is up to who the wall belongs to.</summary>
+    void _ShowQuickPosts(CommentPlace place)
+    {
+        if (_quickPosts is null || _postCodeButton is null || _postGangCodeButton is null || _manageBlocksButton is null) return;
+        _postCodeButton.IsVisible = place.IsWall && place.FeedId != place.DevWall && place.FeedId != place.WorldChat;
+        _postGangCodeButton.IsVisible = _postCodeButton.IsVisible && User.instance.info.clan is not null;
+        _manageBlocksButton.IsVisible = place.IsOwnWall || place.FeedType == FeedTypes.ClanComments && place.IsInClan && place.IsClanAdmin;
+        _quickPosts.IsVisible = _postCodeButton.IsVisible || _manageBlocksButton.IsVisible;
     }
 
     void _OnWritten(string text)
     {
         SessionStore.instance.SaveData(DraftKey, text);
+        if (_messageBox.MaxLength > 0 && text.Length >= _messageBox.MaxLength) UIController.Flier(Term("flier/character_limit"));
         if (_previewContainer is null || _previewText is null) return;
         _previewContainer.IsVisible = text.EnumerateRunes().Any(rune => TextPictures.FindEmoji(rune.ToString()) is not null);
         if (_previewContainer.IsVisible) RichText.Show(_previewText, RichText.Escape(text));
@@ -89,18 +120,20 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
             UIController.Alert(Term("common/oops"), Term("alert/msg_already_posted"));
             return;
         }
+        var post = FeedPost.Of(options.feedType, options.feedId, text, isCustomMessage, options.socketPush);
+        if (options.feedbackType is { Length: > 0 } rating) post["s"] = rating;
         _submitButton.IsEnabled = false;
         JsonObject? reply;
         try
         {
-            reply = await this.Ask("feed/add_feed", FeedPost.Of(options.feedType, options.feedId, text, isCustomMessage, options.socketPush));
+            reply = await this.Ask("feed/add_feed", post);
         }
         finally
         {
             _submitButton.IsEnabled = true;
         }
         if (reply is null) return;
-        if (_messageBox.Text == written) _messageBox.Text = ""; // or else he is writing the next one
+        if (_messageBox.Text == written && written?.Trim() == message) _messageBox.Text = ""; // or else he is writing something else
         _ShowEmojis(false);
         list?.AddNewFeedItem(FeedEntry.Read(reply["nfo"]));
         options.callbackOnMessageSent?.Invoke();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillmoor.Clans;
 using Quillmoor.Competitions.Boards;
 
@@ -11,33 +10,63 @@ namespace Quillmoor.Social;
 /// <param name="Picture">The address of what the reward is about; none for a pile of chips.</param>
 public readonly record struct FeedReward(string Title, string Text, string? Icon, string? Picture = null)
 {
-    static readonly Dictionary<string, Func<JsonObject, FeedReward>> _kinds = new()
+    /// <summary>The currencies in the order in which they are told.</summary>
+    static readonly string[] _currencies = ["sc", "c", "slc", "spc"];
+
+    static readonly Dictionary<string, Func<JsonObject, UserBase?, FeedReward>> _kinds = new()
     {
-        ["trnmclrw"] = facts => _OfClan("leaderboard/leaderboard_trnt_club_displayname", "leaderboard/leaderboard_trnt_club_cln_info", facts, facts.Text("clan_id", "")),
-        ["trnmwlrw"] = facts => _OfRank(Term("leaderboard/leaderboard_trnt_displayname"), "leaderboard/leaderboard_trnmt_worldreward_info", facts, "icon_color_reward_tournament_world"),
-        ["trnmdvrw"] = facts => _OfRank(Term("tournament/trnmt_division_reward"), "leaderboard/leaderboard_received_rank", facts, "icon_color_reward_tournament_division"),
-        ["shdw_rw"] = facts => _OfRank(Term("show_down/showdown_reward_displayname"), "show_down/showdown_reward_info", facts, "icon_color_reward_showdown"),
-        ["lbrw"] = _OfBoard,
-        ["cllvr"] = facts => _OfClan("leaderboard/leaderboard_clublevelup_displayname", "leaderboard/leaderboard_trnt_club_level_info", facts, facts.Text("clid", "")),
+        ["lbrw"] = (facts, _) => _OfBoard(facts),
+        ["trnmwlrw"] = (facts, _) => _OfRank(Term("leaderboard/leaderboard_trnt_displayname"), "leaderboard/leaderboard_trnmt_worldreward_info", facts, "icon_color_reward_tournament_world"),
+        ["trnmdvrw"] = (facts, _) => _OfRank(Term("tournament/trnmt_division_reward"), "leaderboard/leaderboard_received_rank", facts, "icon_color_reward_tournament_division"),
+        ["trnmclrw"] = (facts, _) => _OfClan("leaderboard/leaderboard_trnt_club_displayname", "leaderboard/leaderboard_trnt_club_cln_info", facts, facts.Text("clan_id", "")),
+        ["cllvr"] = (facts, _) => _OfClan("leaderboard/leaderboard_clublevelup_displayname", "leaderboard/leaderboard_trnt_club_level_info", facts, facts.Text("clid", "")),
+        ["shdw_rw"] = (facts, _) => _OfRank(Term("show_down/showdown_reward_displayname"), "show_down/showdown_reward_info", facts, "icon_color_reward_showdown"),
+        ["rfrr"] = (facts, friend) => _OfBuddy("leaderboard/leaderboard_referal_reward_label", "leaderboard/leaderboard_received_referal_reward", facts, friend, "icon_casino"),
+        ["mobgft"] = (facts, buddy) => _OfBuddy("leaderboard/leaderboard_giftpack_label", "buddy/mobgft", facts, buddy, "icon_color_gift"),
+        ["ach"] = (facts, _) => _OfBadge(facts),
     };
 
     /// <summary>All codes that have a line.</summary>
     public static IEnumerable<string> Codes => _kinds.Keys;
 
     /// <summary>Without words for a code that nobody knows: it can be collected all the same.</summary>
-    public static FeedReward Of(JsonObject? facts) => facts is not null && _kinds.GetValueOrDefault(facts.Text("t", "")) is { } read ? read(facts) : new("", "", null);
+    /// <param name="facts">What the server tells of it.</param>
+    /// <param name="sender">Who has given it, if anybody.</param>
+    public static FeedReward Of(JsonObject? facts, UserBase? sender = null) =>
+        facts is not null && _kinds.GetValueOrDefault(facts.Text("t", "")) is { } read ? read(facts, sender)._Tidied : new("", "", null);
 
-    /// <inheritdoc cref="Of(JsonObject?)"/>
-    public static FeedReward Of(FeedEntry entry) => Of(entry.Facts);
+    /// <inheritdoc cref="Of(JsonObject?, UserBase?)"/>
+    public static FeedReward Of(FeedEntry entry) => Of(entry.Facts, UserStore.instance.GetUser(entry.Author));
+
+    FeedReward _Tidied => this with { Text = FeedEvent.Tidy(Text) };
+
+    /// <summary>"20 VIP tokens, 12.5K chips": the tokens first.</summary>
+    public static string AmountsOf(JsonObject facts)
+    {
+        var amounts = facts["dbup"] as JsonObject ?? [];
+        var sorted = amounts.OrderBy(amount => Array.IndexOf(_currencies, amount.Key) is >= 0 and var place ? place : _currencies.Length);
+        return Util.SerializeRewards(new JsonObject(sorted.Select(amount => KeyValuePair.Create(amount.Key, amount.Value?.DeepClone()))), formatNumber: true);
+    }
 
     /// <summary>Tells what he has got when the server has given it to him.</summary>
     /// <param name="reply">Its answer.</param>
     public void ShowCollected(IOResponse reply)
     {
-        if (reply.json?["_fdrw"]?["dbup"] is not JsonObject amounts) return;
-        StatsCollectReward[] given = [new(Title, null, (JsonObject)amounts.DeepClone())];
+        var given = GivenBy(reply.json?["_fdrw"], Title);
+        if (given.Count == 0) return;
         if (Picture is { } picture) UIController.ShowStatsCollectWindowWithIconUrl(given, picture, useRoundTexture: false, showWhileInPokerRoom: true);
         else UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
+    }
+
+    /// <summary>What the server has given: the reward, and what the player's league adds to it.</summary>
+    /// <param name="reward">"dbup" and "bonus" of the answer.</param>
+    /// <param name="title">Names the reward.</param>
+    public static IReadOnlyList<StatsCollectReward> GivenBy(JsonNode? reward, string title)
+    {
+        var league = User.instance.info.tournamentLeagueItemConf is { } known ? LocalizationHandler.GetLocaleDynaConf(known, "n") : "";
+        return [.. new[] { ("dbup", title), ("bonus", $"{league} {Term("common/bonus_label")}".Trim()) }
+            .Where(part => (reward as JsonObject)?[part.Item1] is JsonObject { Count: > 0 })
+            .Select(part => new StatsCollectReward(part.Item2, null, (JsonObject)reward![part.Item1]!.DeepClone()))];
     }
 
     /// <param name="title">Names it.</param>
@@ -45,13 +74,13 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     /// <param name="facts">What the server tells of it.</param>
     /// <param name="icon">The name of its icon.</param>
     /// <param name="more">What else stands in the line.</param>
-    static FeedReward _OfRank(string title, string text, JsonObject facts, string icon, params (string, object?)[] more)
+    static FeedReward _OfRank(string title, string text, JsonObject facts, string? icon, params (string, object?)[] more)
     {
-        var line = Term(text, [("rewardItem", Util.SerializeRewards(facts["dbup"] as JsonObject)), ("rnk", $"{facts.Long("rnk", 0):N0}"), ("additionalInfo", _NameOfTournament(facts)), ("extraPoints", ""), .. more]).Trim();
-        if (facts["trnmlgn"] is not null && Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{facts.Long("trnmlgn", 0)}") is { } league)
+        var line = Term(text, [("rewardItem", AmountsOf(facts)), ("rnk", $"{facts.Long("rnk", 0):N0}"), ("additionalInfo", _NameOfTournament(facts)), ("extraPoints", _BonusOf(facts)), .. more]).Trim();
+        if (facts["trnmlg"] is not null && facts["trnmlgn"] is not null && Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", $"{facts.Long("trnmlgn", 0)}") is { } league)
         {
             var way = facts.Long("trnmlgn", 0).CompareTo(facts.Long("trnmlg", 0));
-            line += $"{Term(way > 0 ? "leaderboard/leaderboard_promoted" : way < 0 ? "leaderboard/leaderboard_demoted" : "leaderboard/leaderboard_retained")} <b>{LocalizationHandler.GetLocaleDynaConf(league, "n")}</b>.";
+            line += $"{Term(way > 0 ? "leaderboard/leaderboard_promoted" : way < 0 ? "leaderboard/leaderboard_demoted" : "leaderboard/leaderboard_retained").TrimEnd()} <b>{LocalizationHandler.GetLocaleDynaConf(league, "n")}</b>.";
         }
 
         // the ring or trophy that comes with it
@@ -62,23 +91,36 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
 
     static FeedReward _OfBoard(JsonObject facts)
     {
-        var id = facts.Text("lbid", "").Split('_');
-        var (isWin, isSeason, country) = (id.ElementAtOrDefault(1) == "bw", id.ElementAtOrDefault(2) == "m", id.Length == 5 ? id[3] : null);
-        _ = long.TryParse(id[^1], NumberStyles.None, CultureInfo.InvariantCulture, out var index);
-        var category = Term(isSeason ? "common/seasonal_label" : "common/daily");
-        return _OfRank($"{category}: {Term("leaderboard/leaderboard_reward_text")}", "leaderboard/leaderboard_lbrw_info", facts, isWin ? "icon_color_reward_biggest_win" : "icon_color_reward_hands_win",
-            ("category", category),
-            ("country", country is null ? Term("common/world") : $"{Util.GetCountryFlagEmojiFromCode(country)} {Items.instance.GetCountryNameFromCode(country)}"),
-            ("stats", Term(isWin ? "leaderboard/leaderboard_biggest_win_label" : "leaderboard/leaderboard_hand_won_label") + ":"),
-            ("timePeriod", BoardQuery.NameOf(isSeason, index)));
+        if (facts.Text("lbid", "") is not { Length: > 0 } id) return new("", "", null);
+        var board = BoardName.Read(id);
+        return _OfRank($"{board.Category} {Term("leaderboard/leaderboard_reward_caps_suffix")}", "leaderboard/leaderboard_lbrw_info", facts, board.Icon,
+            ("category", board.Category), ("country", board.Region), ("stats", board.Stat + ":"), ("timePeriod", board.Period));
     }
 
-    static string _NameOfTournament(JsonObject facts) =>
-        int.TryParse(facts.Text("trnm_iid", ""), out var id) && Items.instance.GetItem(id) is { } tournament ? LocalizationHandler.GetLocaleDynaConf(tournament, "n") : "";
+    static FeedReward _OfBuddy(string title, string text, JsonObject facts, UserBase? buddy, string icon)
+    {
+        var (name, amounts) = ($"<b>{RichText.Escape(buddy?.info.name ?? Term("common/unknown"))}</b>", AmountsOf(facts));
+        return new(Term(title), Term(text, ("0", name), ("1", amounts), ("fromUserName", name), ("rewardItem", amounts)), icon, buddy?.info.thumbUrl);
+    }
+
+    static FeedReward _OfBadge(JsonObject facts)
+    {
+        var badge = Items.instance.GetItem(facts.Int("iid", 0));
+        var name = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
+        return new($"{Term("common/badges")}: {name}", $"{Term("common/badges")}: <color=yellow>{name}</color>\n{Term("common/reward_txt_label")}: {AmountsOf(facts)}", "icon_badges", badge is null ? null : Util.GetThumbUrl(badge));
+    }
+
+    static Items.ItemConf? _TournamentOf(JsonObject facts) => int.TryParse(facts.Text("trnm_iid", ""), out var id) ? Items.instance.GetItem(id) : null;
+
+    static string _NameOfTournament(JsonObject facts) => _TournamentOf(facts) is { } tournament ? $"<b>{LocalizationHandler.GetLocaleDynaConf(tournament, "n")}</b>" : "";
+
+    /// <summary>" (2x chips)" in a tournament that pays more.</summary>
+    static string _BonusOf(JsonObject facts) => JsonFields.ToDouble(_TournamentOf(facts)?.data["C"]?["tdrwm"]) is { } times and > 1
+        ? $" <color=yellow>(<b>{times:0.##}x {Term("common/chips")}</b>)</color>" : "";
 
     static FeedReward _OfClan(string title, string text, JsonObject facts, string clanId)
     {
         var clan = ClanStore.instance.GetClan(clanId)?.info;
-        return new(Term(title), Term(text, ("rewardItem", Util.SerializeRewards(facts["dbup"] as JsonObject)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", $"<b>{RichText.Escape(clan?.name)}</b>"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
+        return new(Term(title), Term(text, ("rewardItem", AmountsOf(facts)), ("clrnk", $"{facts.Long("clrnk", 0):N0}"), ("cllv", $"{facts.Long("cllv", 0):N0}"), ("clanName", clan is null ? "" : $"<b>{RichText.Escape(clan.name)}</b>"), ("additionalInfo", _NameOfTournament(facts))), "icon_color_reward_clan", clan?.Picture);
     }
 }

@@ -64,6 +64,53 @@ partial class UIController
         });
     }
 
+    /// <summary>What others did that concerns the player, and what he has won.</summary>
+    public static void ShowNotificationWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    {
+        windowId = "notifications",
+        title = Term("common/notifications"),
+        widgets =
+        [
+            new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true }),
+        ],
+    });
+
+    /// <summary>What is new in the game, and where to tell its makers something.</summary>
+    /// <param name="tab">"posts", "updates" or "wall".</param>
+    public static void ShowDevsWindow(string tab)
+    {
+        var (notes, wall, hasPosts) = (Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") ?? "", Items.instance.GetGameConfig("DEV_WALL_UID", "") ?? "", Util.CanDownloadExteranlLink());
+        if (tab == "posts" && !hasPosts) tab = "updates";
+        TabsWidgetTabOptionsMultiContent[] tabs =
+        [
+            _Tab("updates", "common/updates_upper", "tap_releasenotes", _List(R.data.feed.CommentItemDevs, FeedTypes.ProfileComments, notes)),
+            _Tab("posts", "common/posts_upper", "tap_posts", _List(R.data.feed.FacebookPostItem, FeedTypes.FacebookPosts, "fb_page")),
+            _Tab("wall", "common/feedbacks_upper", "tap_wall", _List(R.data.feed.CommentItem, FeedTypes.ProfileComments, wall)) with
+            {
+                widgetsMultiContent = [[new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
+                {
+                    feedType = FeedTypes.ProfileComments, feedId = wall, showEmojiHelper = true, placeholder = Term("common/dev_fb_wall"),
+                })]],
+            },
+        ];
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
+        {
+            windowId = "devs",
+            title = Term("common/support_upper"),
+            tabsWidgetOptions = new TabsWidgetOptionsMultiContent
+            {
+                buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
+                buttons = [.. tabs.Where(shown => hasPosts || shown.buttonId != "posts").Select((shown, index) => shown with { index = index })],
+            },
+        });
+
+        TabsWidgetTabOptionsMultiContent _Tab(string id, string term, string report, ClosableWindowOptionsWidget list) =>
+            new() { buttonId = id, text = Term(term), selected = id == tab, analyticsEvent = "tap_devs", analyticsId = report, widgets = [list] };
+
+        static ClosableWindowOptionsWidget _List(IViewTemplate<DataListItemCtrl> row, string type, string id) =>
+            new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = row, feedType = type, feedID = id });
+    }
+
     /// <summary>What others write to a player, and the line to write to him.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> WallOf(UserBase user)
     {
@@ -92,7 +139,7 @@ partial class UIController
 
     /// <summary>What has happened in a contest or a club.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> EventsOf(string feedType, string feedId) =>
-        [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.EventItem_NoButton, feedType = feedType, feedID = feedId, socketListen = true })];
+        [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.EventItemIcon, feedType = feedType, feedID = feedId, socketListen = true })];
 
     /// <summary>What players say to each other in a contest or a club, and the line to join in.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) =>

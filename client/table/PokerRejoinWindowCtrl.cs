@@ -134,7 +134,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         if (TableLock.Of(item) is not { } missing) return false;
         UIController.Alert(Term("common/sorry"), missing.League is null
             ? _Requirement("room/level_requirement", $"{missing.Level}")
-            : _Requirement("room/league_requirement", missing.LeagueName));
+            : _Requirement("room/league_requirement", missing.Name));
         return true;
     }
 

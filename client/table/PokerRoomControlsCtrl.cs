@@ -117,7 +117,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _slotMachineButton.Click += (_, _) => UIController.ShowSlotMachineMetroWindow();
         _spinWheelButton.Click += (_, _) => UIController.ShowSpinWheelMetroWindow();
-        _buttonNotification.Click += (_, _) => UIController.NotBuilt("ShowNotificationWindow");
+        _buttonNotification.Click += (_, _) => UIController.ShowNotificationWindow();
         _gameInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(_Table?.gameMode == PokerLobbyGameTypes.Showdown ? "SHOWDOWN_INFO" : "SITNGO_INFO");
         User.instance.OnDailyTaskUpdate += _CountTasks;
         WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);

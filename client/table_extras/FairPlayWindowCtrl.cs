@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
@@ -51,7 +50,7 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
     async Task _Render()
     {
         var (rendering, day) = (++_rendering, FairPlay.Today - _offset);
-        _day.Text = _offset == 0 ? Term("common/today") : FairPlay.DateOf(day).ToString("m", CultureInfo.CurrentCulture);
+        _day.Text = _offset == 0 ? Term("common/today") : FairPlay.DateOf(day).ToString("m", LocalizationHandler.Calendar);
         _nextDay.IsEnabled = _offset > 0;
         _loadingMessage.Text = Term("common/loading_please_wait");
         _loadingMessage.IsVisible = true;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Table;
@@ -37,7 +36,7 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
     PastHand? _hand;
 
     /// <summary>When a hand ended, on the player's own clock.</summary>
-    public static string TimeOf(PastHand hand) => DateTimeOffset.FromUnixTimeSeconds(hand.Time).ToLocalTime().ToString("t", CultureInfo.CurrentCulture);
+    public static string TimeOf(PastHand hand) => DateTimeOffset.FromUnixTimeSeconds(hand.Time).ToLocalTime().ToString("t", LocalizationHandler.Calendar);
 
     protected override void OnCreated()
     {

@@ -4,14 +4,14 @@ using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
 
-public record ReplayItemHandListOptions : WidgetItemOptions
+public record ReplayItemHandListOptions : Social.EventItemExtraBaseOptions
 {
     /// <summary>What the feed tells of the hand.</summary>
     public JsonObject? handInfoList { get; init; }
 }
 
 /// <summary>The hands that a story of the feed tells of: the viewer's own, or those that won.</summary>
-public sealed class ReplayItemHandListCtrl : WidgetItemCtrl<ReplayItemHandListOptions>
+public sealed class ReplayItemHandListCtrl : Social.EventItemExtraBaseCtrl<ReplayItemHandListOptions>
 {
     const string OwnHand = "rpu", HandOfAll = "rpgl";
 

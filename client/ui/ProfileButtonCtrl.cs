@@ -25,7 +25,14 @@ public sealed class ProfileButtonCtrl : BaseComponent
     public void SetUser(UserBase? user)
     {
         _user = user;
-        if (user is null) return;
+        if (user is null)
+        {
+            // a row that is used again must not keep the face of another
+            if (_thumbFrame is not null) _thumbFrame.IsVisible = false;
+            if (_levelPanel is not null) _levelPanel.IsVisible = false;
+            if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf("");
+            return;
+        }
         Create();
         if (_thumbFrame is not null) _thumbFrame.IsVisible = user.info.thumbUrl is not null;
         if (_drawnFace is not null) _drawnFace.Face = PlayerFace.DrawnFaceOf(user.userId);

@@ -21,13 +21,7 @@ sealed partial class Showdown
         foreach (Seat seat in room.Seats.Where(s => s.Chips == 0).ToArray())
         {
             room.Release(seat);
-            _members[seat.User].Room = "";
-            if (RejoinLeft <= 0)
-            {
-                Pay(_members[seat.User]);
-            }
-
-            TellLeave(_members[seat.User], room.Id);
+            PutOut(_members[seat.User]);
         }
 
         if (_members.Values.Count(m => m.IsIn) < 2)
@@ -58,6 +52,54 @@ sealed partial class Showdown
         return true;
     }
 
+    void PutOut(ShowdownMember member)
+    {
+        string room = member.Room;
+        member.Room = "";
+        if (RejoinLeft <= 0)
+        {
+            Pay(member);
+        }
+
+        TellLeave(member, room);
+    }
+
+    /// <summary>
+    /// Opens the tables of the server's last run again. A hand that was running has ended as if its guests had gone, or closing
+    /// the game would bring lost bets back. Who isn't there yet is waited for no longer than one who has gone away.
+    /// </summary>
+    void SeatAgain()
+    {
+        foreach (ShowdownMember member in _members.Values.Where(m => m is { IsIn: true, Foreseen: not null }).OrderBy(m => m.Chips).ToArray())
+        {
+            member.Chips = member.Foreseen!.Value;
+            if (member.Chips == 0)
+            {
+                (member.Out, member.State) = (NextOut(), "ko_zc");
+            }
+        }
+
+        foreach (ShowdownMember member in _members.Values.ToArray())
+        {
+            member.Foreseen = null;
+            if (member is { IsIn: false, Room: not "" })
+            {
+                PutOut(member);
+            }
+        }
+
+        Forfeited = ChipsGiven - _members.Values.Where(m => m.IsIn).Sum(m => m.Chips);
+        foreach (var members in _members.Values.Where(m => m.IsIn).GroupBy(m => m.Room).ToArray())
+        {
+            Room room = _server.Rooms.Open(Rules.Table, this, members.Key);
+            _tables.Add(room);
+            foreach (ShowdownMember member in members)
+            {
+                Sit(member, room, member.Chips, isAway: true);
+            }
+        }
+    }
+
     static Room? Emptiest(IEnumerable<Room> tables) => tables.Where(t => t.FreeSeats().Any()).MinBy(t => t.Seats.Count);
 
     Room SeatAnywhere(ShowdownMember member, long chips)
@@ -78,12 +120,12 @@ sealed partial class Showdown
         return room;
     }
 
-    void Sit(ShowdownMember member, Room room, long chips)
+    void Sit(ShowdownMember member, Room room, long chips, bool isAway = false)
     {
         member.Room = room.Id;
         room.Sit(new Seat(room.FreeSeats().First(), member.User, chips, _server.Now)
         {
-            House = member.IsHouse ? new HouseMind(member.User, Random.Shared) : null, OwesBlind = false,
+            House = member.IsHouse ? new HouseMind(member.User, Random.Shared) : null, OwesBlind = false, MissedHands = isAway ? 2 : 0,
         });
     }
 

@@ -18,7 +18,6 @@ sealed partial class Showdown : IContest
     readonly long _number;
     readonly double _created;
     readonly Dictionary<string, ShowdownMember> _members = [];
-    readonly HashSet<string> _paid = [];
     double _running = -1, _ended = -1;
     long _pool;
     JsonArray _winners = [];
@@ -40,6 +39,42 @@ sealed partial class Showdown : IContest
         _bank = new TableChips(server, Id);
         Fill();
         server.After(TimeSpan.FromSeconds(start - _created), Open);
+    }
+
+    /// <summary>An event that the server's last run has left. While the server was off, its time stood still.</summary>
+    /// <param name="server">The server.</param>
+    /// <param name="rules">How it is played.</param>
+    /// <param name="record">What was kept of it.</param>
+    public Showdown(GameServer server, ShowdownRules rules, ShowdownRecord record)
+    {
+        double pause = Math.Max(0, server.Now - record.At);
+        (_server, Rules, _number, _created, House) = (server, rules, record.Number, record.Created, record.House);
+        (Id, Status, _pool, ChipsGiven, _opened, _ended) = (record.Id, record.Status, record.Pool, record.ChipsGiven, record.Opened, record.Ended);
+        (Prizes, _winners) = (record.Prizes, record.Winners);
+        Start = Status == "a" ? record.Start + pause : record.Start;
+        _running = Status == "r" ? record.Running + pause : record.Running;
+        _bank = new TableChips(server, Id);
+        foreach (ShowdownMember member in record.Members)
+        {
+            _members.Add(member.User, member);
+        }
+
+        if (Status == "")
+        {
+            Start = Start > server.Now ? Start : Math.Ceiling(server.Now + Showdowns.FirstStart);
+            server.After(TimeSpan.FromSeconds(Start - server.Now), Open);
+            Fill();
+        }
+        else if (!IsOver)
+        {
+            SeatAgain();
+        }
+
+        if (Status == "a")
+        {
+            server.After(TimeSpan.FromSeconds(Start + Rules.JoinSeconds - server.Now), Begin);
+            Fill();
+        }
     }
 
     /// <summary>Raised when the sign-up is over, and when all is.</summary>
@@ -141,7 +176,7 @@ sealed partial class Showdown : IContest
     {
         ShowdownMember member = _members[seat.User];
         long chips = room.Release(seat);
-        (member.Chips, member.Room) = (0, "");
+        (member.Chips, member.Room, member.Foreseen) = (0, "", null);
         if (Status == "a")
         {
             // Nothing was played yet: he gets back what he paid.
@@ -168,7 +203,7 @@ sealed partial class Showdown : IContest
         {
             ShowdownMember member = _members[seat.User];
             member.Wins += seat.Chips > room.ChipsBefore(seat) && room.ChipsBefore(seat) > 0 ? 1 : 0;
-            member.Chips = seat.Chips;
+            (member.Chips, member.Foreseen) = (seat.Chips, null);
         }
 
         foreach (Seat seat in room.Seats.Where(s => s.Chips == 0 && _members[s.User].IsIn).OrderBy(room.ChipsBefore))
@@ -177,6 +212,8 @@ sealed partial class Showdown : IContest
             _server.After(TimeSpan.FromSeconds(show), () => Note("shdw_ko", seat.User, "ko_zc"));
         }
 
+        Save();
+
         // The ranking would tell who has won before the table does.
         ShowdownMember[] players = [.. room.Seats.Select(s => _members[s.User])];
         _server.After(TimeSpan.FromSeconds(show - 1), () => Tell("shdw_eoh", new JsonObject
@@ -184,6 +221,16 @@ sealed partial class Showdown : IContest
             ["stats"] = StatsJson(),
             ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
         }));
+    }
+
+    public void Foresee(IEnumerable<(string User, long? Chips)> players)
+    {
+        foreach (var (user, chips) in players)
+        {
+            _members[user].Foreseen = chips;
+        }
+
+        Save();
     }
 
     /// <summary>Nobody is out at the same moment as another: so each has a rank and a prize of his own.</summary>
@@ -276,11 +323,12 @@ sealed partial class Showdown : IContest
     /// <summary>Lays what his rank wins ready for a player, once. His rank is sure as soon as nobody can join any more.</summary>
     void Pay(ShowdownMember member)
     {
-        if (member.IsHouse || !_paid.Add(member.User))
+        if (member.IsHouse || member.IsPaid)
         {
             return;
         }
 
+        member.IsPaid = true;
         _bank.Close(member.User);
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
         int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
@@ -293,6 +341,8 @@ sealed partial class Showdown : IContest
             });
         }
 
+        bool isBest = better < 3 && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
+        _server.Feeds.Notices.Add(member.User, member.User, new JsonObject { ["t"] = "shdwend_wl", ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture) });
         _server.Players.Add(member.User, "shdw_c", 1);
         if (better < 3)
         {
@@ -347,7 +397,12 @@ sealed partial class Showdown : IContest
         told["__emit_id"] = Id;
         told["a"] = action;
         _server.Events.ToChannel(Id, "showdown_update", told);
+        Save();
     }
+
+    /// <summary>Keeps the event as it is now, so that the server's next run plays on.</summary>
+    void Save() => _server.Database.Execute("INSERT INTO showdowns (id, record) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET record = ?2", Id, new ShowdownRecord(
+        Id, Rules.ItemId, _number, _created, Start, [.. House], Status, _server.Now, _running, _ended, _pool, ChipsGiven, _opened, [.. _members.Values], Prizes, _winners).ToText());
 
     JsonObject StatsJson() => new() { ["c"] = _pool };
 

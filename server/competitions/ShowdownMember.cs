@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Quillmoor.Server.Competitions;
 
 /// <summary>Somebody who has signed up for a showdown or plays in it.</summary>
@@ -19,6 +21,9 @@ sealed class ShowdownMember(string user)
     /// <summary>His chips after the last hand.</summary>
     public long Chips { get; set; }
 
+    /// <summary>What he has if the server ends in the middle of this hand; null between two hands.</summary>
+    public long? Foreseen { get; set; }
+
     public long Wins { get; set; }
 
     public long Rejoins { get; set; }
@@ -28,6 +33,10 @@ sealed class ShowdownMember(string user)
 
     public string Room { get; set; } = "";
 
+    /// <summary>What his rank wins was laid ready for him.</summary>
+    public bool IsPaid { get; set; }
+
+    [JsonIgnore]
     public bool IsIn => Joined >= 0 && Out < 0;
 
     public JsonObject ToJson()

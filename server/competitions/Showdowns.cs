@@ -9,9 +9,14 @@ sealed class Showdowns
     public const string Prefix = "showdown:";
 
     /// <summary>Seconds from one start to the next. The first comes sooner, so that nobody waits at his first visit.</summary>
-    const double StartsEvery = 300, FirstStart = 90;
+    public const double FirstStart = 90;
+
+    const double StartsEvery = 300;
 
     const int LeastHouse = 23, MostHouse = 44;
+
+    /// <summary>So many of the last ones stay in the hall of fame, however long ago they were.</summary>
+    const int Remembered = 10;
 
     readonly GameServer _server;
     readonly List<Showdown> _events = [];
@@ -36,7 +41,8 @@ sealed class Showdowns
             _lastPlayer = user;
             WakeUp();
         };
-        server.Run(() => Announce(FirstStart));
+        server.Database.Update("showdowns", "CREATE TABLE showdowns (id TEXT PRIMARY KEY, record TEXT NOT NULL) WITHOUT ROWID");
+        server.Run(GoOn);
     }
 
     public IReadOnlyList<Showdown> Events => _events;
@@ -84,10 +90,12 @@ sealed class Showdowns
     /// <summary>An event that is listed, or null.</summary>
     public Showdown? Find(string id) => _events.Find(e => e.Id == id);
 
+    bool IsLongOver(Showdown showdown) => showdown.IsOver && _server.Now - showdown.EndedAt > _server.Catalogue.Number("ESST");
+
     Reply List(Call call)
     {
         WakeUp();
-        return Reply.Ok().With("_showdowns", new JsonArray([.. _events.Select(e => e.ToJson(Own(e, call.User)))]));
+        return Reply.Ok().With("_showdowns", new JsonArray([.. _events.Where(e => !IsLongOver(e)).Select(e => e.ToJson(Own(e, call.User)))]));
     }
 
     Reply Get(Call call) => Find(call.Text("shdwid")) is { } showdown
@@ -104,13 +112,40 @@ sealed class Showdowns
         return Reply.Ok().With("_showdowns", new JsonArray(showdown.ToJson(Own(showdown, call.User))));
     }
 
+    /// <summary>Takes up the events where the server's last run has left them. Who had paid for one that is no longer held gets his chips back.</summary>
+    void GoOn()
+    {
+        foreach (ShowdownRecord record in _server.Database.List("SELECT record FROM showdowns", row => ShowdownRecord.Of(row.GetString(0))).OrderBy(record => record.Number))
+        {
+            _number = Math.Max(_number, record.Number);
+            if (Array.Find(_rules, rules => rules.ItemId == record.Item) is { } rules)
+            {
+                _events.Add(new Showdown(_server, rules, record));
+            }
+            else
+            {
+                _server.Database.Execute("DELETE FROM showdowns WHERE id = ?1", record.Id);
+            }
+        }
+
+        TableChips.GiveAllBack(_server, room => room.StartsWith(Prefix, StringComparison.Ordinal) && Find(room)?.IsOver != false);
+        if (_events.Find(e => e.Status == "") is { } next)
+        {
+            next.Opened += AnnounceNext;
+        }
+        else
+        {
+            Announce(FirstStart);
+        }
+    }
+
     /// <summary>Opens the next event for sign-up.</summary>
     void Announce(double seconds)
     {
-        long listed = _server.Catalogue.Number("ESST");
-        foreach (Showdown old in _events.Where(e => e.IsOver && _server.Now - e.EndedAt > listed).ToArray())
+        foreach (Showdown old in _events.Where(IsLongOver).OrderByDescending(e => e.Status == "e" ? e.EndedAt : 0).Skip(Remembered).ToArray())
         {
             _events.Remove(old);
+            _server.Database.Execute("DELETE FROM showdowns WHERE id = ?1", old.Id);
             _server.Feeds.Clear(FeedRules.ShowdownEvents, old.Id);
             _server.Feeds.Clear(FeedRules.ShowdownTalk, old.Id);
         }
@@ -118,14 +153,16 @@ sealed class Showdowns
         int[] busy = [.. _events.Where(e => !e.IsOver).SelectMany(e => e.House)];
         int[] free = [.. Enumerable.Range(0, busy.Length + MostHouse).Except(busy)];
         int[] house = [.. Random.Shared.GetItems(free, free.Length).Distinct().Concat(free).Distinct().Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
-        Add(Choose(), seconds, house).Opened += () =>
+        Add(Choose(), seconds, house).Opened += AnnounceNext;
+    }
+
+    void AnnounceNext()
+    {
+        _isAsleep = !_server.Events.IsAnybodyOnline;
+        if (!_isAsleep)
         {
-            _isAsleep = !_server.Events.IsAnybodyOnline;
-            if (!_isAsleep)
-            {
-                Announce(StartsEvery);
-            }
-        };
+            Announce(StartsEvery);
+        }
     }
 
     /// <summary>While nobody is there, no more events are held.</summary>

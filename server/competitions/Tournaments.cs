@@ -271,10 +271,11 @@ sealed class Tournaments
                 ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
             });
 
+            TellEnd("trnmend_dv", user, week, standing.Rank, "trnmdvbr", score.Points, new JsonObject { ["trnmlg"] = division.League, ["trnmlgn"] = next });
             _server.Players.Set(user, Part.Info, "trnmlg", next);
             KeepBest(user, "trnmdvbr", standing.Rank);
-            _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), standing.Score.Points));
             SettleWorld(user, week, standing.Score);
+            _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), standing.Score.Points));
         }
     }
 
@@ -282,6 +283,7 @@ sealed class Tournaments
     {
         (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
         long rank = world.RankOf(score.Points), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
+        TellEnd("trnmend_wl", user, week, rank, "trnmbr", score.Points, []);
         KeepBest(user, "trnmbr", rank);
         foreach (long limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
         {
@@ -311,6 +313,15 @@ sealed class Tournaments
 
             Award(user, "trnmwlrw", week, rank, prize, note);
         }
+    }
+
+    /// <summary>Tells him how it has ended, while his former best still stands.</summary>
+    void TellEnd(string kind, string user, TournamentWeek week, long rank, string best, long points, JsonObject facts)
+    {
+        long former = _server.Players.Stat(user, best);
+        (facts["t"], facts["rnk"], facts["trnmp"], facts["trnm_iid"]) = (kind, rank, points, Text(TypeOf(week).Id));
+        (facts["isbr"], facts["isbp"]) = (former == 0 || rank < former, points > _server.Players.Stat(user, "trnmpb"));
+        _server.Feeds.Notices.Add(user, user, facts);
     }
 
     void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)

@@ -14,6 +14,9 @@ interface IContest
     /// <summary>A hand has ended; the seats hold their new chips. The table shows the result for so many seconds.</summary>
     void EndHand(Room room, double show);
 
+    /// <summary>Tells what each player would have if the server ended now, null for who isn't in the hand.</summary>
+    void Foresee(IEnumerable<(string User, long? Chips)> players);
+
     /// <summary>A player leaves by his own will.</summary>
     void GiveUp(Room room, Seat seat);
 

@@ -93,18 +93,14 @@ sealed class PrivateTablesApi
             return Reply.Ok();
         }
 
+        var invitation = new JsonObject
+        {
+            ["t"] = "pvtrminv", ["u"] = call.User, ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["invcd"] = room.InviteCode,
+        };
+        _server.Feeds.Notices.Add(guest, call.User, invitation.DeepClone().AsObject());
         _server.Events.ToPlayer(guest, "user_update", new JsonObject
         {
-            ["a"] = "ingamepush",
-            ["_lsui"] = new JsonArray(_server.Players.Public(call.User)),
-            ["d"] = new JsonObject
-            {
-                ["f"] = call.User,
-                ["n"] = new JsonObject
-                {
-                    ["t"] = "pvtrminv", ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["invcd"] = room.InviteCode,
-                },
-            },
+            ["a"] = "ingamepush", ["_lsui"] = new JsonArray(_server.Players.Public(call.User)), ["d"] = new JsonObject { ["f"] = call.User, ["n"] = invitation },
         });
         return Reply.Ok();
     }

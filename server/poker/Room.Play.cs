@@ -168,15 +168,26 @@ sealed partial class Room
     /// </summary>
     void NoteChips()
     {
-        if (_hand == null || IsContestOn)
+        if (_hand == null || (IsContestOn && Contest == null))
         {
             return;
         }
 
         bool IsGuest(int seat) => _dealt[seat].House == null;
         HandPlayer[] guests = [.. _hand.Players.Where(p => IsGuest(p.Seat))];
-        bool isOpen = guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
+        if (guests.Length == 0)
+        {
+            return;
+        }
+
+        bool isOpen = Contest != null || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
         Hand end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
+        if (Contest != null)
+        {
+            Contest.Foresee(_seats.Values.Select(s => (s.User, InHand(s) == null ? null : end.Player(s.Id)?.Chips)));
+            return;
+        }
+
         foreach (var chips in guests.GroupBy(p => _dealt[p.Seat].User, p => end.Player(p.Seat)!.Chips))
         {
             // He may have come back while the hand that he left is still played.
@@ -351,6 +362,7 @@ sealed partial class Room
 
             _dealt.Clear();
             _lastHand = null;
+            Contest?.Foresee(_seats.Values.Select(s => (s.User, (long?)null)));
             Tell(new JsonObject { ["a"] = "hclbl" });
         }
 

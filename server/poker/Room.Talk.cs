@@ -33,7 +33,7 @@ sealed partial class Room
             return true;
         }
 
-        if (IsSitNGo || !Spend(seat, price))
+        if (IsSitNGo || Contest != null || !Spend(seat, price))
         {
             return false;
         }

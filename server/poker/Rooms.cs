@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
@@ -59,9 +60,12 @@ public sealed class Rooms
     }
 
     /// <summary>Opens an empty table of an event, which brings its players itself.</summary>
-    internal Room Open(TableItem table, IContest contest)
+    /// <param name="table">What is played.</param>
+    /// <param name="contest">The event.</param>
+    /// <param name="id">The one that it had before the server's last end, if it isn't new.</param>
+    internal Room Open(TableItem table, IContest contest, string? id = null)
     {
-        var room = new Room(_server, table, NewId(table), host: "", contest);
+        var room = new Room(_server, table, id ?? NewId(table), host: "", contest);
         _rooms.Add(room.Id, room);
         return room;
     }
@@ -114,10 +118,10 @@ public sealed class Rooms
 
     bool MayHear(string user, string room) => user != "" && Find(room)?.MayEnter(user) == true;
 
-    /// <summary>After a restart nobody sits anywhere, and all have their chips back.</summary>
+    /// <summary>After a restart nobody sits anywhere, and all have their chips back. Only events go on.</summary>
     void ClearTables()
     {
-        TableChips.GiveAllBack(_server);
+        TableChips.GiveAllBack(_server, room => !room.StartsWith(Showdowns.Prefix, StringComparison.Ordinal));
         _server.Database.Execute("DELETE FROM records WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed
         foreach (HousePlayer player in _server.Catalogue.HousePlayers.Where(p => _server.Players.Info(p.Id, "rmid") != ""))
         {

@@ -299,6 +299,7 @@ sealed class RoomsApi
         string guest = call.Text("oid");
         if (!_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)))
         {
+            _server.Feeds.Notices.Add(guest, call.User, new JsonObject { ["t"] = "rminv", ["rmid"] = room.Id });
             _server.Events.ToPlayer(guest, "user_update", new JsonObject
             {
                 ["a"] = "rminv", ["_lsui"] = _server.Players.Public([call.User]), ["f"] = call.User, ["rmid"] = room.Id,

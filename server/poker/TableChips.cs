@@ -9,11 +9,11 @@ sealed class TableChips(GameServer server, string room)
     readonly Players _players = server.Players;
     readonly string _purse = server.Catalogue.TableOfRoom(room) is { IsPrivate: true } ? "ptc" : "c";
 
-    /// <summary>Clears the tables of the server's last run.</summary>
-    public static void GiveAllBack(GameServer server)
+    /// <summary>Clears the tables of the server's last run that don't go on.</summary>
+    public static void GiveAllBack(GameServer server, Predicate<string> isOver)
     {
         foreach (var (user, room, chips) in server.Database.List(
-            "SELECT player, room, chips FROM table_chips", row => (row.GetString(0), row.GetString(1), row.GetInt64(2))))
+            "SELECT player, room, chips FROM table_chips", row => (row.GetString(0), row.GetString(1), row.GetInt64(2))).Where(entry => isOver(entry.Item2)))
         {
             new TableChips(server, room).GiveBack(user, chips);
         }

@@ -25,6 +25,7 @@ public sealed class Feeds
         Voices = new Voices(server);
         _ = new FeedsApi(server, this, Voices);
         Rewards = new RewardFeeds(server, this);
+        Notices = new Notices(server, this);
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
         _ = new Career(server, this);
@@ -32,6 +33,8 @@ public sealed class Feeds
     }
 
     public RewardFeeds Rewards { get; }
+
+    public Notices Notices { get; }
 
     internal Voices Voices { get; }
 
@@ -59,6 +62,13 @@ public sealed class Feeds
         foreach (var (key, value) in content)
         {
             entry[key] = value?.DeepClone();
+        }
+
+        // whoever reads his code there may add him; nobody may pass another's code off as his own
+        if (type == FeedRules.Walls && author != "" && _server.Players.Info(author, "mcd") is { Length: > 0 } code
+            && string.Concat(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "").Where(char.IsAsciiDigit)) == code)
+        {
+            entry["mcd"] = code;
         }
 
         _server.Database.Execute("INSERT INTO feeds (type, id, entry) VALUES (?1, ?2, '')", type, id);
@@ -104,7 +114,10 @@ public sealed class Feeds
     static IEnumerable<string> Named(JsonNode? entry)
     {
         JsonNode? facts = entry?["n"];
-        IEnumerable<string?> named = [entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(), .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key)];
+        IEnumerable<string?> named = [
+            entry?["f"]?.ToString(), facts?["ou"]?.ToString(), facts?["u"]?.ToString(), .. (facts?["winners"] as JsonObject ?? []).Select(winner => winner.Key),
+            .. (facts?["sitngo_rewards"] as JsonObject ?? []).Select(place => place.Value?["uid"]?.ToString()),
+        ];
         return named.OfType<string>();
     }
 

@@ -64,6 +64,12 @@ sealed class FeedsApi
             content["mu"] = call.Text("mu");
         }
 
+        // clubs introduce themselves there
+        if (id == _server.Catalogue.Setting("CLANSHOUTUID") && _server.Clans.Of(call.User) is { } member)
+        {
+            content["clid"] = member.Clan;
+        }
+
         // who floods a feed goes on alone
         if (latest.Count == MostInAMinute && latest.All(entry => IsBy(entry, call.User) && _server.Now - (long)entry["t"]! < 60))
         {

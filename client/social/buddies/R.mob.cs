@@ -19,7 +19,6 @@ public static partial class R
             public static ViewTemplate<MobAddWidgetCtrl> MobAddWidget { get; } = new();
             public static ViewTemplate<MobGiftWidgetCtrl> MobGiftWidget { get; } = new();
             public static ViewTemplate<MobGiftListWidgetCtrl> MobGiftListWidget { get; } = new();
-            public static ViewTemplate<MobGiftItemCtrl> MobGiftItem { get; } = new();
         }
 
         public static partial class feed

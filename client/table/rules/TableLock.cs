@@ -3,7 +3,13 @@ namespace Quillmoor.Table;
 /// <summary>What a player still lacks for a table: a level, or else a league.</summary>
 public sealed record TableLock(int Level, Items.ItemConf? League)
 {
-    public string LeagueName => League is null ? "" : LocalizationHandler.GetLocaleDynaConf(League, "n");
+    /// <summary>"Level 4", or the league.</summary>
+    public string Name => _LeagueName ?? Term("lobby/user_level", ("userLevel", Level));
+
+    /// <summary>The same within a sentence.</summary>
+    public string NameInText => _LeagueName ?? Term("lobby/needed_level", ("level", Level));
+
+    string? _LeagueName => League is null ? null : LocalizationHandler.GetLocaleDynaConf(League, "n");
 
     /// <summary>Null when the signed-in player may sit down. A league that the catalogue doesn't know locks nothing.</summary>
     public static TableLock? Of(Items.ItemConf table)

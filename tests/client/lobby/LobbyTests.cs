@@ -92,7 +92,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData("13", 1_000_000, "LEVEL 4", "Opens at level 4")]
+    [InlineData("13", 1_000_000, "Level 4", "Opens at level 4")]
     [InlineData("12", 400, null, "You need 600 more")]
     public void What_is_missing_for_a_table_is_told_and_no_seat_is_asked_for(string table, long cash, string? alert, string buyInText)
     {
@@ -122,7 +122,7 @@ public sealed class LobbyTests : IDisposable
         User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 4 } }, null);
         _Wait();
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
-        Assert.DoesNotContain("LEVEL 4", _Texts());
+        Assert.DoesNotContain(_Cards()[2].GetVisualDescendants(), part => part is { Name: "LockedPanel", IsVisible: true });
         _stage.Pass(0.5);
         Assert.Contains("RAVEN HALL is open to you now", _Texts());
 

@@ -10,11 +10,16 @@ public class FeedEventTests
     [InlineData("""{"t":"lu"}""", "<b>Mina reached a new level")]
     [InlineData("""{"t":"cmt","m":"Hi%20%3Cb%3Ethere"}""", "<b>Mina wrote on your wall: Hi <b>there")]
     [InlineData("""{"t":"prrpg","wt":"<i>"}""", "<b>Mina watched your replay: <i>")]
-    [InlineData("""{"t":"rpgl","tbid":"0","winners":{"mina":{"c":12000},"me":{"c":"7"},"x":5}}""", "<b>Mina won 12,000 at  You won 7 at ")]
-    [InlineData("""{"t":"rpgl"}""", "Nobody won")]
+    [InlineData("""{"t":"rpgl","tbid":"0","winners":{"mina":{"c":12000},"me":{"c":"7"},"x":5}}""", "<b>Mina won 12,000 at. You won 7")]
+    [InlineData("""{"t":"rpu","tbid":"0","cg":-500,"winners":{"mina":{"c":1000}},"sitngo_hc":3}""", "You lost 500 at in hand 3. <b>Mina won 1,000")]
+    [InlineData("""{"t":"csgrw","dbup":{"c":"9000"},"ou":"me","spx":5}""", "You won 9,000 with a 5x bet")]
+    [InlineData("""{"t":"trnmend_dv","rnk":2,"trnmp":900,"isbr":true,"isbp":false,"trnmlg":3,"trnmlgn":2}""", "<b>Mina took rank 2 in the division of Default with 900 points. Best division rank yet. Moved down a league:")]
+    [InlineData("""{"t":"clmsg","vid":"7","m":"no"}""", "<b>Mina left a voice message in the club chat")]
+    [InlineData("""{"t":"shdw_rw","rnk":1}""", "")]
+    [InlineData("""{"t":"rpgl"}""", "Nobody won at")]
     [InlineData("""{"t":"clko","ou":"me","clid":"c"}""", "<b>Mina removed You from Night <i>Herons")]
     [InlineData("""{"t":"clmj","clid":"gone","n":"Old <i>Crows"}""", "<b>Mina joined Old <i>Crows")]
-    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "You won 1,500 chips for rank 2 at . ")]
+    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "You won 1,500 chips for rank 2 at.")]
     [InlineData("""{"t":"cllvup","clid":"c","cllv":5}""", "Night <i>Herons reached level 5")]
     [InlineData("""{"t":"unheard of"}""", "")]
     [InlineData("""{}""", "")]
@@ -35,7 +40,7 @@ public class FeedEventTests
     public void A_reward_may_lack_everything_but_its_code()
     {
         using var client = new FreshClient();
-        Assert.All(FeedReward.Codes, code => Assert.NotEqual("", FeedReward.Of(new FeedEntry { Key = "1", Facts = new JsonObject { ["t"] = code, ["dbup"] = 7 } }).Text));
+        Assert.All(FeedReward.Codes, code => Assert.NotEqual("", FeedReward.Of(new FeedEntry { Key = "1", Facts = new JsonObject { ["t"] = code, ["dbup"] = 7, ["lbid"] = "x" } }).Text));
         Assert.Equal("", FeedReward.Of(new FeedEntry { Key = "1" }).Text);
     }
 
@@ -43,7 +48,11 @@ public class FeedEventTests
     public void An_event_may_lack_everything_but_its_code()
     {
         using var client = new FreshClient();
+        Assert.Equal(71, FeedEvent.Codes.Count());
         Assert.All(FeedEvent.Codes, code =>
-            Assert.NotNull(new FeedEvent(new FeedEntry { Key = "1", Facts = new JsonObject { ["t"] = code, ["winners"] = 5, ["dbup"] = "x", ["bh"] = new JsonArray() } }, "").Line));
+        {
+            var facts = new JsonObject { ["t"] = code, ["winners"] = 5, ["dbup"] = "x", ["bh"] = new JsonArray(), ["w"] = 5, ["lbid"] = "x", ["sitngo_rewards"] = new JsonObject { ["0"] = 1 } };
+            Assert.NotNull(new FeedEvent(new FeedEntry { Key = "1", Facts = facts }, FeedTypes.Notifications).Line);
+        });
     }
 }

@@ -83,15 +83,51 @@ public sealed class ShowdownTests : ServerTests
     }
 
     [Fact]
-    public async Task After_a_crash_in_the_middle_everybody_has_his_buy_in_back()
+    public async Task An_event_outlives_the_server_and_closing_the_game_gives_nothing_back()
     {
-        await using TableGuest guest = await _ComeAsync();
-        _Pass(_Next, "a");
-        _server.Run(() => _server.Showdowns.Events[0].TryJoin(guest.Id));
+        string login, id;
+        await using (TableGuest guest = await _ComeAsync())
+        {
+            (login, id) = (guest.Login, guest.Id);
+        }
 
-        await _RestartAsync();
+        Showdown showdown = _Next;
+        _server.Run(() => showdown.TrySignUp(id));
+        showdown = await _ComeBackAsync(showdown);
+        Assert.True(showdown.Member(id)!.SignedUp >= 0 && showdown.Start > _server.Now);
+        _Pass(showdown, "a");
+        Assert.Equal("", _server.Run(() => showdown.TryJoin(id)).Error);
+        showdown = await _ComeBackAsync(showdown);
+        _Pass(showdown, "r");
+        _Advance(showdown.Rules.LevelSeconds * 1.5);
 
-        Assert.Equal((Purse, ""), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
+        for (int i = 0; i < 5 && !showdown.IsOver; i++)
+        {
+            _Advance(37); // somewhere in a hand
+            (long level, string room) = (showdown.Level, showdown.Member(id)!.Room);
+            (string, long)[] chips = [.. showdown.Members.Select(m => (m.User, m.Foreseen ?? m.Chips))];
+
+            showdown = await _ComeBackAsync(showdown);
+
+            Assert.Equal(level, showdown.Level);
+            Assert.Equal(chips, showdown.Members.Select(m => (m.User, m.Chips)));
+            Assert.Equal(showdown.Member(id)!.IsIn ? room : "", _server.Players.Info(id, "rmid"));
+            Assert.Equal(showdown.ChipsGiven, showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
+            Assert.Equal(Purse - BuyIn, _server.Players.Stat(id, "c"));
+        }
+
+        for (int i = 0; !showdown.IsOver; i++)
+        {
+            Assert.True(i < 1500);
+            _Advance(5);
+        }
+
+        showdown = await _ComeBackAsync(showdown);
+        Assert.Equal(showdown.Pool, showdown.Prizes.Values.Sum());
+        Assert.Equal(Purse - BuyIn, _server.Players.Stat(id, "c"));
+        using TestPlayer player = await TestPlayer.SignInAsync(_server, login);
+        await player.CallAsync("feed/collect_all_rewards", ("type", "showdown_rewards"));
+        Assert.Equal(Purse - BuyIn + showdown.Prizes[id], _server.Players.Stat(id, "c"));
     }
 
     [Theory]
@@ -108,6 +144,13 @@ public sealed class ShowdownTests : ServerTests
         {
             _time.Advance(TimeSpan.FromSeconds(0.2));
         }
+    }
+
+    /// <summary>The event as the server finds it after a night.</summary>
+    async Task<Showdown> _ComeBackAsync(Showdown showdown)
+    {
+        await _RestartAsync(() => _time.Advance(TimeSpan.FromHours(9)));
+        return _server.Showdowns.Find(showdown.Id)!;
     }
 
     /// <summary>Lets time pass until the event is so far.</summary>

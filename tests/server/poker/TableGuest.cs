@@ -17,6 +17,8 @@ sealed class TableGuest : IAsyncDisposable
 
     public string Id => _player.Id;
 
+    public string Login => _player.Login;
+
     public SeenRoom Seen { get; private set; } = null!;
 
     /// <summary>Room events since he came.</summary>

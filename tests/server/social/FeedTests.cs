@@ -108,6 +108,30 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task The_bell_counts_what_others_did_until_the_player_has_looked()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
+        string code = _server.Players.Info(mina.Id, "mcd"), other = _server.Players.Info(isla.Id, "mcd");
+        JsonObject first = await _PostAsync(mina, isla.Id, $"Add%20me%3A%20{code}");
+        JsonObject copied = await _PostAsync(mina, isla.Id, other);
+        await _PostAsync(isla, isla.Id, "To%20myself");
+        await mina.CallAsync("profilelikes/like", ("ouid", isla.Id));
+        await mina.CallAsync("mob/recruit_mobcode", ("mcd", other));
+        _server.Run(() => _server.Feeds.Rewards.Add(isla.Id, "mob_gifts", mina.Id, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 5 } }));
+        Assert.Equal((code, null), (first["nfo"]!["mcd"]?.ToString(), copied["nfo"]!["mcd"]?.ToString())); // only his own
+
+        using TestPlayer again = await TestPlayer.SignInAsync(_server, isla.Login);
+        Assert.Equal("5", again.Record["_lat"]!["n"]!.ToString());
+        JsonObject list = await again.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id));
+        Assert.Equal(["cmt", "cmt", "pl", "mra", "mobgft"], list["notifications"]!.AsArray().Select(entry => entry!["n"]!["t"]!.ToString()));
+        Assert.Equal("rdne", (await mina.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["err"]?.ToString());
+        Assert.Equal("rdne", (await again.CallAsync("feed/collect_reward", ("type", "notifications"), ("k", list["notifications"]![4]!["k"]!.ToString())))["err"]?.ToString());
+
+        using TestPlayer later = await TestPlayer.SignInAsync(_server, isla.Login, "later");
+        Assert.Equal("0", later.Record["_lat"]!["n"]!.ToString());
+    }
+
+    [Fact]
     public async Task What_a_player_achieves_can_be_read_in_his_profile()
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);

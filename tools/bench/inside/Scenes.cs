@@ -1,5 +1,8 @@
 using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Threading;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
@@ -10,6 +13,7 @@ using Quillmoor.Qa;
 using Quillmoor.Rewards.Machines;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
@@ -181,6 +185,35 @@ sealed class ManyChanges : LaterStart
             await Task.Delay(1000);
         }
     }
+}
+
+/// <summary>A chat with 5,000 entries: how long until it stands there, and how smoothly it scrolls while others write.</summary>
+sealed class LongFeed : LaterStart
+{
+    const int Entries = 5000, Step = 40;
+
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(8)); // the welcome is over
+        UIController.ShowWorldChatWindow("shoutbox");
+        while (FeedListWidgetCtrl.instance is not { } loading || loading.GetFeedItems().Count == 0) await Task.Delay(100);
+        await Task.Delay(TimeSpan.FromSeconds(2));
+
+        var list = FeedListWidgetCtrl.instance!;
+        var entries = new JsonArray([.. Enumerable.Range(0, Entries).Select(_Write)]);
+        var watch = Stopwatch.StartNew();
+        list.ShowFeed(entries);
+        window.UpdateLayout();
+        tell(Client.Opened, watch.Elapsed.TotalMilliseconds);
+
+        var scroll = list.GetVisualAncestors().OfType<ScrollViewer>().First();
+        using var reading = new Timer(_ => Dispatcher.UIThread.Post(() => scroll.Offset += new Vector(0, Step)), null, 0, 16);
+        var number = Entries;
+        using var writing = new Timer(_ => Dispatcher.UIThread.Post(() => list.AddNewFeedItem(FeedEntry.Read(_Write(number++)))), null, 0, 300);
+        await Measurement.Take(window, 10, tell);
+    }
+
+    static JsonNode _Write(int number) => new JsonObject { ["k"] = $"bench {number}", ["f"] = User.instance.userId, ["t"] = number, ["m"] = string.Join(' ', Enumerable.Repeat($"Words {number}", 1 + number % 20)) };
 }
 
 /// <summary>A player looks into every main window again and again: what one leaves behind adds up.</summary>

@@ -1,0 +1,88 @@
+using Quillmoor.Table;
+
+namespace Quillmoor.Social;
+
+// Where the button of an event leads.
+partial class EventItemCtrl
+{
+    const string ClanWindow = "ClanWiondow";
+
+    string? _buttonId;
+
+    /// <summary>For a button of a template that always leads to the same place.</summary>
+    public void OnClickActionButton(string buttonId)
+    {
+        _buttonId = buttonId;
+        OnClickActionButton();
+    }
+
+    /// <summary>Leads to where the event has happened, or to who did it.</summary>
+    public void OnClickActionButton()
+    {
+        var facts = _entry?.Facts ?? [];
+        string? Fact(string key) => JsonFields.ToText(facts[key]);
+        switch (_buttonId)
+        {
+            case "clr" or "clra" or "clkon" or "clrc" or "clmj": _ShowClan("members"); break;
+            case "clmsg": _ShowClan("chat"); break;
+            case "clcmt": _ShowClan("wall"); break;
+            case "clcgl": _ShowClan("events"); break;
+            case "trnmclrw" or "cllvr": UIController.ShowClanWindowTabs("stakes", "myclan", "members", ClanWindow); break;
+            case "cmt": UIController.ShowProfile(User.instance, "wall"); break;
+            case "ach" when _entry?.Author == User.instance.userId:
+                CloseMetroWindow();
+                UIController.ShowAchievementWindowNew();
+                break;
+            case "prrpg" or "bh" or "bw" or "pl" or "lu" or "j" or "ach":
+                if (UserStore.instance.GetUser(_entry?.Author) is { } person) UIController.ShowProfile(person, "wall");
+                break;
+            case "lbrw": UIController.ShowLeaderboardWindowNew("rewards", "wc", "today"); break;
+            case "trnmwlrw" or "trnmdvrw": UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label")); break;
+            case "shdw_rw": UIController.ShowShowDownRewardMetroWindow(); break;
+            case "rfrr" or "mobgft": UIController.ShowBuddiesWindow("gifts"); break;
+            case "mra" or "fra": UIController.ShowBuddiesWindow("buddies"); break;
+            case "fri": UIController.ShowBuddiesWindow("invite"); break;
+            case "replay" or "sitngorw": _Replay(); break;
+            case "game_stats": UIController.ShowPokerRoomStats(Fact("rpid"), -1, ""); break;
+            case "replay_or_visit": Run(_ReplayOrVisit); break;
+            case "rminv" when Fact("rmid") is { } room && PokerRoomCtrl.instance?.room?.roomId == room: UIController.Flier(Term("flier/already_on_same_table")); break;
+            case "rminv": _Visit(-1); break;
+            case "pvtrminv":
+                CloseMetroWindow();
+                UIController.ShowPrivateLobbyWindow(Fact("invcd"));
+                break;
+            case "clfh" or "clfhcl" or "clfhy" when Fact("clid") is not { Length: > 0 }: _Refuse("alert/free_hit_not_valid"); break;
+            case "clfh" or "clfhcl" or "clfhy" when Fact("clid") != User.instance.info.clanId: _Refuse("alert/clfhcl"); break;
+        }
+
+        void _ShowClan(string tab)
+        {
+            if (Fact("clid") is { Length: > 0 } clan) UIController.ShowClanWindowTabs("hidden", clan, tab, ClanWindow);
+        }
+    }
+
+    static void _Refuse(string term) => UIController.Alert(Term("common/oops"), Term(term));
+
+    async Task _ReplayOrVisit()
+    {
+        var (entry, table) = (_entry, JsonFields.ToLong(_entry?.Facts?["tbid"]) ?? -1);
+        var answer = await UIController.Choose(Term("common/confirm"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
+        if (_entry != entry) return; // the row shows something else by now
+        if (answer == 1) _Replay();
+        if (answer == 2) _Visit((int)table);
+    }
+
+    void _Visit(int tableId)
+    {
+        var room = JsonFields.ToText(_entry?.Facts?["rmid"]);
+        CloseMetroWindow();
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId, roomId = room, src = "event" }, forceQuitRoom: false);
+    }
+
+    void _Replay()
+    {
+        var replay = JsonFields.ToText(_entry?.Facts?["rpid"]);
+        CloseMetroWindow();
+        UIController.ShowPokerRoomReplay(replay, -1, "");
+    }
+}

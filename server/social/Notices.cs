@@ -1,0 +1,93 @@
+using Quillmoor.Server.Clans;
+
+namespace Quillmoor.Server.Social;
+
+/// <summary>What others did that concerns a player, and his prizes: it waits in a list of his own, and the bell counts what he hasn't read.</summary>
+public sealed class Notices
+{
+    const string Type = "notifications", LastRead = "_ntr";
+    const int LongestMessage = 200;
+
+    // what a club has noted about a member, and what he reads of it
+    static readonly Dictionary<string, string> _ofMembers = new() { ["cljn"] = "clra", ["clko"] = "clkon", ["clrnk"] = "clrc" };
+
+    readonly GameServer _server;
+    readonly Feeds _feeds;
+
+    internal Notices(GameServer server, Feeds feeds)
+    {
+        (_server, _feeds) = (server, feeds);
+        feeds.Added += Hear;
+        feeds.Opening += Read;
+        server.SigningIn += (user, reply) => (reply.Json["_lat"] as JsonObject)?.Add("n", Unread(user));
+    }
+
+    /// <summary>Adds something to a player's list. The house reads none.</summary>
+    /// <param name="user">The player.</param>
+    /// <param name="from">Who did it; "" for nobody.</param>
+    /// <param name="facts">What it was; its "t" names the event.</param>
+    public void Add(string user, string from, JsonObject facts)
+    {
+        if (HousePlayer.IsOne(user) || !_server.Players.Exists(user))
+        {
+            return;
+        }
+
+        _feeds.Add(Type, user, from, new JsonObject { ["n"] = facts });
+        TellCount(user);
+    }
+
+    void Hear(string type, string id, JsonObject entry)
+    {
+        string author = entry["f"]?.ToString() ?? "";
+        JsonObject? facts = entry["n"] as JsonObject;
+        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.Exists(id))
+        {
+            Add(id, author, new JsonObject { ["t"] = "cmt", ["m"] = message.DeepClone(), ["mu"] = entry["mu"]?.DeepClone() });
+            TellComment(id, author, Uri.UnescapeDataString(message.ToString()));
+        }
+        else if (type == FeedRules.ClanEvents && facts?["ou"]?.ToString() is { } member && member != author && _ofMembers.TryGetValue(facts["t"]!.ToString(), out string? code))
+        {
+            JsonObject told = facts.DeepClone().AsObject();
+            told["t"] = code;
+            Add(member, author, told);
+        }
+        else if (type == FeedRules.ClanEvents && facts?["t"]?.ToString() == "clend_wl")
+        {
+            foreach (ClanMember one in _server.Clans.Members(id))
+            {
+                Add(one.User, "", facts.DeepClone().AsObject());
+            }
+        }
+        else if (FeedRules.IsReward(type) && facts != null)
+        {
+            Add(id, author == "" ? id : author, facts.DeepClone().AsObject());
+        }
+    }
+
+    void TellComment(string user, string author, string text) => _server.Events.ToPlayer(user, "user_update", new JsonObject
+    {
+        ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([author]), ["_lat"] = Count(user),
+        ["m"] = $"{_server.Players.Info(author, "n")}: {string.Concat(text.EnumerateRunes().Take(LongestMessage))}",
+        ["d"] = new JsonObject { ["f"] = author, ["n"] = new JsonObject { ["t"] = "cmt" } },
+    });
+
+    /// <summary>He has looked: all that is there counts as read.</summary>
+    void Read(string type, string user)
+    {
+        if (type != Type || Unread(user) == 0)
+        {
+            return;
+        }
+
+        _server.Players.Set(user, Part.Info, LastRead, _server.Database.Get<long>("SELECT max(k) FROM feeds WHERE type = ?1 AND id = ?2", Type, user));
+        TellCount(user);
+    }
+
+    void TellCount(string user) => _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_lat"] = Count(user) });
+
+    JsonObject Count(string user) => new() { ["n"] = Unread(user) };
+
+    long Unread(string user) =>
+        _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3", Type, user, _server.Players.Number(user, Part.Info, LastRead));
+}

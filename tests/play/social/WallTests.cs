@@ -1,0 +1,53 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Social;
+
+namespace Quillmoor.Tests;
+
+public class WallTests
+{
+    [AvaloniaFact]
+    public async Task A_player_met_at_a_table_asks_on_the_wall_and_becomes_a_buddy()
+    {
+        var fan = "";
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            fan = server.Catalogue.HousePlayers[0].Id;
+            server.Feeds.Add(FeedTypes.ProfileComments, user, fan, new JsonObject { ["m"] = Uri.EscapeDataString($"Add me: {server.Players.Info(fan, "mcd")}") });
+        });
+
+        await player.PressAsync("NotificationButton");
+        await player.PressAsync("ButtonPlay"); // to the own wall
+        await player.PressAsync("ToggleFeedActionListButton");
+        await player.PressAsync("UseCodeButton");
+        await player.UntilAsync(() => User.instance.mobs.IsMobMember(fan));
+
+        await player.UntilAsync(() => User.instance.atomic.notificationCount == 0);
+        await player.PressAsync("PostCodeButton");
+        await player.UntilAsync(() => FeedListWidgetCtrl.instance!.GetFeedItems().Any(entry => entry.Author == User.instance.userId));
+    }
+
+    [AvaloniaFact]
+    public async Task Gifts_are_taken_one_by_one_or_all_at_once()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            foreach (var (buddy, index) in server.Catalogue.HousePlayers.Take(4).Select((buddy, index) => (buddy.Id, index)))
+                server.Feeds.Rewards.Add(user, "mob_gifts", buddy, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 1000 * (index + 1) } });
+        });
+        var chips = User.instance.stats.cash;
+        UIController.ShowBuddiesWindow("gifts");
+        await player.UntilAsync(() => _Rows(player).Length == 4);
+
+        var second = _Rows(player)[1];
+        second.OnClickClaimButton();
+        await player.UntilAsync(() => _Rows(player).Length == 3 && User.instance.stats.cash == chips + 3000); // the newest is on top
+        FeedListWidgetCtrl.instance!.OnClickCollectAllButton();
+        await player.UntilAsync(() => _Rows(player).Length == 0 && User.instance.stats.cash == chips + 10_000);
+        Assert.True(player.Find<TextBlock>("Label")!.IsEffectivelyVisible);
+    }
+
+    static FeedCollectItemCtrl[] _Rows(GamePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<FeedCollectItemCtrl>().Where(row => row.IsEffectivelyVisible)];
+}
