@@ -1,3 +1,5 @@
+using Quillmoor.Session.Providers;
+
 namespace Quillmoor.Session;
 
 public record BrowserLoginWindowOptions : ClosableWindowOptions
@@ -19,7 +21,8 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
     public override void OnClickCloseButton()
     {
         _poll++;
-        (Options?.loginType == "gg" ? Login.instance.googleBrowserLoginHandler : Login.instance.fbBrowserLoginHandler).Cancel();
+        if (Options?.loginType == "gg") Login.instance.googleBrowserLoginHandler.Cancel();
+        else Login.instance.fbBrowserLoginHandler.Cancel();
         base.OnClickCloseButton();
     }
 
@@ -48,6 +51,7 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
             }
             options.onReceiveAccessToken?.Invoke(token, Util.GetStr(reply.json, ["idt"]) ?? "");
             Close();
+            if (__Config.platform == "web") BrowserBridge.instance.CallBrowser("CloseWindow", new Dictionary<string, string> { ["windowId"] = "JSBrowserLoginWindow" });
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
     }
 }

@@ -8,6 +8,7 @@ using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Outside.Events;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
@@ -115,7 +116,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
         UIController.ShowIORequestRetryWindow();
-        PlatformServices.Page?.Call("OnShowSplash");
+        BrowserBridge.instance.CallBrowser("OnShowSplash");
         Run(_Load);
     }
 
@@ -125,6 +126,8 @@ partial class Main
         await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Loaded);
         await _Connect();
         Analytics.instance!.Init();
+        PlaySessions.Init();
+        ReplyEvents.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
         ShowdownManager.instance.Init();
