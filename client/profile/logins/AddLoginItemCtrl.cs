@@ -78,7 +78,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
         _icon.Classes.Set("good", linked.Count > 0);
         _info.Text = $"{Term("settings/connect_to")} {_loginHandler?.GetAuthName()}";
         _removeLoginWidgetList.RenderItems(new DataListOptions { componentTemplate = R.data.settings.RemoveLoginItem, itemsList = [.. linked.Select(key => new RemoveLoginItemOptions(key, LoginType))] });
-        _addButton.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
+        _addButton.IsVisible = (__Config.platform != "web" || !__Config.IS_FB_INSTANT) && (LoginType != "uu" || linked.Count == 0); // this computer is there once
     }
 
     static void _LinkAccountAPI(ILoginHandler handler, string uidKey, Action<bool> callback, string choice)

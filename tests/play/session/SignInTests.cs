@@ -61,7 +61,7 @@ public sealed class SignInTests : IDisposable
         player.Stage.Pass(1);
         player.Stage.Shoot("play-sign-ins");
 
-        player.Find<RemoveLoginItemCtrl>()!.OnClickRemoveButton();
+        player.Stage.Window.GetVisualDescendants().OfType<RemoveLoginItemCtrl>().First().OnClickRemoveButton();
         await player.PressAsync(Term("settings/remove_sign_in"));
         await player.UntilAsync(() => !User.instance.accounts.IsLoginAdded("fb"));
 
