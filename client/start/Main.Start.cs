@@ -21,6 +21,9 @@ partial class Main
 {
     static bool _isReloading;
 
+    /// <summary>In a development build, what the last start signed in with; a tester may have it start without asking the server.</summary>
+    internal static string? SkippedLogin { get; private set; }
+
     bool _loginComplete;
 
     /// <summary>Starts the game on these layers, and again whenever it is reloaded.</summary>
@@ -202,7 +205,7 @@ partial class Main
         });
         if (__Config.IS_DEV_BUILD && __Config.MODE == ConfigModes.Local)
         {
-            LocalStore.instance.SetLocalSetting("tempUIDKey", UIDKey, true);
+            SkippedLogin = UIDKey;
             if (User.instance.settings.devLoadOnlyFromUserCache)
             {
                 Util.Log("skipping user init");
