@@ -15,7 +15,13 @@ partial class UIController
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
         IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t" ? R.data.inventory.InventoryWindow : R.data.inventory.InventoryChoiceWindow;
-        WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
+        if (userId == User.instance.userId) _Open();
+        else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
+
+        void _Open()
+        {
+            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
+        }
     }
 
     static string _KindOf(int itemId) => InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId));
