@@ -67,6 +67,7 @@ partial class PokerRoomCtrl
     internal void CleanUpHand()
     {
         IsHandOnFelt = false;
+        dealer.IdleAll();
         cards.CollectAllCardsToDealer();
         chips.Clear();
         foreach (var seat in seats.Players.Where(seat => !cards.IsOffered(seat.dataIndex))) seat.Refresh();

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Dealer;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
 
@@ -59,8 +58,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     internal PokerRoomControlsCtrl controls => _controls;
 
     internal TableSeats seats { get; private set; } = null!;
-
-    internal DealerCtrl dealer { get; private set; } = null!;
 
     internal TableCards cards { get; private set; } = null!;
 

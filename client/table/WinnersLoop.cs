@@ -128,6 +128,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
         if (cards.Length > 0) SoundController.instance.Play("card_slide");
+        table.TurnDealerTo(winner.seatId);
         await wait(1.5);
 
         var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
