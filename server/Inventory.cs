@@ -83,6 +83,12 @@ public sealed class Inventory
         JsonObject shown = _players.Get(call.User, Part.Info, "inv_sh") as JsonObject ?? [];
         shown[item.Text("C", "ign")] = item.Id.ToString(CultureInfo.InvariantCulture);
         _players.Set(call.User, Part.Info, "inv_sh", shown);
+        // at his private table, everybody sees his choice
+        if (item.Text("C", "ign") is "dc" or "pt" && _server.Rooms.Find(call.Text("rmid")) is { Table.IsPrivate: true } room && room.Host == call.User)
+        {
+            room.Tell(new JsonObject { ["a"] = "inv_sh", ["inv_sh"] = shown.DeepClone() });
+        }
+
         return Reply.Ok();
     }
 

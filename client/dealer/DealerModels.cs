@@ -8,6 +8,9 @@ public sealed record DealerLook(string Package, string Outfit)
     /// <summary>The one who came with the game.</summary>
     public static DealerLook Usual { get; } = new(AssetBundles.Local + "dealers/dealer", "everyday");
 
+    /// <summary>What his package is called.</summary>
+    public string Name { get; } = Path.GetFileName(Package).Split('.')[0];
+
     /// <summary>The one whom the player has chosen.</summary>
     public static DealerLook Own { get; set; } = Usual;
 }

@@ -37,7 +37,7 @@ partial class PokerRoomCtrl
     internal void RewardXp(long xp)
     {
         Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
-        ShowMessage($"+{xp:N0} {Term("room/xp_gained")}");
+        ShowMessage($"+{xp:N0} {Term("room/xp_gained")}", isSpoken: false);
     }
 
     internal void ShowHandName(PokerHandNameOptions options)

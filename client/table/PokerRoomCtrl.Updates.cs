@@ -258,6 +258,7 @@ partial class PokerRoomCtrl
         if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.SetCash(seat.cash);
         if (paid.Tip <= 0) return;
         chips.Tip(paid.Seat, paid.Tip);
-        ShowMessage(Term("room/thanks_for_tip", ("name", GetPlayerName(paid.User, showSelfName: true))));
+        var name = GetPlayerName(paid.User, showSelfName: true);
+        ShowMessage(dealer.WordsOf("thanks_for_tip", ("name", name)) ?? Term("room/thanks_for_tip", ("name", name)));
     }
 }

@@ -99,6 +99,8 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         base.OnCreated();
         dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        _dealerPlace.Background = Avalonia.Media.Brushes.Transparent;
+        _dealerPlace.Tapped += (_, _) => OnClickDealer();
         seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);

@@ -1,4 +1,5 @@
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
 
@@ -22,6 +23,18 @@ partial class UIController
         {
             if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
         }
+    }
+
+    /// <summary>Lets the player choose who deals at his table, and on which cloth. At a private table only its host may.</summary>
+    public static void ShowDealerMode()
+    {
+        if (PokerRoomCtrl.Front is not { IsReplay: false } table) return;
+        if (table.tableConf?.pokerTableInfo?.isPrivateTable == true && table.room?.info.hostUserId != User.instance.userId)
+            Flier(Term("flier/pvt_table_host_change_msg_1"));
+        else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions
+        {
+            windowId = "DealerMode", singleton = "DealerMode", title = Term("inventory/dealer_and_table"), hasMask = false, noQueue = true, closableOnExitButton = true, soundEffect = false,
+        });
     }
 
     static string _KindOf(int itemId) => InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId));
