@@ -160,9 +160,16 @@ public sealed partial class ClanRegister
     /// <summary>What a player learns at a table his club learns, too. A win over nobody but its own members doesn't count in the tournament.</summary>
     void Earn(HandPlayed hand)
     {
-        if (hand.Experience > 0 && Of(hand.User) is { } member)
+        if (hand.Experience <= 0 || Of(hand.User) is not { } member)
         {
-            Earn(hand.User, hand.Experience, hand.Won > 0 ? hand.Mode : null, isCounted: hand.Others.Any(other => Of(other)?.Clan != member.Clan));
+            return;
+        }
+
+        bool isCounted = hand.Others.Any(other => Of(other)?.Clan != member.Clan);
+        Earn(hand.User, hand.Experience, hand.Won > 0 ? hand.Mode : null, isCounted);
+        if (isCounted && hand.Won > 0 && !HousePlayer.IsOne(hand.User) && Weeks.MayEarn(member.Clan))
+        {
+            _server.After(hand.Shown, () => Weeks.Note(hand.User, new JsonObject { ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = hand.Experience, ["tbid"] = $"{hand.Table.Item.Id}" }));
         }
     }
 

@@ -114,6 +114,17 @@ sealed class ClanWeeks
         return told;
     }
 
+    /// <summary>Puts an event into the list that all clubs share in a tournament.</summary>
+    /// <param name="author">Who has done it; "" for nobody.</param>
+    /// <param name="facts">What it was.</param>
+    /// <param name="of">The tournament; this week's if nothing is said.</param>
+    public void Note(string author, JsonObject facts, TournamentWeek? of = null)
+    {
+        TournamentWeek week = of ?? _server.Tournaments.Week;
+        facts["trnm_iid"] = KindOf(week);
+        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts });
+    }
+
     /// <summary>A page of this week's ranking.</summary>
     public Reply ShowBoard(Call call)
     {
@@ -192,10 +203,7 @@ sealed class ClanWeeks
             _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
             if (rank <= Podium)
             {
-                _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, "", new JsonObject
-                {
-                    ["n"] = new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank }, ["trnm_iid"] = tournament },
-                });
+                Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank } }, week);
             }
         }
 
