@@ -5,7 +5,7 @@ namespace Quillmoor.Social.Invites;
 /// <summary>Friends outside the game. The player picks those whom he invites; without a choice he invites all.</summary>
 public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
-    const int _MAX_RENDER_COUNT = 50;
+    const int MostRows = 50;
 
     [Part] readonly TextBlock _subTitle = null!;
     [Part] readonly TextBox _searchEntry = null!;
@@ -48,7 +48,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
     {
         var isFirst = _friends.Count == 0;
         _friends.AddRange(friends.Select(friend => new FBAppInviteItemOptions(friend)));
-        if (isFirst || _friends.Count <= _MAX_RENDER_COUNT) _RenderFriendsList();
+        if (isFirst || _friends.Count <= MostRows) _RenderFriendsList();
         _UpdateComponentStates();
     }
 
@@ -81,7 +81,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     void _RenderFriendsList() => _list.RenderItems(new DataListOptions
     {
-        itemsList = [.. _friends.Where(item => item.friend.Name.Contains(_searchEntry.Text ?? "", StringComparison.CurrentCultureIgnoreCase)).Take(_MAX_RENDER_COUNT)],
+        itemsList = [.. _friends.Where(item => item.friend.Name.Contains(_searchEntry.Text ?? "", StringComparison.CurrentCultureIgnoreCase)).Take(MostRows)],
         componentTemplate = R.data.coreUtil.FBAppInviteItem,
     });
 
