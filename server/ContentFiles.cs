@@ -19,7 +19,7 @@ public sealed class ContentFiles
     readonly string _bundleKey;
     (string Name, string Text) _catalogue;
 
-    internal ContentFiles(string folder, string bundleKey)
+    internal ContentFiles(string folder, string bundleKey = "")
     {
         _bundleKey = bundleKey;
         foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))

@@ -12,7 +12,7 @@ partial class Analytics
     internal long _gamePlayTime { get; set; }
     internal string? _userId { get; set; }
 
-    /// <summary>The dealer and the table that the player has chosen; none while both are the usual ones.</summary>
+    /// <summary>The dealer and the table at which the player plays; none while there is nobody to choose.</summary>
     public static Func<(string Dealer, string Table)?>? GetSelectedCostumes { get; set; }
 
     /// <summary>The tournament that runs now: its id, the name of its item and the second when it began.</summary>

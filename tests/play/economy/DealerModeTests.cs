@@ -1,9 +1,6 @@
 using Avalonia.VisualTree;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Session;
-using Quillmoor.Shell;
-using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
