@@ -35,6 +35,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     [Part] readonly Button _ownButton = null!;
     [Part] readonly TextBlock _ownText = null!;
     [Part] readonly Button _rewardsButton = null!;
+    [Part] readonly Button _infoButton = null!;
 
     int _lastCall;
 
@@ -66,6 +67,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _nextButton.Click += (_, _) => OnClickPaginationButton(1);
         _ownButton.Click += (_, _) => UIController.ShowClanWindowTabs("myclan", "myclan", "members", "ClanWiondow");
         _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _searchInput.KeyDown += (_, key) =>
         {
             if (key.Key == Avalonia.Input.Key.Enter) OnClickClanSearch();

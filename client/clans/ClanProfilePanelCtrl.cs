@@ -30,6 +30,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly Button _rewardsButton = null!;
 
@@ -66,6 +67,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
         _tournamentPanel.Click += (_, _) => UIController.ShowTournamentWindow("clan");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
     }
 

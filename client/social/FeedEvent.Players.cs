@@ -90,7 +90,7 @@ partial class FeedEvent
     EventLine? _Places()
     {
         if (_facts["sitngo_rewards"] is not JsonObject rewards) return null;
-        JsonObject[] places = [.. rewards.Select(place => place.Value).OfType<JsonObject>()];
+        JsonObject[] places = [.. rewards.Select(place => place.Value).OfType<JsonObject>().Where(place => UserStore.instance.GetUser(JsonFields.ToText(place["uid"])) is not null)];
         return new(string.Concat(places.Select(place =>
             _Say("tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))).TrimEnd(),
             "icon_trophy", feedType == FeedTypes.GameReplays || _Text("rpid") is null ? null : Code)

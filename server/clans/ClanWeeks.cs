@@ -33,6 +33,13 @@ sealed class ClanWeeks
         server.Database.Update("club results",
             "CREATE TABLE clan_results (week TEXT, clan TEXT, rank INTEGER NOT NULL, points INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL, prize INTEGER NOT NULL, PRIMARY KEY (week, clan)) WITHOUT ROWID");
         server.Api.Add("tournament_clan/get_hall_of_fame", ShowWinners);
+        server.Feeds.Opening += (type, id) =>
+        {
+            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id && server.Feeds.Latest(type, id, 1).Count == 0)
+            {
+                Note("", new JsonObject { ["t"] = "trnms" }, at: server.Tournaments.Week.Start);
+            }
+        };
     }
 
     /// <summary>The number of this week's tournament.</summary>
@@ -118,11 +125,12 @@ sealed class ClanWeeks
     /// <param name="author">Who has done it; "" for nobody.</param>
     /// <param name="facts">What it was.</param>
     /// <param name="of">The tournament; this week's if nothing is said.</param>
-    public void Note(string author, JsonObject facts, TournamentWeek? of = null)
+    /// <param name="at">When it was; now if nothing is said.</param>
+    public void Note(string author, JsonObject facts, TournamentWeek? of = null, double? at = null)
     {
         TournamentWeek week = of ?? _server.Tournaments.Week;
         facts["trnm_iid"] = KindOf(week);
-        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts });
+        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
     }
 
     /// <summary>A page of this week's ranking.</summary>
