@@ -82,9 +82,8 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
 
     static void _Share(string code)
     {
-        var text = Items.instance.GetLanguageItem("PVT_SHARE_CODE_MSG") is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
         var link = InviteCode.LinkTo(code);
-        ShareMessage.Read(text, link, ("${InviteCode}", code), ("${InviteLink}", link)).Send();
+        ShareMessage.Read(LocalizationHandler.GetLanguage("PVT_SHARE_CODE_MSG"), link, ("${InviteCode}", code), ("${InviteLink}", link)).Send(tableCode: code);
     }
 
     void _ShowRoom()
