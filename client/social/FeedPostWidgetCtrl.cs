@@ -117,7 +117,6 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         var text = options.messagePrefix + message;
         if (_IsSpam(list, text))
         {
-            if (written?.Trim() == message) _messageBox.Text = "";
             UIController.Alert(Term("common/oops"), Term("alert/msg_already_posted"));
             return;
         }

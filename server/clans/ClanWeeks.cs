@@ -22,7 +22,7 @@ sealed class ClanWeeks
     public const string Board = "trnmstats.cl_trnmp";
 
     const long Day = 86_400;
-    const int ChipsPerPoint = 10, PointsPerWin = 15, Podium = 3, MostShown = 50, MostWeeksBefore = 90;
+    const int ChipsPerPoint = 10, PointsPerWin = 15, Podium = 3, MostShown = 50, MostWeeksBefore = 90, FirstExperience = 500;
 
     readonly GameServer _server;
     readonly ClanRegister _clans;
@@ -209,6 +209,8 @@ sealed class ClanWeeks
                 week.Key, clan.Id, rank, points, club.Score.Wins, club.Score.SitNGoWins, club.Score.ShowdownWins, club.Prize);
             Reward(club, week, tournament);
             _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
+            clan.Stats["clxp"] = clan.Stat("clxp") + (FirstExperience / rank);
+            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clxpr", ["clxp"] = FirstExperience / rank, ["clrnk"] = rank, ["trnm_iid"] = tournament });
             if (rank <= Podium)
             {
                 Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank } }, week);
@@ -216,6 +218,7 @@ sealed class ClanWeeks
         }
 
         _clans.Save(clan);
+        _clans.CheckLevel(clan.Id);
     }
 
     string KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).Id.ToString(CultureInfo.InvariantCulture);
