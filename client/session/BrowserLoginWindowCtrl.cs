@@ -1,5 +1,3 @@
-using Quillmoor.Session.Providers;
-
 namespace Quillmoor.Session;
 
 public record BrowserLoginWindowOptions : ClosableWindowOptions

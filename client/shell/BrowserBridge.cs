@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Quillmoor.Session.Providers;
 
 namespace Quillmoor.Shell;
 

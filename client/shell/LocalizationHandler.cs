@@ -54,9 +54,14 @@ public static partial class LocalizationHandler
     /// <summary>The text of a term such as "common/yes", or the English one; the term itself when nobody wrote it.</summary>
     public static string GetLocaleByKey(string term) => _Find(term) ?? _Miss(term);
 
+    public static bool HasTerm(string term) => _Find(term) is not null;
+
     /// <summary>The text of a term with its named places, such as {0} or {name}, filled in. Those without a value stay.</summary>
     public static string GetLocaleWithParams(string term, IReadOnlyDictionary<string, string?>? parameters) =>
         _Fill(GetLocaleByKey(term), parameters);
+
+    /// <summary>A text that the catalogue holds by itself, such as what is written to invited friends; "" when it isn't there.</summary>
+    public static string GetLanguage(string name) => Items.instance.GetLanguageItem(name) is { } text ? GetLocaleDynaConf(text, "v").Replace("\\n", "\n") : "";
 
     /// <summary>A text of a catalogue item: its name ("n"), description ("d"), button text ("bt") or another one.</summary>
     public static string GetLocaleDynaConf(Items.ItemConf item, string property, IReadOnlyDictionary<string, string?>? parameters = null)

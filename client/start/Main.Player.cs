@@ -3,6 +3,7 @@ using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
 using Quillmoor.Outside.Links;
+using Quillmoor.Social.Invites;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -47,6 +48,7 @@ partial class Main
         _ShowLastSitNgoReward();
         User.instance.TellMissedLevels();
         Unlocks.Init();
+        Run(FBInviteHandler.CheckAppLinkAndSendFriendRequest);
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
         if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
         _isDamageTold = true;

@@ -12,6 +12,7 @@ using Quillmoor.Outside.Events;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
+using Quillmoor.Social.Invites;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -106,6 +107,7 @@ partial class Main
     {
         __Config.Init();
         PlatformServices.Store ??= TrialStore.FromSettings();
+        TrialFriends.ComeIfWanted();
         if (__Config.platform == "steam") AutoScale.instance.SetFullScreen(true);
         _CreateManagers();
         User.instance.settings.LoadLocalSettings();
@@ -131,6 +133,7 @@ partial class Main
         Analytics.instance!.Init();
         PlaySessions.Init();
         ReplyEvents.Init();
+        FPSOptimizationManager.instance.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
         ShowdownManager.instance.Init();

@@ -19,16 +19,6 @@ public static class PlaySessions
     /// <summary>Seconds since the game was loaded.</summary>
     public static double GetTimeSinceAppLoad() => GameClock.Main.Real.Now.TotalSeconds - _timeInit;
 
-    /// <summary>"lobby" or "room", with "_tut" while the player is being shown around.</summary>
-    public static string GetActiveContext() => (OpenTable.instance is null ? "lobby" : "room") + (Tour.IsOn ? "_tut" : "");
-
-    /// <summary>The window on top, or "".</summary>
-    public static string GetActiveWindowName() => ((BaseWindowManager?[])
-        [
-            EffectsOverlayManager.instance, NotificationOverlayManager.instance, TutorialOverlayManager.instance, WindowOverlayManager.instance,
-            MetroOverlayManager.instance, WindowOverlayBackManager.instance, SceneTopOverlayManager.instance, SceneOverlayManager.instance,
-        ]).Select(manager => manager?.GetActiveWindowName()).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? "";
-
     /// <summary>The game has been loaded.</summary>
     public static void Init()
     {
@@ -101,10 +91,14 @@ public static class PlaySessions
         for (; ; await GameClock.Main.Game.Wait(Ping, life))
         {
             count++;
-            var texts = new Dictionary<string, string?> { ["session_id"] = _Session(start), ["fpsc"] = GetActiveContext() };
-            if (GetActiveWindowName() is { Length: > 0 } window) texts["active_window_name"] = window;
+            var texts = new Dictionary<string, string?> { ["session_id"] = _Session(start), ["fpsc"] = Analytics.GetActiveContext() };
+            if (Analytics.GetActiveWindowName() is { Length: > 0 } window) texts["active_window_name"] = window;
             Analytics.TrackCustom("user_session_duration", texts,
-                new() { ["duration"] = Ping, ["duration_total"] = Ping * count, ["time_since_app_load"] = GetTimeSinceAppLoad() }, includeVersion: true, includePlatform: true);
+                new()
+                {
+                    ["duration"] = Ping, ["duration_total"] = Ping * count, ["time_since_app_load"] = GetTimeSinceAppLoad(),
+                    ["fps"] = FPSOptimizationManager.instance.GetFramesPerSeconds(), ["pl"] = FPSOptimizationManager.instance.GetPerformanceLevel(),
+                }, includeVersion: true, includePlatform: true);
             store.SetUserData(LastPing, _Now, true);
             store.SetUserData(PingCount, count, true);
         }

@@ -106,7 +106,7 @@ partial class ReplyEvents
     static Dictionary<string, double> _FiguresOf(ClanBase? clan) => clan is null ? [] : new() { ["clan_xp"] = clan.stats.xp, ["clan_level"] = clan.stats.level };
 
     /// <summary>An event for each club that the answer tells all about.</summary>
-    static void _trackClanEvents(string eventName, JsonArray clanFullData, Dictionary<string, string?>? eventParametersExtra = null, Dictionary<string, double>? eventParametersNumericExtra = null)
+    static void _TrackClanEvents(string eventName, JsonArray clanFullData, Dictionary<string, string?>? eventParametersExtra = null, Dictionary<string, double>? eventParametersNumericExtra = null)
     {
         foreach (var record in clanFullData.OfType<JsonObject>())
         {
@@ -120,6 +120,6 @@ partial class ReplyEvents
 
     static void _TrackClans(Answered answer, string eventName, Dictionary<string, string?>? texts = null, Dictionary<string, double>? numbers = null)
     {
-        if (answer.IsDone && answer.Json["_cldata_full"] is JsonArray clans) _trackClanEvents(eventName, clans, texts, numbers);
+        if (answer.IsDone && answer.Json["_cldata_full"] is JsonArray clans) _TrackClanEvents(eventName, clans, texts, numbers);
     }
 }

@@ -9,7 +9,7 @@ namespace Quillmoor.Outside.Events;
 public sealed partial class ReplyEvents
 {
     /// <summary>Seconds in which the reply reaches the player's records.</summary>
-    const double _ioDeferWait = 0.5;
+    const double DeferWait = 0.5;
 
     const double SlowReply = 1;
 
@@ -71,7 +71,7 @@ public sealed partial class ReplyEvents
     {
         if (Analytics.instance is not { _isDevUser: false } || response.json is not { } json) return;
         var answer = new Answered(response.orgOptions.ApiPath ?? "", response.orgOptions.originalRequestParams ?? [], json, response.timeLapsed); // the response may be emptied meanwhile
-        await GameClock.Main.Game.Wait(_ioDeferWait, life);
+        await GameClock.Main.Game.Wait(DeferWait, life);
         if (answer.Path == "user/get")
         {
             if (answer.Json.ContainsKey("status") && !answer.IsDone) return;

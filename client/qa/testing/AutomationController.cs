@@ -7,7 +7,7 @@ namespace Quillmoor.Qa.Testing;
 /// <summary>Plays at a table by itself, by the buttons that a player would press.</summary>
 public sealed class AutomationController
 {
-    const double _loopInterval = 2;
+    const double LoopInterval = 2;
     const int FramesBetweenLooks = 10;
 
     static readonly string[] _call = ["PokerPlayOptions", "Frame", "ButtonsContainer", "ButtonCall"], _raise = ["PokerPlayOptions", "Frame", "ButtonsContainer", "ButtonRaise"],
@@ -58,7 +58,7 @@ public sealed class AutomationController
     {
         while (true)
         {
-            await GameClock.Main.Real.Wait(_loopInterval, life);
+            await GameClock.Main.Real.Wait(LoopInterval, life);
             if (_Screen is not { } screen) continue;
             if (await _Press(screen, _call, 0, life)) continue;
             if (await _Press(screen, _raise, 0, life))

@@ -17,7 +17,7 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
         if (selected) _Quality.SetPerformanceLevel(FPSOptimizationManager.FullQuality);
         User.instance.settings.autoFPS = selected;
         _Quality.SetActive(selected);
-        UpdateAllGraphicsSettings();
+        _UpdateAllGraphicsSettings();
     }
 
     public void OnShowFPSTracker(bool selected) => User.instance.settings.UpdateLocalSettings("stdbgm", selected ? "1" : "0", deferedCommit: false);
@@ -31,12 +31,12 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
         {
             if ((int)_levelSlider.Value != _Quality.GetPerformanceLevel()) _Quality.SetPerformanceLevel((int)_levelSlider.Value);
         };
-        _Quality.OnApplyPerformanceLevel += UpdateAllGraphicsSettings;
-        this.WhenDestroyed(() => _Quality.OnApplyPerformanceLevel -= UpdateAllGraphicsSettings);
-        UpdateAllGraphicsSettings();
+        _Quality.OnApplyPerformanceLevel += _UpdateAllGraphicsSettings;
+        this.WhenDestroyed(() => _Quality.OnApplyPerformanceLevel -= _UpdateAllGraphicsSettings);
+        _UpdateAllGraphicsSettings();
     }
 
-    void UpdateAllGraphicsSettings()
+    void _UpdateAllGraphicsSettings()
     {
         (_levelSlider.Value, _levelSlider.IsEnabled) = (_Quality.GetPerformanceLevel(), !_Quality.GetActive());
         _levelText.Text = $"Quality {_Quality.GetPerformanceLevel()} of {FPSOptimizationManager.FullQuality}, {_Quality.GetFramesPerSeconds()} frames a second";

@@ -13,12 +13,14 @@ public abstract class UnitTestTextPanelCtrl : MetroWidgetItemCtrl
 
     protected abstract Button Button { get; }
 
-    protected string Text => _messageBox.Text ?? "";
-
-    protected override void OnCreated() => Button.Click += (_, _) =>
+    /// <summary>Does what the button does with a text.</summary>
+    public void Show(string text)
     {
-        if (Text is not "") _Use(Text);
-    };
+        _messageBox.Text = text;
+        if (text is not "") _Use(text);
+    }
+
+    protected override void OnCreated() => Button.Click += (_, _) => Show(_messageBox.Text ?? "");
 
     protected abstract void _Use(string text);
 }
@@ -28,8 +30,6 @@ public sealed class UnitTestGameIOErrorPanelCtrl : UnitTestTextPanelCtrl
     [Part] readonly Button _replayButton = null!;
 
     protected override Button Button => _replayButton;
-
-    public void OnClickReplayButton() => _Use(Text);
 
     /// <summary>Shows an error as if the server had sent it: a code, and behind a sign what belongs to it.</summary>
     protected override void _Use(string text)

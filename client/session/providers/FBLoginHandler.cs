@@ -42,7 +42,7 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
     public void _LogInWithAttHandling(Action<bool> callback)
     {
         if (Analytics.IsTrackingAllowed() || !IsAvailable) Authorize(callback);
-        else _Begin(callback, () => LogInWithReadPermissions(isLimited: true));
+        else _Begin(callback, () => _LogInWithReadPermissions(isLimited: true));
     }
 
     protected override void _SignIn()
@@ -58,14 +58,14 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
         {
             BrowserBridge.instance.BrowserConfirmCallback("Facebook Login", "Connect to your facebook account?", "Cancel", "Continue", button =>
             {
-                if (button == 1) LogInWithReadPermissions(isLimited: false);
+                if (button == 1) _LogInWithReadPermissions(isLimited: false);
                 else _HandleLoginResult(null);
             });
         }
-        else LogInWithReadPermissions(isLimited: false);
+        else _LogInWithReadPermissions(isLimited: false);
     }
 
-    void LogInWithReadPermissions(bool isLimited)
+    void _LogInWithReadPermissions(bool isLimited)
     {
         _SetStatus("Requesting Permissions...");
         _Service!.LogIn(_permissions, isLimited, isLimited ? _HandleLoginResultLimitedLogin : _HandleLoginResult);

@@ -1,6 +1,5 @@
 using Avalonia.VisualTree;
 using Quillmoor.Profile.Logins;
-using Quillmoor.Server;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 
