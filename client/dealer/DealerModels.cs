@@ -28,7 +28,7 @@ static class DealerModels
 
     public static Task<DealerPerson> Fetch(DealerLook look)
     {
-        if (_persons.Get(look) is { IsFaulted: false } known) return known;
+        if (_persons.Get(look) is { IsFaulted: false, IsCanceled: false } known) return known;
         var person = _Load(look);
         _persons.Add(look, person, (old, _) =>
         {
@@ -37,11 +37,15 @@ static class DealerModels
         return person;
     }
 
-    static async Task<DealerPerson> _Load(DealerLook look)
+    static Task<DealerPerson> _Load(DealerLook look) => AssetBundles.FindFile(look.Package) is { } file
+        ? Task.Run(() => Read(new AssetBundle(System.IO.File.ReadAllBytes(file)), look.Outfit))
+        : _Fetch(look);
+
+    static async Task<DealerPerson> _Fetch(DealerLook look)
     {
         var arrived = new TaskCompletionSource<AssetBundle?>();
         AssetBundles.GetAssetBundle(look.Package, reply => arrived.SetResult(reply.assetBundle));
-        var bundle = await arrived.Task ?? throw new InvalidDataException($"There is no package {look.Package}.");
+        var bundle = await arrived.Task.WaitAsync(MainSteps.Life) ?? throw new InvalidDataException($"There is no package {look.Package}.");
         return await Task.Run(() => Read(bundle, look.Outfit));
     }
 

@@ -29,6 +29,10 @@ public static partial class AssetBundles
 
     public static bool IsLocalAssetBundleAvailable(string bundleName) => _Name().IsMatch(bundleName) && File.Exists(_PathOf(bundleName));
 
+    /// <summary>Where a package lies that is on this computer for good; null for all others.</summary>
+    internal static string? FindFile(string key) => key.StartsWith("file:", StringComparison.Ordinal) ? new Uri(key).LocalPath
+        : key.StartsWith(Local, StringComparison.Ordinal) && IsLocalAssetBundleAvailable(_NameOf(key)) ? _PathOf(_NameOf(key)) : null;
+
     /// <summary>Forgets a package that nobody needs now.</summary>
     public static void RemoveFromCache(string key) => Assets.RemoveFromCache(key.StartsWith(Local, StringComparison.Ordinal) ? _AddressOf(key) : key);
 

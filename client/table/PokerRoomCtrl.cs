@@ -99,6 +99,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         base.OnCreated();
         dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        UpdateDealerView();
         _dealerPlace.Background = Avalonia.Media.Brushes.Transparent;
         _dealerPlace.Tapped += (_, _) => OnClickDealer();
         seats = new TableSeats(this, _seats, _bets);

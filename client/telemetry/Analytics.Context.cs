@@ -18,6 +18,16 @@ partial class Analytics
     /// <summary>The tournament that runs now: its id, the name of its item and the second when it began.</summary>
     public static Func<(string Id, string Type, long StartTime)?>? GetActiveTournament { get; set; }
 
+    /// <summary>Where the player is.</summary>
+    public static string GetActiveContext() => OpenTable.instance is null ? "lobby" : "room";
+
+    /// <summary>The window that lies above all others; empty when none is open.</summary>
+    public static string GetActiveWindowName() => new BaseWindowManager?[]
+    {
+        EffectsOverlayManager.instance, NotificationOverlayManager.instance, TutorialOverlayManager.instance, WindowOverlayManager.instance,
+        MetroOverlayManager.instance, WindowOverlayBackManager.instance, SceneTopOverlayManager.instance, SceneOverlayManager.instance,
+    }.Select(layer => layer?.GetActiveWindowName()).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? "";
+
     static void _AddTable(Dictionary<string, string?> texts, Items.ItemConf table)
     {
         texts.TryAdd("table_name", table.name);

@@ -118,6 +118,18 @@ public class DealerTests
 
     static DealerPerson _Load(string dealer, string outfit) => DealerModels.Read(new AssetBundle(File.ReadAllBytes(_PathOf(dealer))), outfit);
 
+    [AvaloniaFact]
+    public void A_slow_machine_gets_simpler_pictures_of_the_same_dealer()
+    {
+        var painter = new DealerPainter();
+        int[] At(int level) => _Paint(painter, new DealerPose(_model).Add("idle"), DealerQuality.Of(level));
+        int[][] levels = [At(10), At(9), At(8), At(7)];
+
+        Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.True(pair.First.Zip(pair.Second).Count(pixels => pixels.First != pixels.Second) > 100));
+        Assert.All(levels, picture => Assert.InRange(picture.Count(pixel => pixel != 0), 0.95 * levels[0].Count(pixel => pixel != 0), 1.05 * levels[0].Count(pixel => pixel != 0)));
+        Assert.False(DealerQuality.Of(3).IsAlive);
+    }
+
     static Vector3 _HandOf(DealerActor actor, double now)
     {
         var bone = Array.FindIndex(_model.Bones, bone => bone.Name == "RightHand");
@@ -125,9 +137,9 @@ public class DealerTests
         return Vector3.Transform(hand.Translation, actor.PoseAt(now).PlaceBones()[bone]);
     }
 
-    static int[] _Paint(DealerPainter painter, DealerPose pose)
+    static int[] _Paint(DealerPainter painter, DealerPose pose, DealerQuality? quality = null)
     {
-        using var pixels = painter.Paint(_size, new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat)).Lock();
+        using var pixels = painter.Paint(_size, new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat) { Quality = quality ?? DealerQuality.Of(10) }).Lock();
         var copy = new int[_size.Width * _size.Height];
         Marshal.Copy(pixels.Address, copy, 0, copy.Length);
         return copy;
