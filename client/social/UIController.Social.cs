@@ -97,6 +97,7 @@ partial class UIController
         {
             windowId = "devs",
             title = Term("common/support_upper"),
+            widgetsStaticBottom = [new(R.data.profile.DevsProfilePanel, new Profile.DevsProfilePanelOptions())],
             tabsWidgetOptions = new TabsWidgetOptionsMultiContent
             {
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
