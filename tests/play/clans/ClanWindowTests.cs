@@ -5,6 +5,7 @@ using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Server.Clans;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Social;
 
 namespace Quillmoor.Tests;
 
@@ -101,6 +102,20 @@ public sealed class ClanWindowTests
         await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.stats.cash == chips + 45_000);
         Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task A_member_speaks_to_his_club()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Create("Silver Thorns", user));
+        UIController.ShowClanWindowTabs("myclan", "myclan", "chat", "club");
+        await player.PressAsync("VoiceButton");
+        await player.PressAsync("RecordToggle");
+        player.Stage.Pass(3);
+        await player.PressAsync("RecordToggle");
+        await player.PressAsync("SendButton");
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<CommentItemVoiceCtrl>().Any(voice => voice.IsEffectivelyVisible));
+        Assert.Null(player.Find<Button>("RecordToggle"));
     }
 
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>
