@@ -97,6 +97,23 @@ public sealed class FriendsTests
         Assert.Empty(isla.Server.Buddies.Of(otto.Id));
     }
 
+    [AvaloniaFact]
+    public async Task After_a_good_game_the_player_can_ask_those_he_has_met()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "wc", 9));
+        await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
+        while (User.instance.stats.handsPlayed == 0)
+        {
+            await isla.UntilAsync(() => isla.IsAsked || User.instance.stats.handsPlayed > 0);
+            if (isla.IsAsked) isla.Press("ButtonFold");
+            await isla.UntilAsync(() => !isla.IsAsked);
+        }
+        WinnersLoop.sessionWinCount = 2;
+        OpenTable.instance!.LeaveToLobby();
+        await isla.PressAsync("AskAllButton");
+        await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
+    }
+
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)
     {
         var isOver = false;
