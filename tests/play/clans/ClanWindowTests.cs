@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Clans;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Server.Clans;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -75,7 +76,8 @@ public sealed class ClanWindowTests
     [AvaloniaFact]
     public async Task A_club_finds_its_place_in_the_tournament_and_its_members_their_prize()
     {
-        await using var player = await _EnterAsync();
+        await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 6, 12, 0, 0, TimeSpan.Zero)); // there were tournaments before
+        await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
         var (isla, server) = (User.instance.userId, player.Server);
         var prize = server.Run(() =>
         {
@@ -88,6 +90,10 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => User.instance.info.clanId is not null);
         UIController.ShowTournamentWindow("clan");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == Util.FormatNumber(prize)) == 2); // in his row and beside the shield
+        await player.PressAsync("HallOfFameButton");
+        await _Until(player, "Tournament 330");
+        await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
+        HallOfFameWindowCtrl.instance!.Close();
 
         UIController.ShowClanWindowTabs("stakes", "", "", "");
         var chips = User.instance.stats.cash;
