@@ -78,6 +78,11 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         var code = new[] { options.inviteCode, created, joined }.FirstOrDefault(known => known.Length > 0) ?? "";
         _privateMatchInputCode.SetCode(code);
         SetInviteCode(code);
+        Run(async () =>
+        {
+            await NextFrame();
+            _privateMatchInputCode.Select(); // whoever has a code can type it at once
+        });
         if (!options.onInit || code == "" || code == joined && code != options.inviteCode) return;
         RichText.Show(_joinTableInfo, Term("privatetable/check_invite_code"));
         Run(async () =>
