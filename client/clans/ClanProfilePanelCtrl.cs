@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
 
@@ -23,6 +24,8 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly TextBlock _league = null!;
     [Part] readonly Amount _requiredChips = null!;
     [Part] readonly TextBlock _extraClanInfo = null!;
+    [Part] readonly Button _tournamentPanel = null!;
+    [Part] readonly TextBlock _tournamentInfo = null!;
     [Part] readonly TextBlock _tooEarly = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
@@ -62,6 +65,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _tournamentPanel.Click += (_, _) => UIController.ShowTournamentWindow("clan");
         _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
     }
 
@@ -74,6 +78,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         Follow(User.instance.InfoChanged, _Show);
         Follow(User.instance.StatsChanged, _Show);
         Follow(User.instance.AtomicChanged, _ShowRewards);
+        Follow(TournamentManager.instance.OnTournamentStatusUpdate, _Show);
     }
 
     static void _SendRequest(ClanBase clan, bool isPageOpen) => IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
@@ -114,6 +119,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var (isMember, isAdmin) = (_clan.members.isMember(viewer), _clan.members.isAdmin(viewer));
         _ShowName(isAdmin);
         _ShowLevel(isMember);
+        _ShowTournament(_clan.info.latestTournamentStats);
         _ShowEntry(_clan.info, isMember);
         _ShowButtons(isMember, isAdmin);
     }
@@ -140,6 +146,13 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
         _extraClanInfo.IsVisible = stats.tournamentBestRank > 0;
         _extraClanInfo.Text = $"{Term("profile_panel/best_world_rank")} #{stats.tournamentBestRank:N0}";
+    }
+
+    /// <summary>Where the club stands while a tournament runs.</summary>
+    void _ShowTournament(ClanBase.TournamentStatsBase now)
+    {
+        _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
+        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", Util.FormatNumber(now.points)), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
     }
 
     void _ShowButtons(bool isMember, bool isAdmin)

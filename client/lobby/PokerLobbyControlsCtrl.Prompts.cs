@@ -2,6 +2,7 @@ using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
+using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Lobby;
 
@@ -19,6 +20,7 @@ partial class PokerLobbyControlsCtrl
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
+        SteamAppInviteWindowCtrl.OfferNowAndThen,
     ];
 
     async Task _CheckUserState()

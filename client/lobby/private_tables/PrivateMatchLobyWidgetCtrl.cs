@@ -96,7 +96,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             .Where(table => table.info.levelRequired <= User.instance.stats.level && table.pokerTableInfo is not null)
             .OrderBy(table => table.pokerTableInfo!.smallBlind)];
         _gameTableSelection.ItemsSource = _renderedTableConfs.Select(table => LocalizationHandler.GetLocaleDynaConf(table, "n")).ToArray();
-        _gameTableSelection.IsEnabled = _renderedTableConfs.Count > 0;
+        _gameTableSelection.IsEnabled = _createPrivateTableButton.IsEnabled = _renderedTableConfs.Count > 0;
         _gameTableSelection.SelectedIndex = _FindTable(User.instance.stats.cash + User.instance.stats.privateTableCash);
         _OnPokerTableSelected();
     }
