@@ -22,12 +22,8 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
                 hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
             {
-<<<<<<< HEAD
                 BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned, Paid = hand.Player(id)!.Total,
-=======
-                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned,
                 Others = [.. dealt.Values.Where(other => other != seat).Select(other => other.User)],
->>>>>>> main
             });
             if (seat.House != null)
             {

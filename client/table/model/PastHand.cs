@@ -33,6 +33,9 @@ public sealed record HandOutcome(int Seat, string? User)
 /// <param name="Outcomes">The winners in the order of their pots, then all others of a recorded hand.</param>
 public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnlyList<int> Board, IReadOnlyList<HandOutcome> Outcomes)
 {
+    /// <summary>The pots that were won.</summary>
+    public int PotCount => Outcomes.SelectMany(outcome => outcome.Pots.Keys).DefaultIfEmpty().Max() + 1;
+
     /// <summary>Reads the end of a hand as the open table has kept it: who won it.</summary>
     public static PastHand OfTable(long time, JsonObject told)
     {
