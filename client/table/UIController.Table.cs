@@ -36,10 +36,10 @@ partial class UIController
     {
         if (IsChangingScene) return;
         var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
-        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
+        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is not { } replay)
             ReplayRecords.ShowNotFound(null);
         else
-            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true });
+            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero("x", replayId!) });
     });
 
     /// <summary>The hands that can be seen again.</summary>
