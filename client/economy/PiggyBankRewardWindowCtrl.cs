@@ -19,6 +19,7 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
 
     [Part] readonly Control _rays = null!;
     [Part] readonly PigArt _pig = null!;
+    [Part] readonly PileArt _chips = null!;
     [Part] readonly NumberTweenCtrl _rewardCash = null!;
     [Part] readonly TextBlock _bonusCash = null!;
     [Part] readonly Button _continueeButton = null!;
@@ -54,6 +55,8 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
         Pose.Of(_pig).Degrees = 0;
         SoundController.instance.Play("item_purchase");
         Run(() => Fade(_rays, 1, 0.2));
+        Run(() => Fade(_chips, 1, 0.1));
+        Run(() => Count(0.5, 1, 0.7, size => Pose.Of(_chips).Scale = size, new ElasticEaseOut()));
         Run(() => Rotate(_rays, 30, 10, new LinearEasing()));
         Run(() => Count(0, 1, 0.9, share => _pig.Break = share));
         await Wait(SecondsToReward);

@@ -12,6 +12,7 @@ public static partial class R
             public static ViewTemplate<MarketWindowCtrl> MarketWindow { get; } = new();
             public static ViewTemplate<MarketListWidgetCtrl> MarketListWidget { get; } = new();
             public static ViewTemplate<MarketListItemCtrl> MarketListItem { get; } = new();
+            public static ViewTemplate<SalesWidgetCtrl> SalesWidget { get; } = new();
             public static ViewTemplate<MarketDealsWidgetCtrl> MarketDealsWidget { get; } = new();
             public static ViewTemplate<MarketDealItemCtrl> MarketDealItem { get; } = new();
             public static ViewTemplate<MarketPromosWidgetCtrl> MarketPromosWidget { get; } = new();

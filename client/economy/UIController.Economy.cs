@@ -14,10 +14,11 @@ partial class UIController
         MetroOverlayManager.instance.CloseActiveWindow();
         var offers = new[] { OfferKind.Limited, OfferKind.LevelUp }.Where(kind => RunningOffer.Find(kind) is not null)
             .Select((kind, index) => new ClosableWindowOptionsWidget(R.data.commonMarket.OfferWidget, new OfferWidgetOptions(kind, index == 0))).ToArray();
+        var banner = SalesWidgetCtrl.Reasons.Count > 0 ? [new(R.data.marketV1.SalesWidget, new SalesWidgetOptions())] : Array.Empty<ClosableWindowOptionsWidget>();
         List<TabsWidgetTabOptions> tabs = [];
         if (Util.IsPlatformStorePurchasable())
-            tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
-        tabs.Add(_Tab("deals", "market/deals", [.. offers, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
+            tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, .. banner, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
+        tabs.Add(_Tab("deals", "market/deals", [.. offers, .. banner, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
         tabs.Add(_Tab("offers", "common/free_text", [new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
