@@ -39,6 +39,9 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     /// <summary>What today multiplies the chips with; 1 on an ordinary day.</summary>
     public static decimal GetRewardMultiplierAsNumber() => _Days.FactorAt((long)User.Now);
 
+    /// <summary>The same, and how many seconds it still holds.</summary>
+    public static (decimal Factor, long SecondsLeft) BonusNow => (long)User.Now is var now && _Days is var days ? (days.FactorAt(now), days.EndAt(now) - now) : default;
+
     public void OnClickCollectButton()
     {
         var (saved, capacity) = (User.instance.stats.piggyBankCash, CurrentPiggyBankCapacity());

@@ -19,6 +19,7 @@ partial class PokerLobbyControlsCtrl
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
+        () => _OfferMilestone("auto_trigger"),
     ];
 
     async Task _CheckUserState()
