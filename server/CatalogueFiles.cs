@@ -236,6 +236,6 @@ sealed partial class CatalogueFiles
     [GeneratedRegex(@"\d+$")]
     private static partial Regex TrailingNumber();
 
-    [GeneratedRegex(@"^[\w/-]+\.(png|jpg)$")]
+    [GeneratedRegex(@"^[\w/-]+\.(png|jpg|webp|wav)$")]
     private static partial Regex PicturePath();
 }

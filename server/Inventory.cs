@@ -83,7 +83,15 @@ public sealed class Inventory
         JsonObject shown = _players.Get(call.User, Part.Info, "inv_sh") as JsonObject ?? [];
         shown[item.Text("C", "ign")] = item.Id.ToString(CultureInfo.InvariantCulture);
         _players.Set(call.User, Part.Info, "inv_sh", shown);
+        TellGuests(call.User, shown);
         return Reply.Ok();
+    }
+
+    /// <summary>At a private table the host's choice holds for all.</summary>
+    void TellGuests(string host, JsonObject shown)
+    {
+        var look = new JsonObject(new[] { "pt", "dc" }.Where(shown.ContainsKey).Select(kind => KeyValuePair.Create(kind, shown[kind]?.DeepClone())));
+        _server.Rooms.All.FirstOrDefault(room => room.IsOpenTableOf(host))?.Tell(new JsonObject { ["a"] = "inv_sh", ["inv_sh"] = look });
     }
 
     /// <summary>Whether the player has the item, or has reached the level that opens it to everybody.</summary>

@@ -52,9 +52,11 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
 {
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly TextBlock _tournamentStats = null!;
-    [Part] readonly Button _buttonEdit = null!;
+    [Part] readonly TextBlock? _wins = null;
+    [Part] readonly Amount? _prize = null;
+    [Part] readonly Button? _buttonEdit = null;
 
-    protected override void OnCreated() => _buttonEdit.Click += (_, _) =>
+    protected override void OnCreated() => _buttonEdit?.Click += (_, _) =>
     {
         if (Options?.memberItem is { } member) UIController.ShowProfileEditWindow("clanmember", member);
     };
@@ -65,8 +67,13 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         var userId = member.user.userId;
         var tag = RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(member.tagLine) ?? ""));
         _player.Show(member.user, tag == "" ? member.RankName : $"{member.RankName} · {tag}");
-        _tournamentStats.Text = $"{clan.info.latestTournamentStats.GetMemberTourntStats(userId)?.points ?? 0:N0}";
+        var won = clan.info.latestTournamentStats.GetMemberTourntStats(userId) ?? new();
+        _tournamentStats.Text = $"{won.points:N0}";
+        _wins?.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
+        var chips = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId)?.Long("c", 0) ?? 0;
+        _prize?.IsVisible = chips > 0;
+        _prize?.Text = Util.FormatNumber(chips);
         var viewer = clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0;
-        _buttonEdit.IsVisible = ClanRights.MayEdit(viewer, member.rank, userId == User.instance.userId);
+        _buttonEdit?.IsVisible = ClanRights.MayEdit(viewer, member.rank, userId == User.instance.userId);
     }
 }

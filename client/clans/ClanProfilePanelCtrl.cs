@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
 
@@ -23,10 +24,15 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly TextBlock _league = null!;
     [Part] readonly Amount _requiredChips = null!;
     [Part] readonly TextBlock _extraClanInfo = null!;
+    [Part] readonly Button _tournamentPanel = null!;
+    [Part] readonly TextBlock _tournamentInfo = null!;
     [Part] readonly TextBlock _tooEarly = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
+    [Part] readonly TextBlock _timerGMT = null!;
+    [Part] readonly Button _shareButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly Button _rewardsButton = null!;
 
@@ -56,12 +62,22 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         if (await this.Confirm(Term(question, ("0", RichText.Escape(_clan.info.name))), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
     });
 
+    /// <summary>Sends others a link to the club.</summary>
+    public void OnClickButtonShare()
+    {
+        ShareMessage.Read(LocalizationHandler.GetLanguage("DYNAMIC_LINK_CLUB_WINDOW"), $"{__Config.apiPath}{__Config.deepLinkPath}/Club/{_clan.clanId}").Send("flier/link_copied");
+        Analytics.TrackViralityEvent("ClubProfile", "ShareButtonPress", "request");
+    }
+
     protected override void OnCreated()
     {
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _tournamentPanel.Click += (_, _) => UIController.ShowTournamentWindow("clan");
+        _shareButton.Click += (_, _) => OnClickButtonShare();
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
     }
 
@@ -70,10 +86,13 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         if (options.clan is null) return;
         _clan = options.clan;
         _Show();
+        _ShowTime();
         Follow(_clan.Changed, _Show);
+        Follow(Main.instance?.Second, _ShowTime);
         Follow(User.instance.InfoChanged, _Show);
         Follow(User.instance.StatsChanged, _Show);
         Follow(User.instance.AtomicChanged, _ShowRewards);
+        Follow(TournamentManager.instance.OnTournamentStatusUpdate, _Show);
     }
 
     static void _SendRequest(ClanBase clan, bool isPageOpen) => IO.Api("claninvite/request_join", new() { ["clid"] = clan.clanId }, reply =>
@@ -114,9 +133,13 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var (isMember, isAdmin) = (_clan.members.isMember(viewer), _clan.members.isAdmin(viewer));
         _ShowName(isAdmin);
         _ShowLevel(isMember);
+        _ShowTournament(_clan.info.latestTournamentStats);
         _ShowEntry(_clan.info, isMember);
         _ShowButtons(isMember, isAdmin);
     }
+
+    /// <summary>Members from all over the world agree on a time by it.</summary>
+    void _ShowTime() => _timerGMT.Text = Util.TimeGMT();
 
     void _ShowName(bool isAdmin)
     {
@@ -142,6 +165,13 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _extraClanInfo.Text = $"{Term("profile_panel/best_world_rank")} #{stats.tournamentBestRank:N0}";
     }
 
+    /// <summary>Where the club stands while a tournament runs.</summary>
+    void _ShowTournament(ClanBase.TournamentStatsBase now)
+    {
+        _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
+        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", Util.FormatNumber(now.points)), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
+    }
+
     void _ShowButtons(bool isMember, bool isAdmin)
     {
         var isOpen = !_clan.info.isDisbanded;
@@ -152,7 +182,8 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
-        _clubsButton.IsVisible = _rewardsButton.IsVisible = isMember;
+        _clubsButton.IsVisible = _rewardsButton.IsVisible = _infoButton.IsVisible = isMember;
+        _shareButton.IsVisible = isOpen && isMember && Util.CanShareLink();
         _ShowRewards();
     }
 

@@ -1,4 +1,5 @@
 using Quillmoor.Clans;
+using Quillmoor.Competitions;
 using Quillmoor.Guidance;
 using Quillmoor.Social;
 
@@ -48,6 +49,13 @@ partial class UIController
     /// <summary>Tells what the player's club has won for him.</summary>
     public static void ShowSideInPanelClanReward(string message, double delay) =>
         ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message) });
+
+    /// <summary>A prize of the player's club that waits for him.</summary>
+    public static void ShowClubRewardCollectWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.clan.ClanRewardCollectWindow, new ContestRewardWindowOptions
+        {
+            feedData = feedData, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
+        });
 
     /// <summary>What a member is in the player's club, and whether he stays in it.</summary>
     public static void ShowClanMemberEditWindow(ClanBase.MemberItem member) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions

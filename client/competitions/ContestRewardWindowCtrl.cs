@@ -19,6 +19,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly Control _topRankFire = null!;
     [Part] readonly LeagueArt _leagueIcon = null!;
     [Part] readonly TrophyArt _trophy = null!;
+    [Part] readonly ImageItemCtrl _shield = null!;
     [Part] readonly TextBlock _headline = null!;
     [Part] readonly TextBlock _rankInfo = null!;
     [Part] readonly TextBlock _resultInfo = null!;
@@ -44,7 +45,9 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         var result = Read(note);
         _leagueIcon.IsVisible = result.League > 0;
         _leagueIcon.League = result.League;
-        _trophy.IsVisible = result.League == 0;
+        _shield.IsVisible = result.Shield is not null;
+        _shield.SetUrl(result.Shield);
+        _trophy.IsVisible = result.League == 0 && result.Shield is null;
         _trophy.Symbol = result.Symbol;
         _trophy.Place = result.Rank is >= 1 and <= 3 ? (int)result.Rank : 1;
         _headline.Text = result.Headline;
@@ -92,4 +95,8 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
 /// <param name="Symbol">The contest's own, on the cup.</param>
 /// <param name="League">The emblem of his league in place of a cup, 0 for none.</param>
 /// <param name="IsUp">He goes up: that is celebrated as well.</param>
-public readonly record struct ContestResult(string Headline, string RankLabel, long Rank, string Info, Symbol Symbol, int League = 0, bool IsUp = false);
+public readonly record struct ContestResult(string Headline, string RankLabel, long Rank, string Info, Symbol Symbol, int League = 0, bool IsUp = false)
+{
+    /// <summary>The picture of a club in place of a cup.</summary>
+    public string? Shield { get; init; }
+}

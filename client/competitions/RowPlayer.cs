@@ -13,6 +13,9 @@ sealed class RowPlayer(BaseComponent row, Avatar face, TextBlock? name = null)
     /// <summary>The player, as far as he is known.</summary>
     public UserBase? User { get; private set; }
 
+    /// <summary>Something else stands there now: he doesn't appear any more.</summary>
+    public void Forget() => (_userId, User) = ("", null);
+
     public void Show(string userId)
     {
         if (_userId == userId && User is not null) return;

@@ -96,7 +96,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     protected override void OnCreated()
     {
         base.OnCreated();
-        _backgroundButton.Tapped += (_, e) =>
+        _backgroundButton.PointerPressed += (_, e) =>
         {
             if (TutorialWindowMessageItemCtrl.instance is { } bubble) bubble.OnClickBackgroundButton(e.GetPosition(bubble));
         };

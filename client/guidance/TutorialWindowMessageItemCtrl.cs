@@ -76,7 +76,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     {
         base.OnCreated();
         (_background.Focusable, _background.FocusAdorner) = (true, null);
-        _background.Tapped += (_, e) => OnClickBackgroundButton(e.GetPosition(this));
+        _background.PointerPressed += (_, e) => OnClickBackgroundButton(e.GetPosition(this));
         LayoutUpdated += (_, _) => _Place(); // the window has another size
     }
 

@@ -2,6 +2,7 @@ using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
+using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Lobby;
 
@@ -20,6 +21,7 @@ partial class PokerLobbyControlsCtrl
         () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
         () => _OfferMilestone("auto_trigger"),
+        SteamAppInviteWindowCtrl.OfferNowAndThen,
     ];
 
     async Task _CheckUserState()

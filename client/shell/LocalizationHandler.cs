@@ -58,6 +58,9 @@ public static partial class LocalizationHandler
     public static string GetLocaleWithParams(string term, IReadOnlyDictionary<string, string?>? parameters) =>
         _Fill(GetLocaleByKey(term), parameters);
 
+    /// <summary>A text that the catalogue holds by itself, such as what is written to invited friends; "" when it isn't there.</summary>
+    public static string GetLanguage(string name) => Items.instance.GetLanguageItem(name) is { } text ? GetLocaleDynaConf(text, "v").Replace("\\n", "\n") : "";
+
     /// <summary>A text of a catalogue item: its name ("n"), description ("d"), button text ("bt") or another one.</summary>
     public static string GetLocaleDynaConf(Items.ItemConf item, string property, IReadOnlyDictionary<string, string?>? parameters = null)
     {

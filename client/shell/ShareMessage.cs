@@ -1,7 +1,7 @@
 namespace Quillmoor.Shell;
 
 /// <summary>What a player sends to people outside the game: an invitation, a replay.</summary>
-public sealed record ShareMessage(string Subject, string Body)
+public sealed record ShareMessage(string Subject, string Body, string Link)
 {
     /// <summary>Makes a message of a text like "subject|body", in which "\n" is a new line. Without a "|" all of it is both.</summary>
     /// <param name="text">The text, which may be empty.</param>
@@ -11,18 +11,32 @@ public sealed record ShareMessage(string Subject, string Body)
     {
         var parts = (text ?? "").Split('|', 2);
         var body = places.Aggregate(parts[^1], (filled, place) => filled.Replace(place.Place, place.Value)).Replace("\\n", "\n").Trim();
-        return new(parts[0].Trim(), body.Contains(link) ? body : $"{body}\n{link}".Trim());
+        return new(parts[0].Trim(), body.Contains(link) ? body : $"{body}\n{link}".Trim(), link);
     }
 
     /// <summary>Hands the message to another program. Where none takes it, the player gets it as a copy to paste.</summary>
     /// <param name="copied">The term that tells him so.</param>
+    /// <param name="tableCode">The code of the private table that it calls to.</param>
     /// <returns>The way it took, for the statistics.</returns>
-    public string Send(string copied = "flier/invitation_copied")
+    public string Send(string copied = "flier/invitation_copied", string? tableCode = null)
     {
         if (PlatformServices.ShareSheet is { } sheet)
         {
             sheet.Share(Subject, Body);
             return "native_share";
+        }
+        if (PlatformServices.StoreFriends is not null)
+        {
+            UIController.ShowSteamAppInviteWindow(tableCode);
+            return "steam_app_invite";
+        }
+        if (PlatformServices.SocialNetwork is { } network)
+        {
+            GameClock.Main.Run(async () =>
+            {
+                if (await network.Share(Subject, Body, Link)) UIController.Flier(Term("flier/post_shared_on_fb"));
+            });
+            return "facebook_share";
         }
         Util.CopyToSystemClipboard(Body);
         UIController.Flier(Term(copied));

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Clans;
 using Quillmoor.Rewards.Badges;
 
 namespace Quillmoor.Social;
@@ -61,6 +62,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
             // these have a window of their own
             case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
             case "shdw_rw": UIController.ShowShowdownRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
+            case "trnmclrw" when User.instance.info.clan?.members.isMember(User.instance.userId) == true: UIController.ShowClubRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
         }
         _claimButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = options.feedType, ["k"] = entry.Key });

@@ -2,6 +2,7 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
+using Quillmoor.Social.Invites;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -42,6 +43,7 @@ partial class Main
         _ShowLastSitNgoReward();
         User.instance.TellMissedLevels();
         Unlocks.Init();
+        Run(FBInviteHandler.CheckAppLinkAndSendFriendRequest);
         if (User.instance.info.eraseAccountRequestTime > 0) UIController.ShowEraseAccountWindow();
         if (DeploymentSettings.IsDamaged && !_isDamageTold) _TellDamage(Term("confirm/settings_damaged", ("file", RichText.Escape(DeploymentSettings.FilePath + ".damaged"))));
         _isDamageTold = true;

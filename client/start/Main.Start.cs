@@ -12,6 +12,7 @@ using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
+using Quillmoor.Social.Invites;
 using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
@@ -104,6 +105,7 @@ partial class Main
         __Config.Init();
         PlatformServices.Store ??= TrialStore.FromSettings();
         if (TrialVideos.FromSettings() is { } videos) (PlatformServices.Videos, PlatformServices.Consent) = (videos, videos);
+        TrialFriends.ComeIfWanted();
         if (__Config.platform == "steam") AutoScale.instance.SetFullScreen(true);
         _CreateManagers();
         User.instance.settings.LoadLocalSettings();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Competitions;
 
 namespace Quillmoor.Server.Clans;
 
@@ -36,9 +37,12 @@ public sealed record Clan(string Id, JsonObject Info, JsonObject Stats)
 /// <param name="Rank">One of <see cref="ClanRanks"/>.</param>
 /// <param name="Tag">A few words beside his name, percent-encoded as all tag lines.</param>
 /// <param name="Since">When he came.</param>
-/// <param name="Week">The week in which he won the points.</param>
-/// <param name="Points">What he has won in it for the club.</param>
-public sealed record ClanMember(string User, string Clan, int Rank, string Tag, long Since, long Week, long Points);
+/// <param name="Week">The last week in which he has won something for the club.</param>
+public sealed record ClanMember(string User, string Clan, int Rank, string Tag, long Since, long Week)
+{
+    /// <summary>What he has won in that week.</summary>
+    internal Score Won { get; init; }
+}
 
 /// <summary>What members may do to each other.</summary>
 public static class ClanRanks

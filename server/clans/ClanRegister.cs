@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Clans;
@@ -9,7 +10,6 @@ public sealed partial class ClanRegister
     readonly GameServer _server;
     readonly long[] _levels;
     readonly HashSet<string> _earning = [];
-    readonly ClanWeeks _weeks;
 
     internal ClanRegister(GameServer server)
     {
@@ -19,11 +19,15 @@ public sealed partial class ClanRegister
             CREATE TABLE clan_members (player TEXT PRIMARY KEY, clan TEXT NOT NULL, rank INTEGER NOT NULL, tag TEXT NOT NULL, since INTEGER NOT NULL, week INTEGER NOT NULL, points INTEGER NOT NULL) WITHOUT ROWID;
             CREATE INDEX members_of_clan ON clan_members (clan);
             CREATE TABLE clan_requests (clan TEXT, player TEXT, at INTEGER NOT NULL, PRIMARY KEY (clan, player)) WITHOUT ROWID;
+            """, """
+            ALTER TABLE clan_members ADD COLUMN wc INTEGER NOT NULL DEFAULT 0;
+            ALTER TABLE clan_members ADD COLUMN wc_sng INTEGER NOT NULL DEFAULT 0;
+            ALTER TABLE clan_members ADD COLUMN wc_shdw INTEGER NOT NULL DEFAULT 0;
             """);
         _levels = [.. server.Catalogue.Group("CLAN_LEVELS").Select(level => level.Number("C", "xp"))];
-        _weeks = new ClanWeeks(server, this);
-        server.Tournaments.Turned += _weeks.Check;
-        server.On<HandPlayed>(hand => Earn(hand.User, hand.Experience));
+        Weeks = new ClanWeeks(server, this);
+        server.Tournaments.Turned += Weeks.Check;
+        server.On<HandPlayed>(Earn);
         server.SigningIn += (user, reply) =>
         {
             if (Of(user) is { } member)
@@ -38,6 +42,9 @@ public sealed partial class ClanRegister
         _ = new HouseClans(server, this);
     }
 
+    /// <summary>How the clubs stand in the tournaments.</summary>
+    internal ClanWeeks Weeks { get; }
+
     public int MostMembers => (int)_server.Catalogue.Number("CLMMC");
 
     /// <summary>A club, or null if there never was one with this id.</summary>
@@ -49,11 +56,11 @@ public sealed partial class ClanRegister
     public List<Clan> All() => Read("SELECT id, info, stats FROM clans WHERE name IS NOT NULL");
 
     /// <summary>A player's place in his club, or null if he is in none.</summary>
-    public ClanMember? Of(string user) => ReadMembers("SELECT player, clan, rank, tag, since, week, points FROM clan_members WHERE player = ?1", user).FirstOrDefault();
+    public ClanMember? Of(string user) => ReadMembers("SELECT player, clan, rank, tag, since, week, points, wc, wc_sng, wc_shdw FROM clan_members WHERE player = ?1", user).FirstOrDefault();
 
     /// <summary>The members, the highest first.</summary>
     public List<ClanMember> Members(string clan) =>
-        ReadMembers("SELECT player, clan, rank, tag, since, week, points FROM clan_members WHERE clan = ?1 ORDER BY rank DESC, since, player", clan);
+        ReadMembers("SELECT player, clan, rank, tag, since, week, points, wc, wc_sng, wc_shdw FROM clan_members WHERE clan = ?1 ORDER BY rank DESC, since, player", clan);
 
     public long CountMembers(string clan) => _server.Database.Get<long>("SELECT count(*) FROM clan_members WHERE clan = ?1", clan);
 
@@ -79,7 +86,7 @@ public sealed partial class ClanRegister
         {
             ["n"] = name, ["cc"] = "none", ["tg"] = "", ["avh"] = _server.Catalogue.Get("CLAN_AVATAR", "DEFAULT").Key, ["avf"] = "",
             ["tc"] = at ?? (long)_server.Now, ["clcd"] = code, ["c_rq"] = 0L, ["lg_rq"] = 0L, ["rm"] = "0",
-        }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L, ["week"] = _weeks.Now - 1 });
+        }, new JsonObject { ["clxp"] = 0L, ["cllv"] = 1L, ["week"] = Weeks.Now - 1 });
         _server.Database.Execute("INSERT INTO clans (id, name, code, info, stats) VALUES (?1, ?2, ?3, ?4, ?5)",
             clan.Id, Names.Key(name), code, clan.Info.ToJsonString(), clan.Stats.ToJsonString());
         Add(clan, founder, ClanRanks.Leader, at);
@@ -150,18 +157,40 @@ public sealed partial class ClanRegister
         Tell(member.Clan);
     }
 
-    /// <summary>A player has won points at a table: his club has them, too.</summary>
-    public void Earn(string user, long points)
+    /// <summary>What a player learns at a table his club learns, too. A win over nobody but its own members doesn't count in the tournament.</summary>
+    void Earn(HandPlayed hand)
     {
-        if (points <= 0 || Of(user) is not { } member)
+        if (hand.Experience <= 0 || Of(hand.User) is not { } member)
         {
             return;
         }
 
-        _weeks.Check(); // before the points of the last one are gone
-        if (_server.Tournaments.IsRunning)
+        bool isCounted = hand.Others.Any(other => Of(other)?.Clan != member.Clan);
+        Earn(hand.User, hand.Experience, hand.Won > 0 ? hand.Mode : null, isCounted);
+        if (isCounted && hand.Won > 0 && !HousePlayer.IsOne(hand.User) && Weeks.MayEarn(member.Clan))
         {
-            _server.Database.Execute("UPDATE clan_members SET points = ?2, week = ?3 WHERE player = ?1", user, points + (member.Week == _weeks.Now ? member.Points : 0), _weeks.Now);
+            _server.After(hand.Shown, () => Weeks.Note(hand.User, new JsonObject { ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = hand.Experience, ["tbid"] = $"{hand.Table.Item.Id}" }));
+        }
+    }
+
+    /// <summary>Gives a player's club points.</summary>
+    /// <param name="user">Who has earned them.</param>
+    /// <param name="points">How many.</param>
+    /// <param name="won">What he has won a hand of, if he has.</param>
+    /// <param name="isCounted">Whether they count in the tournament.</param>
+    public void Earn(string user, long points, GameMode? won = null, bool isCounted = true)
+    {
+        if (Of(user) is not { } member)
+        {
+            return;
+        }
+
+        Weeks.Check(); // before the points of the last one are gone
+        if (isCounted && Weeks.MayEarn(member.Clan))
+        {
+            Score sum = new Score(points, won == null ? 0 : 1, won == GameMode.SitNGo ? 1 : 0, won == GameMode.Showdown ? 1 : 0) + (member.Week == Weeks.Now ? member.Won : default);
+            _server.Database.Execute("UPDATE clan_members SET week = ?2, points = ?3, wc = ?4, wc_sng = ?5, wc_shdw = ?6 WHERE player = ?1",
+                user, Weeks.Now, sum.Points, sum.Wins, sum.SitNGoWins, sum.ShowdownWins);
         }
 
         _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, points);
@@ -211,7 +240,7 @@ public sealed partial class ClanRegister
     /// <summary>Does what the time brings: levels of clubs that went on without anybody, and the end of a week.</summary>
     public void PassTime()
     {
-        _weeks.Check();
+        Weeks.Check();
         All().ForEach(clan => CheckLevel(clan.Id));
     }
 
@@ -235,7 +264,7 @@ public sealed partial class ClanRegister
         var told = new JsonObject { ["clid"] = clan.Id, ["info"] = info, ["stats"] = stats, ["ask"] = 0 };
         if (hasMembers)
         {
-            info["trnmstats"] = WeekOf(members);
+            info["trnmstats"] = Weeks.ToJson(members);
             told["members"] = new JsonArray([.. members.Select(member => new JsonObject { ["u"] = member.User, ["r"] = member.Rank, ["tg"] = member.Tag })]);
         }
 
@@ -272,8 +301,11 @@ public sealed partial class ClanRegister
     /// <summary>Tells them only what hands change.</summary>
     void TellPoints(string id)
     {
-        JsonObject clan = Public(Find(id)!, hasMembers: true);
-        TellMembers(id, _ => new JsonObject { ["_cls"] = clan["stats"]!.DeepClone(), ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() } });
+        JsonObject clan = Public(Find(id)!, hasMembers: true), place = Weeks.PlaceOf(id);
+        TellMembers(id, _ => new JsonObject
+        {
+            ["_cls"] = clan["stats"]!.DeepClone(), ["_cli"] = new JsonObject { ["trnmstats"] = clan["info"]!["trnmstats"]!.DeepClone() }, ["clanPosition"] = place.DeepClone(),
+        });
     }
 
     void TellMembers(string id, Func<string, JsonObject> news)
@@ -315,17 +347,7 @@ public sealed partial class ClanRegister
         JsonObject told = Public(clan, hasMembers: true);
         told["blocked"] = new JsonArray([.. FeedRules.Blocked(_server, FeedRules.ClanWalls, clan.Id)]);
         told["rqc"] = Of(user) is { } member && ClanRanks.IsAdmin(member.Rank) ? Requests(clan.Id).Count : 0;
-        return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told) };
-    }
-
-    JsonObject WeekOf(List<ClanMember> members)
-    {
-        var points = members.ToDictionary(member => member.User, member => _weeks.PointsIn(_weeks.Now, member));
-        return new JsonObject
-        {
-            ["trnmid"] = _weeks.IdOf(_weeks.Now), ["cl_trnmp"] = points.Values.Sum(),
-            ["m"] = new JsonObject(points.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)new JsonObject { ["cl_trnmp"] = entry.Value }))),
-        };
+        return new JsonObject(People(clan.Id)) { ["_cldata_full"] = new JsonArray(told), ["clanPosition"] = Weeks.PlaceOf(clan.Id) };
     }
 
     long Grown(ClanMember member) => ClanWeeks.Grown(member, member.Since, (long)_server.Now);
@@ -336,5 +358,8 @@ public sealed partial class ClanRegister
         _server.Database.List(sql, row => new Clan(row.GetString(0), Json.Object(row.GetString(1))!, Json.Object(row.GetString(2))!), values);
 
     List<ClanMember> ReadMembers(string sql, string value) => _server.Database.List(sql,
-        row => new ClanMember(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetInt64(4), row.GetInt64(5), row.GetInt64(6)), value);
+        row => new ClanMember(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetString(3), row.GetInt64(4), row.GetInt64(5))
+        {
+            Won = new Score(row.GetInt64(6), row.GetInt64(7), row.GetInt64(8), row.GetInt64(9)),
+        }, value);
 }

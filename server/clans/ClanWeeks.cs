@@ -1,90 +1,290 @@
 using System.Globalization;
 using Quillmoor.Server.Competitions;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Clans;
 
+/// <summary>A club in a tournament.</summary>
+/// <param name="Clan">The club.</param>
+/// <param name="Members">What each member has won for it.</param>
+/// <param name="Score">What all have won together.</param>
+/// <param name="Rank">Its place; 0 without points.</param>
+/// <param name="Prize">The chips that the place wins.</param>
+sealed record ClanStanding(Clan Clan, IReadOnlyDictionary<string, Score> Members, Score Score, int Rank, long Prize);
+
 /// <summary>
-/// At the end of each tournament the clubs are ranked by what their members have won while it ran. The best ones share a
-/// prize, each member by what he has done for it.
+/// The clubs take part in the weekly tournaments with what their members win meanwhile. At the end each place wins its part
+/// of the clubs' pool, which the members share by what they have done for it.
 /// </summary>
-sealed class ClanWeeks(GameServer server, ClanRegister clans)
+sealed class ClanWeeks
 {
-    const long Day = 86_400, FirstPrize = 500_000;
-    const int MostRewarded = 10;
+    /// <summary>The board of the running tournament, as the game asks for it.</summary>
+    public const string Board = "trnmstats.cl_trnmp";
+
+    const long Day = 86_400;
+    const int ChipsPerPoint = 10, PointsPerWin = 15, Podium = 3, MostShown = 50, MostWeeksBefore = 90, FirstExperience = 500;
+
+    readonly GameServer _server;
+    readonly ClanRegister _clans;
+
+    public ClanWeeks(GameServer server, ClanRegister clans)
+    {
+        (_server, _clans) = (server, clans);
+        server.Database.Update("club results",
+            "CREATE TABLE clan_results (week TEXT, clan TEXT, rank INTEGER NOT NULL, points INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL, prize INTEGER NOT NULL, PRIMARY KEY (week, clan)) WITHOUT ROWID");
+        server.Api.Add("tournament_clan/get_hall_of_fame", ShowWinners);
+        server.Feeds.Opening += (type, id) =>
+        {
+            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id && server.Feeds.Latest(type, id, 1).Count == 0)
+            {
+                Note("", new JsonObject { ["t"] = "trnms" }, at: server.Tournaments.Week.Start);
+            }
+        };
+    }
 
     /// <summary>The number of this week's tournament.</summary>
-    public long Now => server.Tournaments.Week.Number;
+    public long Now => _server.Tournaments.Week.Number;
 
-    long Last => server.Tournaments.IsRunning ? Now - 1 : Now;
+    long Last => _server.Tournaments.IsRunning ? Now - 1 : Now;
 
-    public string IdOf(long week) => server.Tournaments.WeekOf(week).Id;
-
-    /// <summary>What a member has won for his club in a week.</summary>
-    public long PointsIn(long week, ClanMember member)
-    {
-        TournamentWeek time = server.Tournaments.WeekOf(week);
-        return (member.Week == week ? member.Points : 0) + Grown(member, Math.Max(member.Since, (long)time.Start), (long)Math.Min(server.Now, time.End));
-    }
+    /// <summary>Whether what members win now counts for a club: a few of them are a team, one alone isn't.</summary>
+    public bool MayEarn(string clan) => _server.Tournaments.IsRunning && _clans.CountMembers(clan) >= _server.Catalogue.Number("TRNMCLRWMMC");
 
     /// <summary>What a house player wins meanwhile at tables that nobody sees: each has his own pace.</summary>
     public static long Grown(ClanMember member, long since, long until) =>
-        HousePlayer.IsOne(member.User) ? Math.Max(0, until - since) * (30 + (long.Parse(member.User, CultureInfo.InvariantCulture) * 37 % 170)) / Day : 0;
+        HousePlayer.IsOne(member.User) ? Math.Max(0, until - since) * PaceOf(member.User) / Day : 0;
 
-    /// <summary>Ends the last week, if that hasn't been done yet.</summary>
+    /// <summary>All clubs, the best first.</summary>
+    public List<ClanStanding> Ranking(long week) => Ranking(_server.Tournaments.WeekOf(week), Present());
+
+    /// <summary>Gives the clubs that are there at the first start the records of the weeks before it.</summary>
+    public void RememberPast()
+    {
+        var present = Present();
+        for (long week = Math.Max(1, Last - MostWeeksBefore); week <= Last; week++)
+        {
+            TournamentWeek time = _server.Tournaments.WeekOf(week);
+            foreach (ClanStanding club in Ranking(time, present).Where(club => club.Rank > 0))
+            {
+                CountPlace(club, KindOf(time));
+            }
+        }
+
+        foreach (var (clan, _) in present)
+        {
+            _clans.Save(clan);
+        }
+    }
+
+    (Clan Clan, List<ClanMember> Members)[] Present() => [.. _clans.All().Select(clan => (clan, _clans.Members(clan.Id)))];
+
+    List<ClanStanding> Ranking(TournamentWeek time, IEnumerable<(Clan Clan, List<ClanMember> Members)> present)
+    {
+        (Clan Clan, Dictionary<string, Score> Members, Score Sum)[] clubs =
+        [
+            .. present.Select(club =>
+            {
+                var members = club.Members.ToDictionary(member => member.User, member => ScoreIn(time, member));
+                return (club.Clan, members, members.Values.Aggregate(default(Score), (sum, score) => sum + score));
+            }).OrderByDescending(club => club.Item3.Points),
+        ];
+        long pool = PoolOf(time, clubs.Sum(club => club.Sum.Points));
+        var ranking = new List<ClanStanding>();
+        foreach (var (clan, members, sum) in clubs)
+        {
+            ClanStanding? before = ranking.LastOrDefault();
+            int rank = sum.Points == 0 ? 0 : before?.Score.Points == sum.Points ? before.Rank : (before?.Rank ?? 0) + 1;
+            ranking.Add(new ClanStanding(clan, members, sum, rank, World.Prize(rank, pool, _server.Catalogue.Number("TRNMCLRWPC"), _server.Tournaments.TypeOf(time).Number("OW", "clrwmc"))));
+        }
+
+        return ranking;
+    }
+
+    /// <summary>What the points of all clubs have brought into their pool.</summary>
+    public long Collected(long week) => Ranking(week).Sum(club => club.Score.Points) * ChipsPerPoint;
+
+    /// <summary>The best clubs of a tournament that is over.</summary>
+    public JsonArray WinnersOf(long week) =>
+        new([.. Ranking(week).Where(club => club.Rank is > 0 and <= Podium).Select(club => new JsonObject { ["clid"] = club.Clan.Id, ["c"] = club.Prize, ["r"] = club.Rank })]);
+
+    /// <summary>A club's place this week, as its members hear of it.</summary>
+    public JsonObject PlaceOf(string clan) => new() { ["clid"] = clan, ["pos"] = Ranking(Now).Find(club => club.Clan.Id == clan)?.Rank ?? 0 };
+
+    /// <summary>What a club and each of its members have won this week.</summary>
+    public JsonObject ToJson(IEnumerable<ClanMember> members)
+    {
+        TournamentWeek week = _server.Tournaments.Week;
+        var scores = members.ToDictionary(member => member.User, member => ScoreIn(week, member));
+        JsonObject told = Told(scores.Values.Aggregate(default(Score), (sum, score) => sum + score));
+        told["trnmid"] = week.Id;
+        told["m"] = new JsonObject(scores.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)Told(entry.Value))));
+        return told;
+    }
+
+    /// <summary>Puts an event into the list that all clubs share in a tournament.</summary>
+    /// <param name="author">Who has done it; "" for nobody.</param>
+    /// <param name="facts">What it was.</param>
+    /// <param name="of">The tournament; this week's if nothing is said.</param>
+    /// <param name="at">When it was; now if nothing is said.</param>
+    public void Note(string author, JsonObject facts, TournamentWeek? of = null, double? at = null)
+    {
+        TournamentWeek week = of ?? _server.Tournaments.Week;
+        facts["trnm_iid"] = KindOf(week);
+        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
+    }
+
+    /// <summary>A page of this week's ranking.</summary>
+    public Reply ShowBoard(Call call)
+    {
+        List<ClanStanding> ranking = [.. Ranking(Now).Where(club => club.Rank > 0)];
+        ClanStanding[] page = [.. ranking.Skip((int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue)).Take((int)Math.Clamp(call.Number("count") ?? 20, 1, MostShown))];
+        Reply reply = Reply.Ok()
+            .With("leaders", new JsonArray([.. page.Select(club => new JsonObject { ["clid"] = club.Clan.Id, [Board] = club.Score.Points, ["wc"] = club.Score.Wins })]))
+            .With("_cldata", new JsonArray([.. page.Select(club => _clans.Public(club.Clan))]));
+        return ranking.Find(club => club.Clan.Id == _clans.Of(call.User)?.Clan) is { } own
+            ? reply.With("viewerPosition", new JsonObject { ["pos"] = own.Rank, [Board] = own.Score.Points, ["wc"] = own.Score.Wins }) : reply;
+    }
+
+    /// <summary>Ends the weeks that are over, if that hasn't been done yet: the last one, and earlier ones in which somebody has played.</summary>
     public void Check()
     {
-        List<Clan> all = clans.All();
+        List<Clan> all = _clans.All();
+        foreach (Clan clan in all.Where(clan => clan.EndedWeek > Now)) // weeks had another length before
+        {
+            clan.EndedWeek = Last;
+            _clans.Save(clan);
+        }
+
         if (all.TrueForAll(clan => clan.EndedWeek >= Last))
         {
             return;
         }
 
-        long week = Last;
-        var ranking = all.Select(clan => (Clan: clan, Members: clans.Members(clan.Id).ToDictionary(member => member.User, member => PointsIn(week, member))))
-            .OrderByDescending(entry => entry.Members.Values.Sum()).ToArray();
-        foreach (var (place, (clan, members)) in ranking.Index())
+        long first = all.Min(clan => clan.EndedWeek) + 1;
+        foreach (long week in _server.Database.List("SELECT DISTINCT week FROM clan_members WHERE week >= ?1 AND week < ?2", row => row.GetInt64(0), Math.Max(first, Last - 10), Last).Order().Append(Last))
         {
-            if (clan.EndedWeek < week)
+            foreach (ClanStanding club in Ranking(week).Where(club => club.Clan.EndedWeek < week))
             {
-                End(clan, week, place + 1, members);
+                End(club, _server.Tournaments.WeekOf(week));
             }
         }
     }
 
-    void End(Clan clan, long week, int rank, Dictionary<string, long> points)
-    {
-        long sum = points.Values.Sum(), best = clan.Stat("trnmbr");
-        clan.EndedWeek = week;
-        if (sum > 0)
-        {
-            bool isBestRank = best == 0 || rank < best, isMostPoints = sum > clan.Stat("trnmpb");
-            clan.Stats["trnmbr"] = isBestRank ? rank : best;
-            clan.Stats["trnmpb"] = Math.Max(sum, clan.Stat("trnmpb"));
-            foreach (var (key, isReached) in new[] { ("trnm_rnk_1", rank == 1), ("trnm_rnk_2", rank == 2), ("trnm_rnk_3", rank == 3), ("trnm_rnk_10", rank <= 10), ("trnm_rnk_100", rank <= 100) })
-            {
-                clan.Stats[key] = clan.Stat(key) + (isReached ? 1 : 0);
-            }
+    static long PaceOf(string user) => 30 + (long.Parse(user, CultureInfo.InvariantCulture) * 37 % 170);
 
-            string tournament = server.Tournaments.TypeOf(server.Tournaments.WeekOf(week)).Id.ToString(CultureInfo.InvariantCulture);
-            Reward(clan, week, rank, points, sum, tournament);
-            clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = sum, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
+    static JsonObject Told(Score score) => new()
+    {
+        ["cl_trnmp"] = score.Points, ["cl_trnmwc_clc"] = score.Wins - score.SitNGoWins - score.ShowdownWins, ["cl_trnmwc_sng"] = score.SitNGoWins, ["cl_trnmwc_shdw"] = score.ShowdownWins,
+    };
+
+    /// <summary>What a member has won for his club in a week. The house plays as much in a short one as in a real one.</summary>
+    Score ScoreIn(TournamentWeek week, ClanMember member)
+    {
+        Score won = member.Week == week.Number ? member.Won : default;
+        if (!HousePlayer.IsOne(member.User))
+        {
+            return won;
         }
 
-        clans.Save(clan);
+        double played = Math.Clamp((Math.Min(_server.Now, week.End) - Math.Max(member.Since, week.Start)) / (week.End - week.Start), 0, 1);
+        long form = 40 + (((long.Parse(member.User, CultureInfo.InvariantCulture) * 31) + (week.Number * 7919)) % 121); // in percent: no week is like the other
+        long points = (long)(7 * PaceOf(member.User) * played * form / 100), wins = points / PointsPerWin;
+        return won + new Score(points, wins, wins / 8, wins / 20);
     }
 
-    void Reward(Clan clan, long week, int rank, Dictionary<string, long> points, long sum, string tournament)
+    /// <summary>What all clubs share.</summary>
+    long PoolOf(TournamentWeek week, long points) => _server.Tournaments.TypeOf(week).Amounts("OW", "dbcup")["cc"] + (points * ChipsPerPoint);
+
+    void End(ClanStanding club, TournamentWeek week)
     {
-        long prize = rank <= MostRewarded ? FirstPrize / rank : 0;
-        var rewards = points.Where(entry => prize > 0 && entry.Value > 0).ToDictionary(entry => entry.Key, entry => prize * entry.Value / sum);
-        clan.Info["_ltrnmclrw"] = new JsonObject
+        var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
+        clan.EndedWeek = week.Number;
+        if (rank > 0)
         {
-            ["trnmid"] = IdOf(week), ["rnk"] = rank, ["cl_dbup"] = new JsonObject { ["c"] = prize },
-            ["members"] = new JsonArray([.. rewards.Select(entry => new JsonObject { ["uid"] = entry.Key, ["dbup"] = new JsonObject { ["c"] = entry.Value } })]),
+            long best = clan.Stat("trnmbr");
+            bool isBestRank = best == 0 || rank < best, isMostPoints = points > clan.Stat("trnmpb");
+            string tournament = KindOf(week);
+            CountPlace(club, tournament);
+            _server.Database.Execute("INSERT OR REPLACE INTO clan_results (week, clan, rank, points, wc, wc_sng, wc_shdw, prize) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
+                week.Key, clan.Id, rank, points, club.Score.Wins, club.Score.SitNGoWins, club.Score.ShowdownWins, club.Prize);
+            Reward(club, week, tournament);
+            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
+            clan.Stats["clxp"] = clan.Stat("clxp") + (FirstExperience / rank);
+            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clxpr", ["clxp"] = FirstExperience / rank, ["clrnk"] = rank, ["trnm_iid"] = tournament });
+            if (rank <= Podium)
+            {
+                Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank } }, week);
+            }
+        }
+
+        _clans.Save(clan);
+        _clans.CheckLevel(clan.Id);
+    }
+
+    string KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).Id.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Adds a place to the club's records: those of all tournaments, and those of this kind.</summary>
+    static void CountPlace(ClanStanding club, string tournament)
+    {
+        var (clan, rank, points) = (club.Clan, club.Rank, club.Score.Points);
+        JsonObject kinds = clan.Info["trnmst"] as JsonObject ?? [], kind = kinds[tournament] as JsonObject ?? [];
+        foreach (int limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
+        {
+            clan.Stats[$"trnm_rnk_{limit}"] = clan.Stat($"trnm_rnk_{limit}") + 1;
+            kind[$"r{limit}"] = ((long?)kind[$"r{limit}"] ?? 0) + 1;
+        }
+
+        clan.Stats["trnmbr"] = clan.Stat("trnmbr") is > 0 and var best ? Math.Min(best, rank) : rank;
+        clan.Stats["trnmpb"] = Math.Max(points, clan.Stat("trnmpb"));
+        (kind["br"], kind["bp"]) = (Math.Min(rank, (long?)kind["br"] ?? rank), Math.Max(points, (long?)kind["bp"] ?? 0));
+        if (kind.Parent == null)
+        {
+            kinds[tournament] = kind;
+        }
+
+        if (kinds.Parent == null)
+        {
+            clan.Info["trnmst"] = kinds;
+        }
+    }
+
+    void Reward(ClanStanding club, TournamentWeek week, string tournament)
+    {
+        var shares = club.Members.Where(member => member.Value.Points > 0).ToDictionary(member => member.Key, member => club.Prize * member.Value.Points / club.Score.Points);
+        club.Clan.Info["_ltrnmclrw"] = new JsonObject
+        {
+            ["trnmid"] = week.Id, ["rnk"] = club.Rank, ["cl_dbup"] = new JsonObject { ["c"] = club.Prize },
+            ["members"] = new JsonArray([.. shares.Select(entry => new JsonObject { ["uid"] = entry.Key, ["dbup"] = new JsonObject { ["c"] = entry.Value } })]),
         };
-        foreach (var (user, chips) in rewards)
+        foreach (var (user, chips) in shares.Where(entry => entry.Value > 0))
         {
-            clans.Reward(user, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = rank, ["clan_id"] = clan.Id, ["trnm_iid"] = tournament, ["dbup"] = new JsonObject { ["c"] = chips } });
+            _clans.Reward(user, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = club.Rank, ["clan_id"] = club.Clan.Id, ["trnm_iid"] = tournament, ["dbup"] = new JsonObject { ["c"] = chips } });
         }
+    }
+
+    /// <summary>The best clubs of a tournament that is over. Of one from before the first start the house's clubs tell.</summary>
+    Reply ShowWinners(Call call)
+    {
+        if (call.Number("trnmc") is not (> 0 and var number) || number > Last)
+        {
+            return Reply.Error("nf");
+        }
+
+        TournamentWeek week = _server.Tournaments.WeekOf(number);
+        var results = _server.Database.List("SELECT clan, rank, points, wc, wc_sng, wc_shdw, prize FROM clan_results WHERE week = ?1 ORDER BY rank, clan",
+            row => (Clan: row.GetString(0), Rank: row.GetInt32(1), Score: new Score(row.GetInt64(2), row.GetInt64(3), row.GetInt64(4), row.GetInt64(5)), Prize: row.GetInt64(6)), week.Key);
+        if (results.Count == 0)
+        {
+            results = [.. Ranking(number).Where(club => club.Rank > 0).Select(club => (club.Clan.Id, club.Rank, club.Score, club.Prize))];
+        }
+
+        JsonObject[] winners = [.. results.Take(MostShown).Select(club => new JsonObject
+        {
+            ["clid"] = club.Clan, ["r"] = club.Rank, ["c"] = club.Prize,
+            ["stats"] = new JsonObject { ["p"] = club.Score.Points, ["trnmwc"] = club.Score.Wins, ["trnmwc_sng"] = club.Score.SitNGoWins },
+        })];
+        return Reply.Ok()
+            .With("data", _server.Tournaments.RecordOf(week, new JsonObject { ["cc"] = results.Sum(club => club.Score.Points) * ChipsPerPoint, ["clc"] = results.Count }, winners))
+            .With("_cldata", new JsonArray([.. winners.Select(winner => _clans.Public(_clans.Find(winner["clid"]!.ToString())!))]));
     }
 }

@@ -38,7 +38,7 @@ sealed class ClansApi
             return _clans.AddOwn(Reply.Ok(), call.User, clan);
         }
 
-        Reply reply = Reply.Ok().With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true)));
+        Reply reply = Reply.Ok().With("_cldata", new JsonArray(Seen(call, clan, hasMembers: true))).With("clanPosition", _clans.Weeks.PlaceOf(clan.Id));
         foreach (var (key, value) in _clans.People(clan.Id))
         {
             reply.With(key, value);

@@ -54,7 +54,6 @@ sealed class HouseClans
             clan.Info["tg"] = Uri.EscapeDataString(about["tg"]!.ToString());
             clan.Info["avh"] = _server.Catalogue.Get("CLAN_AVATAR", about["avh"]!.ToString()).Key;
             clan.Stats["clxp"] = about["clxp"]!.DeepClone();
-            SetRecords(clan, (long)about["clxp"]!);
             foreach (var (place, member) in members.Skip(1).Index())
             {
                 long joined = (long)_server.Now - (age / (place + 2));
@@ -70,20 +69,8 @@ sealed class HouseClans
                     _server.Now - (86_400 * (5 - place)) + (place * 4000));
             }
         }
-    }
 
-    /// <summary>What it has won in the weeks before: the older, the more.</summary>
-    void SetRecords(Clan clan, long experience)
-    {
-        (string Key, long Value)[] records =
-        [
-            ("trnm_rnk_1", experience / 30_000), ("trnm_rnk_2", experience / 22_000), ("trnm_rnk_3", experience / 15_000), ("trnm_rnk_10", experience / 5_000),
-            ("trnm_rnk_100", experience / 1_800), ("trnmbr", experience > 30_000 ? 1 : 1 + (200_000 / experience)), ("trnmpb", experience / 12),
-        ];
-        foreach (var (key, value) in records)
-        {
-            clan.Stats[key] = value;
-        }
+        _clans.Weeks.RememberPast();
     }
 
     /// <summary>A house leader takes his time, as people do. Clubs that players lead answer themselves.</summary>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Server.Clans;
 using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Competitions;
@@ -72,6 +73,11 @@ sealed class Leaderboards
     Reply Get(Call call)
     {
         string stat = call.Text("stat"), country = call.Text("cc");
+        if (stat == ClanWeeks.Board)
+        {
+            return _server.Clans.Weeks.ShowBoard(call);
+        }
+
         if (Find(stat, country, call.Text("lbid")) is not { } board)
         {
             return Reply.Error("nf");

@@ -8,6 +8,9 @@ readonly record struct Score(long Points, long Wins, long SitNGoWins, long Showd
     public Score With(Win win) => new(Points + win.Points, Wins + 1,
         SitNGoWins + (win.Mode == GameMode.SitNGo ? 1 : 0), ShowdownWins + (win.Mode == GameMode.Showdown ? 1 : 0));
 
+    public static Score operator +(Score one, Score other) =>
+        new(one.Points + other.Points, one.Wins + other.Wins, one.SitNGoWins + other.SitNGoWins, one.ShowdownWins + other.ShowdownWins);
+
     public JsonObject ToJson() => new()
     {
         ["p"] = Points, ["wc"] = Wins, ["wc_sng"] = SitNGoWins, ["wc_clc"] = Wins - SitNGoWins - ShowdownWins, ["wc_shdw"] = ShowdownWins,

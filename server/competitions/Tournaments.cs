@@ -467,11 +467,7 @@ sealed class Tournaments
         best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
         CatalogueItem type = TypeOf(week);
         long pool = PoolOf(world, type), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = type.Number("OW", "wlrwmc");
-        JsonObject about = new() { ["item_id"] = Text(type.Id), ["trnmc"] = number, ["te"] = (long)week.End };
-        JsonObject record = about.DeepClone().AsObject();
-        record["info"] = about;
-        record["atomic"] = new JsonObject { ["c"] = pool, ["dvc"] = Divisions };
-        record["winners"] = new JsonArray([.. best.Select(winner =>
+        JsonObject record = RecordOf(week, new JsonObject { ["c"] = pool, ["dvc"] = Divisions }, best.Select(winner =>
         {
             long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
             return new JsonObject
@@ -479,8 +475,17 @@ sealed class Tournaments
                 ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
                 ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins },
             };
-        })]);
+        }));
         return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner.User).Where(user => user != call.User)));
+    }
+
+    /// <summary>A tournament that is over, as the hall of fame shows it.</summary>
+    public JsonObject RecordOf(TournamentWeek week, JsonObject figures, IEnumerable<JsonObject> winners)
+    {
+        JsonObject record = new() { ["item_id"] = Text(TypeOf(week).Id), ["trnmc"] = week.Number, ["te"] = (long)week.End };
+        record["info"] = record.DeepClone();
+        (record["atomic"], record["winners"]) = (figures, new JsonArray([.. winners]));
+        return record;
     }
 
     static int Divisions => Enumerable.Range(0, Crowd.Leagues).Sum(Crowd.DivisionsIn);
@@ -490,9 +495,9 @@ sealed class Tournaments
         ["trnmid"] = week.Id,
         ["info"] = new JsonObject
         {
-            ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(TypeOf(week).Id),
+            ["ts"] = (long)week.Start, ["tc"] = (long)week.Start, ["te"] = (long)week.End, ["s"] = IsRunning ? "a" : "e", ["trnmc"] = week.Number, ["item_id"] = Text(TypeOf(week).Id), ["clan_winners"] = IsRunning ? null : _server.Clans.Weeks.WinnersOf(week.Number),
         },
-        ["atomic"] = world == null ? [] : new JsonObject { ["c"] = world.Points, ["cc"] = 0, ["dvc"] = Divisions },
+        ["atomic"] = world == null ? [] : new JsonObject { ["c"] = world.Points, ["cc"] = _server.Clans.Weeks.Collected(week.Number), ["dvc"] = Divisions },
     };
 
     JsonArray MilestonesJson(string user) => new(new JsonObject

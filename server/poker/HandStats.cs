@@ -23,6 +23,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
                 hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
             {
                 BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned,
+                Others = [.. dealt.Values.Where(other => other != seat).Select(other => other.User)],
             });
             if (seat.House != null)
             {

@@ -8,10 +8,11 @@ static class FeedRules
     public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", Feedback = "feedback_window", Careers = "profile_events",
         TournamentRewards = "tournament_rewards", ShowdownRewards = "showdown_rewards", BoardRewards = "leaderboard_rewards",
         ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
-        ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events";
+        ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events",
+        ClanTournamentEvents = "tournament_clan_events", ClanTournamentTalk = "tournament_clan_comments";
 
     // what happened to a player or a club is open to all, what waits for him is his own, and what a club talks about is its members'
-    static readonly HashSet<string> _public = [Walls, World, Careers, "user_game_replays", "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents];
+    static readonly HashSet<string> _public = [Walls, World, Careers, "user_game_replays", "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents, ClanTournamentEvents, ClanTournamentTalk];
     static readonly HashSet<string> _rewards = [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", "mob_gifts"];
     static readonly HashSet<string> _own = [.. _rewards, "notifications"];
     static readonly HashSet<string> _members = [ClanChats, ClanGames];
@@ -32,6 +33,7 @@ static class FeedRules
     {
         TableChats => IsAtTable(server, user, id) ? null : "normid",
         ShowdownTalk => server.Showdowns.Find(id) != null ? null : "rdne",
+        ClanTournamentTalk => server.Tournaments.Week.Id == id ? null : "rdne",
         Walls when id == Feedback || id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
         Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) == null ? "rdne" : null,
         Walls when !server.Players.Exists(id) => "rdne",

@@ -166,6 +166,36 @@ public sealed class ClanTests : ServerTests
     }
 
     [Fact]
+    public async Task The_board_the_winners_and_the_hall_of_fame_tell_the_same_of_a_week()
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        string club = _server.Run(() =>
+        {
+            Clan geese = _server.Clans.All().Single(clan => clan.Name == "Grey Geese");
+            _server.Clans.Add(geese, isla.Id);
+            _server.Clans.Earn(isla.Id, 9000, GameMode.SitNGo);
+            _server.Clans.Earn(isla.Id, 9000, GameMode.SitNGo, isCounted: false); // over members of the same club
+            return geese.Id;
+        });
+        JsonObject board = await isla.CallAsync("leaders/get_leaders", ("stat", "trnmstats.cl_trnmp"), ("count", "20"), ("skip", "0"));
+        long points = (long)board["leaders"]![0]!["trnmstats.cl_trnmp"]!;
+        Assert.Equal((club, 1, points), (board["leaders"]![0]!["clid"]!.ToString(), (int)board["viewerPosition"]!["pos"]!, (long)board["viewerPosition"]!["trnmstats.cl_trnmp"]!));
+        Assert.InRange(points, 9000, 17_999);
+        async Task<JsonNode?> WinnersOfAsync(long week) => (await isla.CallAsync("tournament_clan/get_hall_of_fame", ("trnmc", $"{week}")))["data"];
+        var running = _server.Tournaments.Week;
+        Assert.NotEmpty((await WinnersOfAsync(running.Number - 1))!["winners"]!.AsArray()); // the house's clubs have a past
+        Assert.Null(await WinnersOfAsync(running.Number));
+
+        _time.Advance(TimeSpan.FromSeconds(running.End - _server.Now + 1));
+        _server.Run(_server.Clans.PassTime);
+        JsonNode winner = (await WinnersOfAsync(running.Number))!["winners"]![0]!, told = (await isla.CallAsync("tournament/get"))["_trnm"]![0]!["info"]!["clan_winners"]![0]!;
+        JsonNode own = _server.Run(() => _server.Clans.Find(club)!.Info["_ltrnmclrw"]!);
+        Assert.Equal((club, 1), (winner["clid"]!.ToString(), (int)winner["r"]!));
+        Assert.Contains((await isla.CallAsync("feed/get_feeds", ("type", "clan_events"), ("touid", club)))["clan_events"]!.AsArray(), note => note!["n"]!["t"]!.ToString() == "clxpr");
+        Assert.Equal([(long)winner["c"]!, (long)winner["c"]!], [(long)told["c"]!, (long)own["cl_dbup"]!["c"]!]);
+    }
+
+    [Fact]
     public async Task Each_level_of_a_club_brings_its_members_a_reward()
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server);

@@ -53,6 +53,7 @@ static class Pictures
         .. FramePicture.All,
         .. TablePictures.All,
         .. OwnedPictures.All,
+        .. MovingPicture.All,
         .. Enumerable.Range(1, 12).Select(club => new Picture($"clubs/{club}.png", 160, 160,
             () => new ShieldArt { Color = Color.Parse(_clubs[club % _clubs.Length]), Pattern = club, Symbol = (Symbol)(club % 6) })),
         .. Enumerable.Range(1, 10).Select(size => new Picture($"chips/{size}.png", 200, 160, () => new PileArt { Size = size })),

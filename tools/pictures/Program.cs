@@ -24,7 +24,7 @@ foreach (var picture in Pictures.All.Where(picture => picture.Path.StartsWith(be
 
 Console.WriteLine($"{count} pictures in {Path.GetFullPath(folder)}");
 
-// A photo-like picture without transparent places is a fifth of the size as JPEG.
+// A photo-like picture without transparent places is a fifth of the size as JPEG, a sheet of frames as WebP.
 static void Draw(Picture picture, string path)
 {
     var size = new Size(picture.Width, picture.Height);
@@ -43,5 +43,5 @@ static void Draw(Picture picture, string path)
     bitmap.Save(png, PngBitmapEncoderOptions.Default);
     using var pixels = SKBitmap.Decode(png.ToArray());
     using var file = File.Create(path);
-    pixels.Encode(file, SKEncodedImageFormat.Jpeg, 86);
+    pixels.Encode(file, path.EndsWith(".webp", StringComparison.Ordinal) ? SKEncodedImageFormat.Webp : SKEncodedImageFormat.Jpeg, path.EndsWith(".webp", StringComparison.Ordinal) ? 50 : 86);
 }

@@ -32,7 +32,14 @@ public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBac
 }
 
 /// <summary>A row of a board.</summary>
-public sealed record BoardRow(string UserId, int Rank, long Value);
+/// <param name="UserId">Who has the place: a player, or a club among clubs.</param>
+/// <param name="Rank">The place.</param>
+/// <param name="Value">What counts.</param>
+public sealed record BoardRow(string UserId, int Rank, long Value)
+{
+    /// <summary>The hands that were won for it, where the board tells them.</summary>
+    public long Wins { get; init; }
+}
 
 /// <summary>
 /// Gets a board page by page. A page that failed is asked for again before the next one, so that no ranks are missing; what
@@ -87,7 +94,7 @@ public sealed class BoardPages
         foreach (var leader in (reply["leaders"] as JsonArray ?? []).OfType<JsonObject>())
         {
             var value = leader.Long(query.Stat, 0);
-            _last = new BoardRow(leader.Text("uid", ""), (_last?.Rank ?? 0) + (_last?.Value == value ? 0 : 1), value);
+            _last = new BoardRow(leader.Text("uid", leader.Text("clid", "")), (_last?.Rank ?? 0) + (_last?.Value == value ? 0 : 1), value) { Wins = leader.Long("wc", 0) };
             rows.Add(_last);
         }
         _count += rows.Count;

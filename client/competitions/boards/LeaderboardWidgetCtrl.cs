@@ -19,6 +19,11 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     int _hidden;
     bool _isFilled;
 
+    bool IsOfPlayers => Row == R.data.leaderboard.EnhancedLeaderboardItem;
+
+    /// <summary>Shows a place: a player's, unless something else is said.</summary>
+    public IViewTemplate<DataListItemCtrl> Row { get; set; } = R.data.leaderboard.EnhancedLeaderboardItem;
+
     /// <summary>The best of a board that was just opened.</summary>
     public event Action<IReadOnlyList<BoardRow>>? OnFirstPage;
 
@@ -53,16 +58,16 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         _isFilled = true;
         if (isFirst) _items.Clear();
         _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(row => new EnhancedLeaderboardItemOptions(row, _prizeOf(row.Rank))));
-        _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = R.data.leaderboard.EnhancedLeaderboardItem, isLive = true });
+        _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = Row, isLive = true });
         if (!isFirst) return;
-        _message.Text = rows.Count == 0 ? Term("leaderboard/leaderboard_no_player_to_show") : "";
+        _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
         OnFirstPage?.Invoke(rows);
     }
 
     void _ShowOwnPlace(BoardRow? own)
     {
         if (IsDestroyed) return;
-        _viewerLeaderboardItem.IsVisible = own is not null;
+        _viewerLeaderboardItem.IsVisible = own is not null && IsOfPlayers;
         if (own is not null) _viewerLeaderboardItem.SetOptions(new EnhancedLeaderboardItemOptions(own, _prizeOf(own.Rank)));
     }
 }

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Clans;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Table;
 
@@ -9,12 +10,15 @@ public sealed record HallOfFameWindowOptions : ClosableWindowOptions
 {
     /// <summary>The running number of a tournament, -1 for the last one that is over.</summary>
     public int tournamentId { get; init; } = -1;
+
+    /// <summary>"world" for the players, "clan" for the clubs.</summary>
+    public string selectedTab { get; init; } = "world";
 }
 
-/// <summary>The winners of past tournaments, week by week.</summary>
+/// <summary>The players and the clubs that have won past tournaments, week by week.</summary>
 public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOptions>
 {
-    const int Podium = 3;
+    const int Podium = 3, Clubs = 1;
 
     [Part] readonly TabStrip _tabs = null!;
     [Part] readonly Button _previousButton = null!;
@@ -24,13 +28,14 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
-    [Part] readonly TextBlock _divisionCount = null!;
+    [Part] readonly TextBlock _participationLabel = null!;
+    [Part] readonly TextBlock _participationCount = null!;
     [Part] readonly TextBlock _prizePool = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _message = null!;
 
     // what came once never changes; a failure is not kept
-    readonly Dictionary<int, JsonObject> _records = [];
+    readonly Dictionary<(int Number, bool IsOfClubs), JsonObject> _records = [];
     int _shown;
 
     public static HallOfFameWindowCtrl? instance => Shown<HallOfFameWindowCtrl>();
@@ -42,18 +47,15 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         base.OnCreated();
         _previousButton.Click += (_, _) => _Show(_shown - 1);
         _nextButton.Click += (_, _) => _Show(_shown + 1);
-        _tabs.SelectionChanged += (_, _) =>
-        {
-            if (_tabs.SelectedIndex <= 0) return;
-            UIController.NotBuilt("ClanTournamentHallOfFame");
-            _tabs.SelectedIndex = 0;
-        };
+        _tabs.SelectionChanged += (_, _) => _Show(_shown);
     }
 
     protected override void _SetOptions(HallOfFameWindowOptions options)
     {
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
-        _Show(options.tournamentId > 0 ? Math.Min(options.tournamentId, _Last) : _Last);
+        _shown = options.tournamentId > 0 ? Math.Min(options.tournamentId, _Last) : _Last;
+        if (options.selectedTab == "clan") _tabs.SelectedIndex = Clubs;
+        else _Show(_shown);
     }
 
     void _Show(int number)
@@ -62,32 +64,46 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _previousButton.IsEnabled = number > 1;
         _nextButton.IsEnabled = number < _Last;
         _tournamentName.Text = $"{Term("tournament/trnmt_txt")} {number:N0}";
-        if (_records.TryGetValue(number, out var known))
+        var shown = (number, IsOfClubs: _tabs.SelectedIndex == Clubs);
+        if (_records.TryGetValue(shown, out var known))
         {
-            _Render(known);
+            _Render(known, shown.IsOfClubs);
             return;
         }
-        _Render(null);
-        IO.Api("tournament/get_hall_of_fame", new() { ["trnmc"] = $"{number}" }, reply =>
+        _Render(null, shown.IsOfClubs);
+        IO.Api(shown.IsOfClubs ? "tournament_clan/get_hall_of_fame" : "tournament/get_hall_of_fame", new() { ["trnmc"] = $"{number}" }, reply =>
         {
-            if (reply.json?["data"] is JsonObject record) _records[number] = record;
-            if (IsDestroyed || _shown != number) return; // by now he looks at another one
-            _Render(_records.GetValueOrDefault(number));
-            _message.Text = _records.ContainsKey(number) ? "" : Term("tournament/trnmt_hall_of_fame_nodata");
+            if (reply.json?["data"] is JsonObject record) _records[shown] = record;
+            if (IsDestroyed || shown != (_shown, _tabs.SelectedIndex == Clubs)) return; // by now he looks at another one
+            var found = _records.GetValueOrDefault(shown);
+            _Render(found, shown.IsOfClubs);
+            _message.Text = found?["winners"] is JsonArray { Count: > 0 } ? "" : Term("tournament/trnmt_hall_of_fame_nodata");
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
 
-    void _Render(JsonObject? record)
+    void _Render(JsonObject? record, bool isOfClubs)
     {
         _message.Text = "";
         _endedAgo.Text = record is null ? "" : Term("tournament/ended_ago", ("time", Util.TimeAgo(record.Long("te", 0))));
         var figures = record?["atomic"] as JsonObject;
-        _divisionCount.Text = figures is null ? "–" : figures.Long("dvc", 0).ToString("N0");
-        _prizePool.Text = figures is null ? "–" : figures.Long("c", 0).ToString("N0");
+        _participationLabel.Text = Term(isOfClubs ? "common/clubs_label" : "tournament/divisions");
+        _participationCount.Text = figures is null ? "–" : figures.Long(isOfClubs ? "clc" : "dvc", 0).ToString("N0");
+        _prizePool.Text = figures is null ? "–" : (isOfClubs ? figures.Long("cc", 0) + _ClubPoolOf(record!) : figures.Long("c", 0)).ToString("N0");
         HallOfFameItemOptions[] winners = [.. (record?["winners"] as JsonArray ?? []).OfType<JsonObject>().Select(winner => new HallOfFameItemOptions(
-            new BoardRow(winner.Text("uid", ""), winner.Int("r", 0), winner.Long("c", 0)),
+            new BoardRow(winner.Text("uid", winner.Text("clid", "")), winner.Int("r", 0), winner.Long("c", 0)),
             (winner["stats"] as JsonObject)?.Long("p", 0) ?? 0, (winner["stats"] as JsonObject)?.Long("trnmwc", 0) ?? 0))];
-        foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(winners.ElementAtOrDefault(index)?.Row);
-        _list.RenderItems(new DataListOptions { items = [.. winners.Skip(Podium)], componentTemplate = R.data.tournament.HallOfFameItem });
+        foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) })
+        {
+            var winner = winners.ElementAtOrDefault(index)?.Row;
+            if (isOfClubs && winner is not null) step.Show(winner, ClanStore.instance.GetClan(winner.UserId));
+            else step.Show(winner);
+        }
+        var others = winners.Skip(Podium);
+        _list.RenderItems(isOfClubs
+            ? new DataListOptions { items = [.. others.Select(club => new EnhancedLeaderboardItemOptions(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value))], componentTemplate = R.data.clan.ClanLeaderboardItem }
+            : new DataListOptions { items = [.. others], componentTemplate = R.data.tournament.HallOfFameItem });
     }
+
+    /// <summary>What that kind of tournament gives the clubs besides what they have earned.</summary>
+    static long _ClubPoolOf(JsonObject record) => Items.instance.GetItem(record.Int("item_id", 0))?.data["OW"]?["dbcup"].WholeNumber("cc", 0) ?? 0;
 }

@@ -10,9 +10,13 @@ using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;
 
-public sealed record TournamentWindowOptions : ClosableWindowOptions;
+public sealed record TournamentWindowOptions : ClosableWindowOptions
+{
+    /// <summary>"division", "world" or "clan".</summary>
+    public string mainTab { get; init; } = "division";
+}
 
-/// <summary>The page of the weekly tournament: the league with its milestones, and the player's division.</summary>
+/// <summary>The page of the weekly tournament: the league with its milestones, the player's division, the world, and the clubs.</summary>
 public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
 {
     const int WorldTab = 1, ClubTab = 2;
@@ -33,6 +37,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly DataListCtrl _tournamentInventoryList = null!;
     [Part] readonly Button _hallOfFameButton = null!;
     [Part] readonly LeaderboardWidgetCtrl _worldRanks = null!;
+    [Part] readonly Control _leaguePlace = null!;
+    [Part] readonly Control _ranksPlace = null!;
+    [Part] readonly Panel _clubPlace = null!;
     [Part] readonly Panel _introPanel = null!;
     [Part] readonly TextBlock _intro = null!;
 
@@ -42,18 +49,21 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     /// <summary>The open tournament window, or null.</summary>
     public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
 
+    /// <param name="mainTab">"division", "world" or "clan".</param>
+    public void ShowTab(string mainTab) => _tabs.SelectedIndex = mainTab switch { "world" => WorldTab, "clan" => ClubTab, _ => 0 };
+
     protected override void OnCreated()
     {
         base.OnCreated();
         _tabs.SelectionChanged += (_, _) =>
         {
-            if (_tabs.SelectedIndex > WorldTab)
+            if (_tabs.SelectedIndex > ClubTab)
             {
-                if (_tabs.SelectedIndex == ClubTab) UIController.ShowClans();
-                else UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label"));
+                UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label"));
                 _tabs.SelectedIndex = 0;
                 return;
             }
+            _ShowClubs(_tabs.SelectedIndex == ClubTab);
             _Render();
             _OpenWorld();
         };
@@ -79,8 +89,16 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         Follow(User.instance.StatsChanged, _RenderMilestones);
         _OnTimerTick();
         _Render();
+        ShowTab(options.mainTab);
         manager.FetchLatestTournamentData("now", "now", null);
         SoundController.instance.Play("crowd_cheer");
+    }
+
+    void _ShowClubs(bool isOn)
+    {
+        _clubPlace.IsVisible = isOn;
+        _leaguePlace.IsVisible = _ranksPlace.IsVisible = !isOn;
+        if (isOn && _clubPlace.Children.Count == 0) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);
     }
 
     /// <summary>When the next one has begun, the window turns to it.</summary>

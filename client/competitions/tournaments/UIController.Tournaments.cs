@@ -6,18 +6,24 @@ namespace Quillmoor.Shell;
 partial class UIController
 {
     /// <summary>The page of the weekly tournament.</summary>
-    public static void ShowTournamentWindow()
+    /// <param name="mainTab">"division", "world" or "clan".</param>
+    public static void ShowTournamentWindow(string mainTab = "division")
     {
-        if (TournamentWindowCtrl.instance is not null) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
-        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { windowId = "TournamentWindow", closableOnExitButton = true });
+        if (TournamentWindowCtrl.instance is { } open)
+        {
+            open.ShowTab(mainTab);
+            return;
+        }
+        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { mainTab = mainTab, windowId = "TournamentWindow", closableOnExitButton = true });
     }
 
     /// <summary>The winners of past tournaments.</summary>
     /// <param name="tournamentId">The running number of one, -1 for the last.</param>
-    public static void ShowHallOfFame(int tournamentId = -1) => WindowOverlayManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
+    /// <param name="selectedTab">"world" for the players, "clan" for the clubs.</param>
+    public static void ShowHallOfFame(int tournamentId = -1, string selectedTab = "world") => WindowOverlayManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
     {
-        tournamentId = tournamentId, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
+        tournamentId = tournamentId, selectedTab = selectedTab, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
     });
 
     /// <summary>The leagues, and what each gives.</summary>

@@ -27,7 +27,7 @@ public sealed class InventoryChoiceWindowCtrl : ClosableWindowCtrl<InventoryWind
         foreach (var (place, tile) in _choice.Children.OfType<InventoryItemBaseCtrl>().Index())
         {
             tile.Create();
-            tile.Tapped += (_, _) => _Turn(place - _Middle);
+            tile.PointerPressed += (_, _) => _Turn(place - _Middle);
         }
     }
 

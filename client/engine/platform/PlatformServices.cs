@@ -31,6 +31,12 @@ public static class PlatformServices
     /// <summary>Null where nobody has to be asked about advertisements.</summary>
     public static IConsentService? Consent { get; set; }
 
+    /// <summary>Null where the player can't reach his friends at a social network.</summary>
+    public static ISocialNetwork? SocialNetwork { get; set; }
+
+    /// <summary>Null where the game has nothing to do with a desktop store.</summary>
+    public static IStoreFriends? StoreFriends { get; set; }
+
     /// <summary>The web page around the game; null outside the web.</summary>
     public static IHostPage? Page { get; set; }
 

@@ -78,6 +78,11 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         var code = new[] { options.inviteCode, created, joined }.FirstOrDefault(known => known.Length > 0) ?? "";
         _privateMatchInputCode.SetCode(code);
         SetInviteCode(code);
+        Run(async () =>
+        {
+            await NextFrame();
+            _privateMatchInputCode.Select(); // whoever has a code can type it at once
+        });
         if (!options.onInit || code == "" || code == joined && code != options.inviteCode) return;
         RichText.Show(_joinTableInfo, Term("privatetable/check_invite_code"));
         Run(async () =>
@@ -96,7 +101,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             .Where(table => table.info.levelRequired <= User.instance.stats.level && table.pokerTableInfo is not null)
             .OrderBy(table => table.pokerTableInfo!.smallBlind)];
         _gameTableSelection.ItemsSource = _renderedTableConfs.Select(table => LocalizationHandler.GetLocaleDynaConf(table, "n")).ToArray();
-        _gameTableSelection.IsEnabled = _renderedTableConfs.Count > 0;
+        _gameTableSelection.IsEnabled = _createPrivateTableButton.IsEnabled = _renderedTableConfs.Count > 0;
         _gameTableSelection.SelectedIndex = _FindTable(User.instance.stats.cash + User.instance.stats.privateTableCash);
         _OnPokerTableSelected();
     }

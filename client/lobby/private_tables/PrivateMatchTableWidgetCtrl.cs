@@ -85,8 +85,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         (_tableImage.Felt, _tableImage.Stakes) = LookOf(_item);
         _tableName.Text = LocalizationHandler.GetLocaleDynaConf(_item, "n");
         _tableHeader.Text = Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
-        _tableDescripion.Text = Items.instance.GetLanguageItem(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING") is { } text
-            ? LocalizationHandler.GetLocaleDynaConf(text, "v") : "";
+        _tableDescripion.Text = LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
         _joinButton.Content = Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
         _visitRoom.IsVisible = !_IsNew;
 

@@ -19,6 +19,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly TextBlock _inviteCode = null!;
     [Part] readonly Button _copyButton = null!;
     [Part] readonly Button _shareButton = null!;
+    [Part] readonly Control _onlyHostCanInvitePanel = null!;
     [Part] readonly Control _invitePanel = null!;
     [Part] readonly Button _closeInvites = null!;
     [Part] readonly Panel _inviteWidgetContainer = null!;
@@ -55,6 +56,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     /// <summary>Opens the list of buddies, or closes it.</summary>
     public void ShowInvites(bool isShown)
     {
+        if (isShown && !IsInviteEnabled()) UIController.Flier(Term(_room?.info.inviteCode == "" ? "alert/pstlptinvccrnf" : "privatetable/only_host_invites"));
         if (isShown == _invitePanel.IsVisible || isShown && !IsInviteEnabled()) return;
         _invitePanel.IsVisible = isShown;
         if (!isShown) return;
@@ -82,9 +84,8 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
 
     static void _Share(string code)
     {
-        var text = Items.instance.GetLanguageItem("PVT_SHARE_CODE_MSG") is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
         var link = InviteCode.LinkTo(code);
-        ShareMessage.Read(text, link, ("${InviteCode}", code), ("${InviteLink}", link)).Send();
+        ShareMessage.Read(LocalizationHandler.GetLanguage("PVT_SHARE_CODE_MSG"), link, ("${InviteCode}", code), ("${InviteLink}", link)).Send(tableCode: code);
     }
 
     void _ShowRoom()
@@ -93,6 +94,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _codePanel.IsVisible = room.info.inviteCode != "";
         _inviteCode.Text = InviteCode.Show(room.info.inviteCode);
         _settingsButton.IsVisible = _IsHost;
+        _onlyHostCanInvitePanel.IsVisible = !IsInviteEnabled();
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
         _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Term("privatetable/host_header")}";
@@ -112,6 +114,6 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     {
         await Wait(SecondsToArrive);
         await Fade(_codePanel, 1, SecondsToOpen);
-        if (_room is { data.seats: { viewerSeatId: >= 0, list.Count: 1 } }) ShowInvites(true);
+        if (_room is { data.seats: { viewerSeatId: >= 0, list.Count: 1 } } && IsInviteEnabled()) ShowInvites(true);
     }
 }

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Clans;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -32,14 +33,8 @@ public sealed class BlockListWidgetCtrl : WidgetItemCtrl<BlockListWidgetOptions>
         });
     }
 
-    /// <summary>The own wall's list is the player's; for any other one a list of its own sends the request to the right wall.</summary>
-    static User.FeedBlockList _ListOf(BlockListWidgetOptions options)
-    {
-        if (options.feedType == User.instance.blocked.feedType && options.feedId == User.instance.blocked.feedId) return User.instance.blocked;
-        var list = new User.FeedBlockList();
-        list.SetOptions(options.feedType, options.feedId);
-        return list;
-    }
+    static User.FeedBlockList _ListOf(BlockListWidgetOptions options) =>
+        options.feedType == FeedTypes.ClanComments ? ClanStore.instance.GetOrAddClan(options.feedId).blocked : User.instance.blocked;
 }
 
 /// <param name="User">Who is blocked.</param>

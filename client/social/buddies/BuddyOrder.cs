@@ -23,12 +23,16 @@ public static class BuddyOrder
         })];
     }
 
-    /// <summary>What the player is sorted by, or else where he is.</summary>
-    public static string Describe(UserBase player, string order) => order switch
+    /// <summary>What the player is sorted by, or else where he is, and what he has.</summary>
+    public static string Describe(UserBase player, string order)
     {
-        Wins => Term("buddy/hands_won_buddy", ("0", $"{player.stats.handsWon:N0}")),
-        BiggestWin => Term("buddy/biggest_win_buddy", ("0", $"{player.stats.biggestWin:N0}")),
-        Level => Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
-        _ => Whereabouts.Describe(player),
-    };
+        var line = order switch
+        {
+            Wins => Term("buddy/hands_won_buddy", ("0", $"{player.stats.handsWon:N0}")),
+            BiggestWin => Term("buddy/biggest_win_buddy", ("0", Util.FormatNumber(player.stats.biggestWin))),
+            Level => Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
+            _ => Whereabouts.Describe(player),
+        };
+        return player.stats.cash < 0 ? line : $"{line} · {Term("buddy/chips_buddy", ("0", Util.FormatNumber(player.stats.cash)))}"; // some keep it to themselves
+    }
 }

@@ -10,12 +10,12 @@ public sealed class ReferralPanelCtrl : MetroWidgetItemCtrl<ReferralPanelOptions
     [Part] readonly TextBlock _description = null!;
     [Part] readonly TextBlock _claimedCount = null!;
     [Part] readonly Button _referLink = null!;
+    [Part] readonly Button _inviteButton = null!;
 
     /// <summary>Sends the player's link to people outside the game.</summary>
     public static void TriggerBuddyInviteShare()
     {
-        var text = Items.instance.GetLanguageItem("SHARE_CODE_MSG") is { } message ? LocalizationHandler.GetLocaleDynaConf(message, "v") : "";
-        var way = ShareMessage.Read(text, BuddyCode.Link, ("{0}", BuddyCode.Link)).Send();
+        var way = ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_CODE_MSG"), BuddyCode.Link, ("{0}", BuddyCode.Link)).Send();
         Analytics.TrackViralityEvent("TriggerBuddyInviteShare", way);
     }
 
@@ -26,6 +26,8 @@ public sealed class ReferralPanelCtrl : MetroWidgetItemCtrl<ReferralPanelOptions
             Util.CopyToSystemClipboard(BuddyCode.Link);
             UIController.Flier(Term("flier/invite_link_copied"));
         };
+        _inviteButton.IsVisible = UIController.HasOutsideFriends;
+        _inviteButton.Click += (_, _) => UIController.ShowOutsideFriends();
         Follow(User.instance.StatsChanged, _ShowCount);
     }
 

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras.Talk;
@@ -203,12 +204,16 @@ public sealed class GiftPlayersListItemCtrl : DataListItemCtrl<GiftReceiver>
         if (GetOptions()?.item is GiftReceiver receiver) Up<GiftSelectionWidgetCtrl>()?.Toggle(receiver);
     };
 
+    /// <summary>The one who deals at the player's table.</summary>
+    static string _DealerName => Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelecteDealerVarient(-1)) is { } dealer
+        ? $"{LocalizationHandler.GetLocaleDynaConf(dealer, "n")} ({Term("room/dealer")})" : Term("room/dealer");
+
     protected override void _SetOptions(GiftReceiver receiver)
     {
         var (isAll, isDealer) = (receiver == GiftReceiver.Everyone, receiver == GiftReceiver.Dealer);
         (_everyone.IsVisible, _dealer.IsVisible, _thumb.IsVisible) = (isAll, isDealer, !isAll && !isDealer);
         if (_thumb.IsVisible) _thumb.ShowPlayer(receiver.UserId);
-        ToolTip.SetTip(_selectedToggle, isAll ? Term("common/everyone") : isDealer ? Term("room/dealer") : Util.GetPlayerName(receiver.UserId));
+        ToolTip.SetTip(_selectedToggle, isAll ? Term("common/everyone") : isDealer ? _DealerName : Util.GetPlayerName(receiver.UserId));
         _selectedToggle.IsChecked = Up<GiftSelectionWidgetCtrl>()?.IsPicked(receiver) == true;
     }
 }

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Clans;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Profile;
 using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras.Talk;
@@ -27,6 +28,9 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     [Part] readonly Control _relation = null!;
     [Part] readonly TextBlock _relationHeading = null!;
     [Part] readonly TextBlock _relationMessage = null!;
+    [Part] readonly Control _actions = null!;
+    [Part] readonly LikeButtonCtrl _likeButton = null!;
+    [Part] readonly Button _addFriendButton = null!;
     [Part] readonly TalkTabsCtrl _talk = null!;
 
     int _use;
@@ -42,6 +46,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         {
             if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
+        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
@@ -61,6 +66,9 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         (_thumb.Level, _thumb.Progress) = player.IsNPC() ? (null, 0) : ($"{player.stats.level}", player.GetLevelProgress());
         RichText.Show(_name, RichText.Escape($"{Util.ShortString(player.info.name, LongestName)} {player.info.countryFlagEmoji}"));
         _ShowClub(player);
+        _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
+        _likeButton.Init(player);
+        (_addFriendButton.IsVisible, _addFriendButton.IsEnabled) = (!User.instance.mobs.IsMobMember(player.userId), true);
         _showcase.Show(player);
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
@@ -73,9 +81,22 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     {
         var club = player.info.clan?.info;
         _clan.IsVisible = club?.name is { Length: > 0 };
+        if (!_clan.IsVisible && player.info.clanId is { } id) ClanStore.instance.GetOrFetchclan(id, clan =>
+        {
+            if (!IsDestroyed && GetUserId() == player.userId && clan?.info.name is { Length: > 0 }) _ShowClub(player);
+        }, forceRefresh: false);
         if (club is null) return;
         _clanThumb.SetUrl(club.Picture);
         _clanName.Text = Util.ShortString(Util.FilterLanguage(club.name), LongestClub);
+    }
+
+    async Task _AskToBeBuddy()
+    {
+        if (UserStore.instance.GetUser(GetUserId()) is not { } asked) return;
+        _addFriendButton.IsEnabled = false;
+        var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", "1")));
+        if (GetUserId() == asked.userId) _addFriendButton.IsEnabled = !isAsked;
     }
 
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>

@@ -1,4 +1,5 @@
 using Quillmoor.Social;
+using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras.Talk;
 
@@ -18,7 +19,7 @@ public static class TableChat
     public const int LongestLine = 200;
 
     const string RecentKey = "userLastChats";
-    const int MostRecent = 20, MostRecentShown = 6;
+    const int MostRecent = 20, MostRecentShown = 6, MostAlike = 2;
 
     /// <summary>A line as it is shown: nothing in it is markup, but the name of the player whom it speaks to.</summary>
     public static string Mark(string text, string? target)
@@ -31,6 +32,15 @@ public static class TableChat
 
     /// <summary>A single emoji is shown large, and so is any word of two letters.</summary>
     public static bool IsLarge(string text) => text.Length <= 4 && text.Replace(" ", "").Length == 2;
+
+    /// <summary>Whether the player has just said the same, or has said it three times already.</summary>
+    /// <param name="lines">The chat of the table, the newest first.</param>
+    /// <param name="text">What he wants to say.</param>
+    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text)
+    {
+        bool IsSame(RoomActionData line) => line.Happened is ChatSaid said && said.User == User.instance.userId && said.Text == text.Trim();
+        return lines.Count > 0 && IsSame(lines[0]) || lines.Count(IsSame) > MostAlike;
+    }
 
     /// <summary>The lines of a set, after those that the player has written last.</summary>
     /// <param name="set">The name of the set in the catalogue.</param>

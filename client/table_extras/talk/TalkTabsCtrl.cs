@@ -52,6 +52,9 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     /// <summary>True while a voice message is on its way.</summary>
     public bool IsSendingVoice => _voice.IsVoiceMessageUploading;
 
+    /// <summary>What was begun waits here, at each table for each player.</summary>
+    string _DraftKey => $"{Social.FeedTypes.PlayerChat}_{_Table?.room?.roomId}_{Options?.userId}";
+
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
     /// <summary>Shows anew what can be done: watchers only talk, and the settings leave things out.</summary>
@@ -75,6 +78,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         _messageBox.MaxLength = TableChat.LongestLine;
         _tabs.SelectionChanged += (_, _) => _ShowTab();
         _sendButton.Click += (_, _) => _PostOwn();
+        _messageBox.TextChanged += (_, _) => SessionStore.instance.SaveData(_DraftKey, _messageBox.Text ?? "");
         _messageBox.KeyDown += (_, e) =>
         {
             if (e.Key != Key.Enter) return;
@@ -87,6 +91,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     {
         var name = UserStore.instance.GetUser(options.userId)?.info.name;
         _messageBox.PlaceholderText = string.IsNullOrEmpty(name) ? Term("room/say_something") : Term("room/say_something_to", ("name", name));
+        _messageBox.Text = SessionStore.instance.GetData(_DraftKey);
         Refresh();
     }
 
@@ -122,6 +127,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     void _PostOwn()
     {
         if (string.IsNullOrWhiteSpace(_messageBox.Text)) _messageBox.Focus();
+        else if (TableChat.IsSpam(_Table?.GetChatLines() ?? [], _messageBox.Text)) UIController.Flier(Term("alert/msg_already_posted"));
         else _Post(_messageBox.Text, isCustom: true);
     }
 

@@ -16,7 +16,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         instance = this;
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
-        BackKey.Answer(BackStep.PopUps, () => _TryClose(WindowOverlayManager.instance));
+        BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
         BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(WindowOverlayBackManager.instance) || _TryClose(SceneTopOverlayManager.instance));
         BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));

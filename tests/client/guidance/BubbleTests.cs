@@ -1,11 +1,46 @@
 using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
 using Quillmoor.Guidance;
+using Quillmoor.Shell;
 using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Guidance;
 
 public class BubbleTests
 {
+    [AvaloniaFact]
+    public void Every_press_counts_however_quickly_the_next_one_follows()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        var presses = 0;
+        var button = new Button { Width = 100, Height = 50 };
+        button.Click += (_, _) => presses++;
+        stage.Root.Children.Add(button);
+        stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        foreach (var clickCount in new[] { 1, 2 })
+        {
+            var isRead = TutorialManager.ShowMessage(new TutorialWindowMessageItemOptions { target = button, message = "Press here", clickCount = clickCount });
+            for (var i = 0; i < clickCount; i++)
+            {
+                Assert.False(isRead.IsCompleted);
+                stage.Pass(1);
+                stage.Window.UpdateLayout();
+                stage.Pass(0);
+                stage.Window.MouseDown(button.Bounds.Center, MouseButton.Left);
+                stage.Window.MouseUp(button.Bounds.Center, MouseButton.Left);
+            }
+            stage.Pass(1);
+            stage.Pass(1);
+            Assert.True(isRead.IsCompleted);
+        }
+        Assert.Equal(3, presses);
+    }
+
     [Theory]
     [InlineData(25, 115, 342, 316, "RightCenter", BubbleSide.Right)]
     [InlineData(390, 116, 320, 300, "BottomCenter", BubbleSide.Below)]

@@ -2,6 +2,7 @@ using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
+using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Tests;
 
@@ -31,13 +32,19 @@ public sealed class FriendCodeTests
     public void The_code_of_a_player_is_found_in_what_was_pasted(string? text, string code) => Assert.Equal(code, BuddyCode.Read(text));
 
     [Theory]
+    [InlineData("17,204", "17 204")]
+    [InlineData("17/../me,me?x=1,,٣,5", "5")]
+    [InlineData(null, "")]
+    public void Only_numbers_of_invitations_are_taken_from_a_link(string? ids, string requests) => Assert.Equal(requests, string.Join(' ', FBInviteHandler.ReadRequests(ids)));
+
+    [Theory]
     [InlineData("Come|Code {0}.\\n{1}", "Come", "Code 7.\nlink")]
     [InlineData("Come|Code {0}", "Come", "Code 7\nlink")] // the way there is never missing
     [InlineData("Come and play", "Come and play", "Come and play\nlink")]
     [InlineData("", "", "link")]
     [InlineData(null, "", "link")]
     public void What_is_shared_has_a_subject_and_a_link(string? text, string subject, string body) =>
-        Assert.Equal(new ShareMessage(subject, body), ShareMessage.Read(text, "link", ("{0}", "7"), ("{1}", "link")));
+        Assert.Equal(new ShareMessage(subject, body, "link"), ShareMessage.Read(text, "link", ("{0}", "7"), ("{1}", "link")));
 
     [Theory]
     [InlineData("name", "Bo Isla Mina")]

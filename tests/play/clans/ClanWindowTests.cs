@@ -72,6 +72,31 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => player.Find<Button>("LeaveButton") is not null && player.Stage.Texts.Contains("Chat"));
     }
 
+    [AvaloniaFact]
+    public async Task A_club_finds_its_place_in_the_tournament_and_its_members_their_prize()
+    {
+        await using var player = await _EnterAsync();
+        var (isla, server) = (User.instance.userId, player.Server);
+        var prize = server.Run(() =>
+        {
+            var club = server.Clans.Create("Silver Thorns", isla)!;
+            server.Clans.Add(club, server.Catalogue.HousePlayers.Select(other => other.Id).First(id => server.Clans.Of(id) is null));
+            server.Clans.Earn(isla, 9000, GameMode.TexasHoldem);
+            server.Clans.Reward(isla, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = club.Id, ["dbup"] = new JsonObject { ["c"] = 45_000 } });
+            return server.Clans.Weeks.Ranking(server.Clans.Weeks.Now)[0].Prize;
+        });
+        await player.UntilAsync(() => User.instance.info.clanId is not null);
+        UIController.ShowTournamentWindow("clan");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == Util.FormatNumber(prize)) == 2); // in his row and beside the shield
+
+        UIController.ShowClanWindowTabs("stakes", "", "", "");
+        var chips = User.instance.stats.cash;
+        await player.PressAsync("ClaimButton");
+        await player.PressAsync("CollectButton");
+        await player.UntilAsync(() => User.instance.stats.cash == chips + 45_000);
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>
     static Task<GamePlayer> _EnterAsync() => GamePlayer.ComeAsync((server, user) =>
     {

@@ -28,7 +28,7 @@ public sealed class TableLookTests
         await player.UntilAsync(() => Seen() == ("young-everyday", Color.Parse("#B23A55")));
 
         // the host has chosen a dealer, but no table
-        player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", Choice("OUTFIT_EVERYDAY_5", null)));
+        player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", new JsonObject { ["dc"] = $"{Items.instance.GetItemByName("OUTFIT_EVERYDAY_5")!.itemId}" }));
         Assert.Equal("", await host.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
         var code = host.Seen.Room["info"]!["invcd"]!.ToString();
         GameClock.Main.Run(async () =>
@@ -40,17 +40,10 @@ public sealed class TableLookTests
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#B23A55")));
 
         // and then a table as well
-        player.Server.Run(() => player.Server.Rooms.Find(host.RoomId)!.Tell(new JsonObject { ["a"] = "inv_sh", ["inv_sh"] = Choice("OUTFIT_EVERYDAY_5", "DESIGN_HEATHER") }));
+        await host.CallAsync("inventory/showcase", ("iid", $"{Items.instance.GetItemByName("DESIGN_HEATHER")!.itemId}"));
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#7A4FA8")));
         Assert.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table", player.Stage.Texts);
 
         (string, Color) Seen() => (player.Table.dealer.Look, FeltArt.GetFelt(player.Table));
-
-        JsonObject Choice(string outfit, string? design)
-        {
-            var choice = new JsonObject { ["dc"] = $"{Items.instance.GetItemByName(outfit)!.itemId}" };
-            if (design is not null) choice["pt"] = $"{Items.instance.GetItemByName(design)!.itemId}";
-            return choice;
-        }
     }
 }

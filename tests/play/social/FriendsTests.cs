@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
@@ -52,6 +53,9 @@ public sealed class FriendsTests
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
         await _PlayHandAsync(isla, mina);
+        Assert.True(PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
+        await mina.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
+        await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/only_host_invites")));
 
         UIController.ShowPokerLobby(Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await isla.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);

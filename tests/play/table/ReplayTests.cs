@@ -49,7 +49,9 @@ public class ReplayTests
 
         UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
-        UIController.ShowPokerRoomReplay($"{User.instance.userId}_bh", -1, "best"); // he was at a showdown
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "bw", 1)); // perhaps he has only called
+        UIController.ShowProfile(User.instance, "stats");
+        await player.PressAsync("ReplayButton"); // he was at a showdown
         await player.UntilAsync(() => PokerRoomCtrl.Front is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
         await player.UntilAsync(() => !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay(Long(), -1, "");

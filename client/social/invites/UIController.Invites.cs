@@ -1,0 +1,27 @@
+using Quillmoor.Social.Invites;
+
+namespace Quillmoor.Shell;
+
+partial class UIController
+{
+    /// <summary>Whether the player has friends outside the game whom it can reach.</summary>
+    public static bool HasOutsideFriends => PlatformServices.StoreFriends is not null || PlatformServices.SocialNetwork is not null;
+
+    /// <summary>Lets the player invite them.</summary>
+    public static void ShowOutsideFriends()
+    {
+        if (PlatformServices.StoreFriends is null) ShowFBAppInviteWindow();
+        else ShowSteamAppInviteWindow();
+    }
+
+    public static void ShowFBAppInviteWindow() => _ShowInvites(R.data.coreUtil.FBAppInviteWindow, new FBAppInviteWindowOptions());
+
+    /// <param name="privateTableInviteCode">The code of the table that they are called to; none for the game itself.</param>
+    public static void ShowSteamAppInviteWindow(string? privateTableInviteCode = null) =>
+        _ShowInvites(R.data.coreUtil.SteamAppInviteWindow, new SteamAppInviteWindowOptions { privateTableInviteCode = privateTableInviteCode });
+
+    static void _ShowInvites(IViewTemplate<ClosableWindowCtrl> window, ClosableWindowOptions options) => WindowOverlayManager.instance.ShowWindow(window, options with
+    {
+        title = Term("lobby/invite_friends"), noQueue = true, closableOnExitButton = true,
+    });
+}
