@@ -129,10 +129,10 @@ partial class PokerLobbyControlsCtrl
         if (saved != seen) LocalStore.instance.SetUserData(SavedKey, saved, deferredCommit: true);
         Badge.SetText(_piggyBankButton, saved >= PiggyBankStatsWindowCtrl.CurrentPiggyBankCapacity() ? FullMark : null);
 
-        var (factor, secondsLeft) = PiggyBankStatsWindowCtrl.BonusNow;
+        var factor = PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber();
         _piggyReward.IsVisible = factor > 1;
         _piggyRewardText.Text = $"{factor:0.##}×";
-        _piggyBankLabel.Text = factor > 1 ? Term("lobby/piggy_2x_ends_in_label", ("0", Util.FormatTimeRemaining(secondsLeft))) : Term("lobby/piggy_bank");
+        _piggyBankLabel.Text = factor > 1 ? Term("lobby/piggy_2x_ends_in_label", ("0", Util.TimeLeft(PiggyBankStatsWindowCtrl.GetRewardMultiplierEnd()))) : Term("lobby/piggy_bank");
     }
 
     void _UpdateVideos()
