@@ -39,12 +39,12 @@ public sealed class Catalogue
     /// <param name="media">The pictures that they name.</param>
     /// <param name="now">The time that days in them count from.</param>
     /// <param name="settings">What this installation decides otherwise than the files.</param>
-    internal static Catalogue Load(string contentFolder, ContentFiles media, DateTimeOffset now, IReadOnlyDictionary<string, long>? settings = null)
+    internal static Catalogue Load(string contentFolder, ContentFiles media, DateTimeOffset now, IReadOnlyList<KeyValuePair<string, string>>? settings = null)
     {
         JsonObject document = CatalogueFiles.Load(contentFolder, media, now);
-        foreach (var (setting, value) in settings ?? new Dictionary<string, long>())
+        foreach (var (setting, value) in settings ?? [])
         {
-            Set(document, setting, value.ToString(CultureInfo.InvariantCulture));
+            Set(document, setting, value);
         }
 
         return new Catalogue(document);

@@ -186,10 +186,13 @@ sealed partial class CatalogueFiles
         string? resolved = text.StartsWith("item:", StringComparison.Ordinal) ? "item:" + _itemIds.GetValueOrDefault(text["item:".Length..])
             : text.StartsWith("group:", StringComparison.Ordinal) ? "group:" + _groupIds.GetValueOrDefault(text["group:".Length..])
             : text.StartsWith("end:", StringComparison.Ordinal) ? EndOf(text["end:".Length..])
+            : text.StartsWith("weekend:", StringComparison.Ordinal) ? IsWeekend ? text["weekend:".Length..] : ""
             : MediaPath().IsMatch(text) ? _media.Find(text)
             : text;
         return resolved is null or "item:" or "group:" ? throw new InvalidDataException($"{place}: there is no {text}.") : resolved;
     }
+
+    bool IsWeekend => _now.UtcDateTime.DayOfWeek is DayOfWeek.Friday or DayOfWeek.Saturday or DayOfWeek.Sunday;
 
     /// <summary>The last second of the next such day, or null if there is no such day.</summary>
     string? EndOf(string day)

@@ -31,6 +31,10 @@ public sealed class Deployment
             ? folder
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Quillmoor", "server");
 
+    /// <summary>Other values for the game's settings, as "CSN=MOONLIGHT_SALE;FPOFR=100".</summary>
+    public IEnumerable<KeyValuePair<string, string>> GameSettings => Get("gameSettings").Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        .Select(entry => entry.Split('=', 2)).Select(entry => entry is [var key, var value] ? KeyValuePair.Create(key, value) : throw new InvalidDataException($"gameSettings: {entry[0]} has no value."));
+
     /// <summary>An entry's value, or "" if it isn't set.</summary>
     public string Get(string name) =>
         Environment.GetEnvironmentVariable("QUILLMOOR_" + UpperSnake(name)) ?? (_settings[name] is JsonValue entry ? entry.ToString() : "");

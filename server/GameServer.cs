@@ -56,7 +56,7 @@ public sealed class GameServer : IAsyncDisposable
         _clock = new ServerClock(options.Time);
         Deployment = options.Deployment ?? Deployment.Load();
         Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"), Deployment.BundleKey);
-        var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), TournamentPlan.SettingsFor(Deployment))); // takes as long as all the rest
+        var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings])); // takes as long as all the rest
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
@@ -346,9 +346,10 @@ public sealed class GameServer : IAsyncDisposable
         _ = new BuddiesApi(this);
         _ = new GiftsApi(this);
         _ = new ReferralsApi(this);
-        _ = new OffersApi(this);
+        var videos = new VideoRewards(this);
+        _ = new OffersApi(this, videos);
         _ = new MarketApi(this);
-        _ = new PurchasesApi(this);
+        _ = new PurchasesApi(this, videos);
         _ = new PromoCodesApi(this, _options.ContentFolder);
         _ = new CasinoApi(this);
         _ = new Streaks(this);

@@ -5,14 +5,21 @@ sealed class OffersApi
 {
     const long TooFewChips = 100;
 
+    // groups whose offers anybody may take who has done what they ask for
+    static readonly HashSet<string> _promotions = ["APP_PROMO", "FEEDBACK_REWARDS", "SPECIAL_OFFERS", "MILESTONES"];
+
     readonly GameServer _server;
+    readonly VideoRewards _videos;
 
     // who may take an offer, besides the rules that stand with it; others wait for the features they belong to
     readonly Dictionary<string, Func<string, bool>> _conditions;
 
-    public OffersApi(GameServer server)
+    // what a promotion asks for, and what its refusal is called; nobody tells this server who plays the other games
+    readonly Dictionary<string, (string Refusal, Func<string, bool> IsDone)> _deeds;
+
+    public OffersApi(GameServer server, VideoRewards videos)
     {
-        _server = server;
+        (_server, _videos) = (server, videos);
         Players players = server.Players;
         _conditions = new()
         {
@@ -23,12 +30,31 @@ sealed class OffersApi
                 && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
             ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") > players.Stat(user, "wc"), // it may have waited for the end of another hand
         };
+        _deeds = new()
+        {
+            ["INSTALL_MOBILE"] = ("ismp", user => players.Number(user, Part.Info, "ismp") == 1),
+            ["INSTALL_STEAM"] = ("isst", user => players.Number(user, Part.Info, "isst") == 1),
+            ["PLAY_IVL"] = ("ivl", user => false),
+            ["PLAY_GRH"] = ("grh", user => false),
+            ["PROMO_CODE"] = ("dbue", user => false), // it has a call of its own
+        };
         server.Api.Add("offers/claim", Claim);
     }
 
     Reply Claim(Call call)
     {
-        if (_server.Catalogue.Get(call.Number("ofid") ?? 0) is not { Group: "OFFERS" } offer || !_conditions.TryGetValue(offer.Name, out var mayClaim))
+        CatalogueItem? offer = _server.Catalogue.Get(call.Number("ofid") ?? 0);
+        if (offer is { Group: "OFFERS", Name: "VIDEO_REWARD" })
+        {
+            return _videos.Claim(call);
+        }
+
+        if (offer != null && _promotions.Contains(offer.Group))
+        {
+            return ClaimPromotion(call.User, offer);
+        }
+
+        if (offer is not { Group: "OFFERS" } || !_conditions.TryGetValue(offer.Name, out var mayClaim))
         {
             return Reply.Error("nf");
         }
@@ -57,6 +83,30 @@ sealed class OffersApi
         }
 
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, offer.Name == "ANYTIME_BONUS" ? "bp_ab" : null));
+    }
+
+    /// <summary>Each counts once for a player, or as often as it says.</summary>
+    Reply ClaimPromotion(string user, CatalogueItem offer)
+    {
+        string id = offer.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        long taken = _server.Players.Number(user, Part.Offers, id);
+        if (offer.Number("C", "vt") is > 0 and var end && end < _server.Now)
+        {
+            return Reply.Error("nf");
+        }
+
+        if (taken >= Math.Max(1, offer.Number("C", "mxcc")))
+        {
+            return Reply.Error("inv").With("errin", "claimed");
+        }
+
+        if (_deeds.TryGetValue(offer.Name, out var deed) && !deed.IsDone(user))
+        {
+            return Reply.Error("inv").With("errin", deed.Refusal);
+        }
+
+        _server.Players.Set(user, Part.Offers, id, taken + 1);
+        return Reply.Ok().With("_ofcl", _server.Rewards.Give(user, offer.Amounts("OC", "dbup")));
     }
 
     /// <summary>The anytime bonus fills up from one time to the next and grows with the player's level. It is paid in whole tens.</summary>

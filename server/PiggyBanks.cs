@@ -29,11 +29,20 @@ sealed class PiggyBanks
     }
 
     /// <summary>Gives the player his chips, on some days more than there were.</summary>
-    public void Open(string user)
+    /// <returns>What was saved as "dbup", and what the day has added as "bonus".</returns>
+    public JsonObject Open(string user)
     {
-        _server.Players.Add(user, "c", (long)(_server.Players.Stat(user, "pggy") * FactorOfToday()));
+        long saved = _server.Players.Stat(user, "pggy"), bonus = (long)(saved * (FactorOfToday() - 1));
+        _server.Players.Add(user, "c", saved + bonus);
         _server.Players.Set(user, Part.Stats, "pggy", 0);
         _server.Players.Add(user, "pggypc", 1);
+        var gain = new JsonObject { ["dbup"] = new JsonObject { ["c"] = saved } };
+        if (bonus > 0)
+        {
+            gain["bonus"] = new JsonObject { ["c"] = bonus };
+        }
+
+        return gain;
     }
 
     long Capacity(string user)

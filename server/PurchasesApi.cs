@@ -10,10 +10,12 @@ namespace Quillmoor.Server;
 sealed class PurchasesApi
 {
     readonly GameServer _server;
+    readonly VideoRewards _videos;
 
-    public PurchasesApi(GameServer server)
+    public PurchasesApi(GameServer server, VideoRewards videos)
     {
-        _server = server;
+        (_server, _videos) = (server, videos);
+        server.Database.Update("purchases", "ALTER TABLE purchases ADD COLUMN gain TEXT");
         server.Api.Add("purchase/buy", Buy);
         server.Api.Add("purchase/buy_ios", Buy);
     }
@@ -28,18 +30,20 @@ sealed class PurchasesApi
         string purchase = receipt["TransactionID"]!.ToString(), product = receipt["ProductId"]!.ToString();
         if (_server.Database.Get<string>("SELECT player FROM purchases WHERE id = ?1", purchase) is { } buyer)
         {
-            return buyer == call.User ? Reply.Ok() : Reply.Error("inv"); // he has it already
+            // he has it already, but may not have heard of it
+            return buyer == call.User
+                ? Reply.Ok().With("_ofcl", Json.Object(_server.Database.Get<string>("SELECT gain FROM purchases WHERE id = ?1", purchase) ?? ""))
+                : Reply.Error("inv");
         }
 
-        // rewards without videos are not sold yet
-        if (_server.Catalogue.Group("INAPP_PURCHASES").FirstOrDefault(item => item.Text("C", "prid") == product) is not { } pack || pack.Entries("OB", "dbup").Count == 0)
+        if (_server.Catalogue.Group("INAPP_PURCHASES").FirstOrDefault(item => item.Text("C", "prid") == product) is not { } pack)
         {
             return Reply.Error("nf");
         }
 
-        _server.Database.Execute("INSERT INTO purchases (id, player, item, at) VALUES (?1, ?2, ?3, ?4)", purchase, call.User, pack.Id, (long)_server.Now);
-        Credit(call.User, pack);
-        return Reply.Ok();
+        JsonObject gain = Credit(call.User, pack);
+        _server.Database.Execute("INSERT INTO purchases (id, player, item, at, gain) VALUES (?1, ?2, ?3, ?4, ?5)", purchase, call.User, pack.Id, (long)_server.Now, gain.ToJsonString());
+        return Reply.Ok().With("_ofcl", gain);
     }
 
     bool IsGenuine(JsonObject receipt)
@@ -54,19 +58,29 @@ sealed class PurchasesApi
             && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(signature), Encoding.ASCII.GetBytes(Convert.ToHexStringLower(HMACSHA256.HashData(key, text))));
     }
 
-    void Credit(string user, CatalogueItem pack)
+    /// <returns>What the player has got: "dbup", and "bonus" for what the day has added to a piggy bank.</returns>
+    JsonObject Credit(string user, CatalogueItem pack)
     {
         Players players = _server.Players;
         if (pack == _server.PiggyBanks.Pack)
         {
-            _server.PiggyBanks.Open(user);
             players.Add(user, "prc", 1);
-            return;
+            return _server.PiggyBanks.Open(user);
+        }
+
+        if (pack.Number("C", "td") is > 0 and var seconds)
+        {
+            // rewards without videos; what is left of an earlier pack isn't lost
+            players.Set(user, Part.Info, "tsna", Math.Max((long)_server.Now, players.Number(user, Part.Info, "tsna")) + seconds);
+            _videos.Restart(user);
+            players.Add(user, "prc", 1);
+            return [];
         }
 
         IReadOnlyDictionary<string, long> content = pack.Amounts("OB", "dbup");
-        long tokens = content["sc"] + Bonus(user, pack);
-        players.Give(user, content.Where(entry => entry.Key is not ("npo" or "sc")).Append(KeyValuePair.Create("sc", tokens)));
+        Dictionary<string, long> gain = content.Where(entry => entry.Key != "npo").ToDictionary();
+        gain["sc"] = content["sc"] + Bonus(user, pack);
+        players.Give(user, gain);
         players.Add(user, "prc", 1);
         players.Set(user, Part.Info, "lpt", (long)_server.Now);
         players.Set(user, Part.Stats, "npo", content["sc"] / 10); // for the next one, if it follows soon
@@ -75,9 +89,11 @@ sealed class PurchasesApi
             // it is over for him; one for everybody comes back with another end
             players.Set(user, Part.Offers, offer.Id.ToString(), Math.Max(1, offer.Number("C", "vt")));
         }
+
+        return new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
     }
 
-    /// <summary>The extra tokens of a first or a soon repeated purchase, and those of the player's league.</summary>
+    /// <summary>The extra tokens of a first or a soon repeated purchase, those of a sale, and those of the player's league.</summary>
     long Bonus(string user, CatalogueItem pack)
     {
         Players players = _server.Players;
@@ -86,6 +102,8 @@ sealed class PurchasesApi
         bool isSoon = _server.Now < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
         long repeated = isSoon ? Math.Min(pack.Amounts("OB", "dbup").GetValueOrDefault("npo"), players.Stat(user, "npo")) : 0;
         decimal percent = catalogue.Get("TOURNAMENT_LEAGUES", Math.Max(0, players.Number(user, Part.Info, "trnmlg")).ToString()).Number("C", "bp_iap");
-        return first + repeated + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
+        bool isSale = catalogue.Group("SALES").FirstOrDefault(sale => sale.Name == catalogue.Setting("CSN"))?.Number("C", "vt") >= _server.Now;
+        long sale = isSale ? pack.Amounts("OB", "dbupe").GetValueOrDefault("sc") : 0;
+        return first + repeated + sale + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
 
@@ -16,10 +17,21 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
     [Part] readonly TextBlock _saleInfo = null!;
 
     TokenPack? _pack;
+    IReadOnlyList<PackBonus> _bonuses = [];
 
     public void OnClickBuyButton()
     {
         if (_pack is not null) Up<MarketWindowCtrl>()?.PurchaseItem(_pack.Item);
+    }
+
+    /// <summary>Lets the extra tokens swell if they are given for this reason.</summary>
+    public void Pulse(PackBonusKind reason)
+    {
+        if (_bonuses.Any(bonus => bonus.Kind == reason)) Run(async () =>
+        {
+            await Scale(_saleTag, 1.25, 0.15, new SineEaseInOut());
+            await Scale(_saleTag, 1, 0.25, new SineEaseInOut());
+        });
     }
 
     protected override void OnCreated() => _cost.Click += (_, _) => OnClickBuyButton();
@@ -31,10 +43,11 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         _thumb.Size = SmallestPile + index * (LargestPile - SmallestPile) / Math.Max(1, count - 1);
         _name.Text = $"{pack.Tokens:N0}";
         _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(pack.Item);
-        var bonuses = pack.BonusesFor(_Buyer());
-        _saleTag.IsVisible = bonuses.Count > 0;
-        _saleInfo.Text = $"+{bonuses.Sum(bonus => bonus.Tokens):N0}";
-        ToolTip.SetTip(_saleTag, string.Join('\n', bonuses.Select(_Describe)));
+        _cost.Classes.Set("main", pack.IsSpecial);
+        _bonuses = pack.BonusesFor(_Buyer());
+        _saleTag.IsVisible = _bonuses.Count > 0;
+        _saleInfo.Text = $"+{_bonuses.Sum(bonus => bonus.Tokens):N0}";
+        ToolTip.SetTip(_saleTag, string.Join('\n', _bonuses.Select(_Describe)));
     }
 
     static PackBuyer _Buyer()

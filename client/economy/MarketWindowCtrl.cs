@@ -25,6 +25,13 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
         else UIController.Alert(Term("common/sorry"), Term("market/no_store"));
     }
 
+    /// <summary>Lets the extra tokens of the packs swell for which a reason counts, if they are in sight.</summary>
+    public void Pulse(PackBonusKind reason, double delay) => Run(async () =>
+    {
+        await Wait(delay);
+        foreach (var pack in DownAll<MarketListItemCtrl>()) pack.Pulse(reason);
+    });
+
     protected override void _SetOptions(MarketWindowOptions options)
     {
         if (TabsWidget!.FindPart("Strip") is { } strip) strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
@@ -38,10 +45,10 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
     }
 }
 
-/// <summary>Offers that end soon stand at the left, one below the other; what is always sold has the rest of the room.</summary>
+/// <summary>Offers that end soon stand at the left, one below the other; what is always sold has the rest of the room, with a banner above it while there is a reason for one.</summary>
 public sealed class MarketShelves : Panel
 {
-    const double OfferWidth = 256, Gap = 16;
+    const double OfferWidth = 256, BannerHeight = 56, Gap = 16;
 
     protected override Size MeasureOverride(Size availableSize)
     {
@@ -61,6 +68,8 @@ public sealed class MarketShelves : Panel
         var height = (room.Height - Gap * (offers.Length - 1)) / Math.Max(1, offers.Length);
         for (var i = 0; i < offers.Length; i++) yield return (offers[i], new(0, i * (height + Gap), OfferWidth, height));
         var left = offers.Length > 0 ? OfferWidth + Gap : 0;
-        foreach (var child in Children.Except(offers)) yield return (child, new(left, 0, room.Width - left, room.Height));
+        var top = Children.Any(child => child is SalesWidgetCtrl { IsVisible: true }) ? BannerHeight + Gap : 0;
+        foreach (var child in Children.Except(offers))
+            yield return (child, child is SalesWidgetCtrl ? new(left, 0, room.Width - left, BannerHeight) : new(left, top, room.Width - left, room.Height - top));
     }
 }

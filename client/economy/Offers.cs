@@ -10,6 +10,13 @@ public static partial class Offers
     /// <summary>Whether the player may take an offer now. The time that belongs to it is in <see cref="User.offers"/>.</summary>
     public static bool IsOfferActive(Items.ItemConf? offer) => offer?.As(OfferTerms.Read).IsOpen(Stored(offer), _Taker) == true;
 
+    /// <summary>Whether enough time has passed since the player has answered an offer that only this device remembers.</summary>
+    public static bool IsOfferLocalActive(Items.ItemConf offer) => offer.data["C"].Text("rgi") is null
+        || (long)User.Now >= CatalogueFields.ToNumber(LocalStore.instance.GetUserData(_AnswerKey(offer), "0"), 0) + offer.data["C"].WholeNumber("rgi", 0);
+
+    /// <summary>Remembers that the player has answered such an offer now.</summary>
+    public static void NoteAnswer(Items.ItemConf offer) => LocalStore.instance.SetUserData(_AnswerKey(offer), $"{(long)User.Now}", deferredCommit: true);
+
     /// <summary>How often the player may still take an offer.</summary>
     public static long GetOfferCountRemaining(Items.ItemConf offer) => offer.As(OfferTerms.Read).MostClaims - (Stored(offer) ?? 0);
 
@@ -44,8 +51,15 @@ public static partial class Offers
     static Items.ItemConf? _IfSold(Items.ItemConf? offer) => Util.IsPlatformStorePurchasable() && IsOfferActive(offer) ? offer : null;
 
     /// <summary>Asks the server for an offer. The callback gets the reply, whatever it says; null when the player gave up after an error.</summary>
-    public static void Claim(int offerId, Action<JsonObject?>? callback) =>
-        IO.Api("offers/claim", new() { ["ofid"] = $"{offerId}" }, reply => callback?.Invoke(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    /// <param name="offerId">The offer's item.</param>
+    /// <param name="callback">Called once.</param>
+    /// <param name="proof">What the offer asks for besides, such as "ad_token" for a video.</param>
+    public static void Claim(int offerId, Action<JsonObject?>? callback, Dictionary<string, string?>? proof = null)
+    {
+        var parameters = new Dictionary<string, string?>(proof ?? []) { ["ofid"] = $"{offerId}" };
+        if (LocalStore.instance.GetValue(Login.StoredLoginKey) is { Count: > 0 } login) parameters["_lss"] = Uri.EscapeDataString(login.ToJsonString()); // some rewards are for a sign-in
+        IO.Api("offers/claim", parameters, reply => callback?.Invoke(reply.json), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
 
     /// <summary>The dealer welcomes a newcomer with a gift. Calls back when it has been taken, or at once when there is none.</summary>
     /// <param name="callback">Gets true when the player has been given something.</param>
@@ -141,6 +155,8 @@ public static partial class Offers
             Claim(offer.itemId, reply => callback(window, reply));
         };
     }
+
+    static string _AnswerKey(Items.ItemConf offer) => $"rgi_{offer.itemId}";
 
     static string _Platform => __Config.platform == "web" && __Config.IS_FB_INSTANT ? "fbinstant" : __Config.platform;
 }

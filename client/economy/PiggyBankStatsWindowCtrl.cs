@@ -21,6 +21,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     [Part] readonly TextBlock _rewardInfo = null!;
     [Part] readonly TextBlock _rewardTimer = null!;
     [Part] readonly Button _collectButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly PurchaseStatusCtrl _purchaseStatus = null!;
 
     static Items.ItemConf? _Pack => Items.instance.GetGroupItem("INAPP_PURCHASES", "PACK_1_PIGGY_BANK");
@@ -38,6 +39,9 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
 
     /// <summary>What today multiplies the chips with; 1 on an ordinary day.</summary>
     public static decimal GetRewardMultiplierAsNumber() => _Days.FactorAt((long)User.Now);
+
+    /// <summary>The last second of it.</summary>
+    public static long GetRewardMultiplierEnd() => _Days.EndAt((long)User.Now);
 
     public void OnClickCollectButton()
     {
@@ -62,6 +66,7 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     {
         base.OnCreated();
         _collectButton.Click += (_, _) => OnClickCollectButton();
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("PIGGY_INFO");
     }
 
     protected override void _SetOptions(PiggyBankStatsWindowOptions options)
@@ -75,7 +80,12 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
 
     void _Buy()
     {
-        if (_Pack is { } pack) _purchaseStatus.Buy(pack, Close);
+        var (level, before) = (CurrentPiggyBankLevel(), User.instance.stats.cash);
+        if (_Pack is { } pack) _purchaseStatus.Buy(pack, () =>
+        {
+            Analytics.TrackCustom("piggy_bank_claim", null, new() { ["piggy_level"] = level, ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash }, includeUserdata: true);
+            Close();
+        });
     }
 
     void _Show()
@@ -100,6 +110,6 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         if (extra <= 0) return;
         _rewardMultiplier.Text = $"{_Days.FactorAt(now).ToString("0.##", CultureInfo.CurrentCulture)}×";
         _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{extra:N0}"));
-        _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.FormatTimeRemaining(_Days.EndAt(now) - now)));
+        _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.TimeLeft(_Days.EndAt(now))));
     }
 }

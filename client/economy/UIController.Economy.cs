@@ -1,4 +1,5 @@
 using Quillmoor.Economy;
+using Quillmoor.Economy.Promotions;
 
 namespace Quillmoor.Shell;
 
@@ -7,21 +8,24 @@ partial class UIController
     /// <summary>Opens the market. Where no store is it has deals only.</summary>
     /// <param name="selectedTab">"purchase" for VIP tokens, "deals", or "offers" for what is free.</param>
     /// <param name="noQueue">Opens it over what is open.</param>
-    public static void ShowMarketWindow(string selectedTab, bool noQueue = false)
+    /// <param name="callback">Called when the market has closed.</param>
+    public static void ShowMarketWindow(string selectedTab, bool noQueue = false, Action? callback = null)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
         var offers = new[] { OfferKind.Limited, OfferKind.LevelUp }.Where(kind => RunningOffer.Find(kind) is not null)
             .Select((kind, index) => new ClosableWindowOptionsWidget(R.data.commonMarket.OfferWidget, new OfferWidgetOptions(kind, index == 0))).ToArray();
+        var banner = SalesWidgetCtrl.Reasons.Count > 0 ? [new(R.data.marketV1.SalesWidget, new SalesWidgetOptions())] : Array.Empty<ClosableWindowOptionsWidget>();
         List<TabsWidgetTabOptions> tabs = [];
         if (Util.IsPlatformStorePurchasable())
-            tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
-        tabs.Add(_Tab("deals", "market/deals", [.. offers, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
+            tabs.Add(_Tab("purchase", "common/vip_tokens_text", [.. offers, .. banner, new(R.data.marketV1.MarketListWidget, new MarketListWidgetOptions())]));
+        tabs.Add(_Tab("deals", "market/deals", [.. offers, .. banner, new(R.data.marketV1.MarketDealsWidget, new MarketDealsWidgetOptions())]));
         tabs.Add(_Tab("offers", "common/free_text", [new(R.data.marketV1.MarketPromosWidget, new MarketPromosWidgetOptions())]));
         WindowOverlayManager.instance.ShowWindow(R.data.marketV1.MarketWindow, new MarketWindowOptions
         {
             windowId = "Market",
             title = Term("lobby/market"),
             noQueue = noQueue,
+            onGone = callback,
             closableOnExitButton = true,
             tabsWidgetOptions = new TabsWidgetOptions { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft, buttons = tabs },
         });
@@ -39,6 +43,23 @@ partial class UIController
         MetroOverlayManager.instance.CloseActiveWindow();
         WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankStatsWindow, new PiggyBankStatsWindowOptions { windowId = "PiggyBankStatsWindow", noQueue = noQueue, closableOnExitButton = true });
     }
+
+    /// <summary>The piggy bank breaks, and shows what was in it.</summary>
+    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin) => WindowOverlayManager.instance.ShowWindow(
+        R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true });
+
+    /// <summary>Tells who has never bought anything what comes on top the first time.</summary>
+    /// <returns>Whether there is such an offer.</returns>
+    public static bool ShowFirstPurchaseOfferWindow()
+    {
+        if (FirstPurchaseOfferWindowCtrl.Tokens <= 0) return false;
+        WindowOverlayManager.instance.ShowWindow(R.data.popups.FirstPurchaseOfferWindow, new FirstPurchaseOfferWindowOptions { windowId = "FirstPurchaseOffer", title = Term("market/first_purchase_offer"), closableOnExitButton = true });
+        return true;
+    }
+
+    public static void ShowLimitedOfferPupupWindow() => ShowOfferWindow(OfferKind.Limited);
+
+    public static void ShowLevelOfferPupupWindow() => ShowOfferWindow(OfferKind.LevelUp);
 
     /// <summary>Shows an offer that ends soon, if it still runs.</summary>
     public static void ShowOfferWindow(OfferKind kind)

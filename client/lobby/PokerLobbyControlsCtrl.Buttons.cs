@@ -31,8 +31,6 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
-        _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
-        _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow();
         _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();

@@ -1,36 +1,159 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
+using Quillmoor.Economy.Promotions;
+using Quillmoor.Economy.Videos;
 
 namespace Quillmoor.Lobby;
 
-// Offers that come, count down and go.
+// What is offered to the player now: what ends soon stands beside his purse, all else in the row of quiet buttons.
 partial class PokerLobbyControlsCtrl
 {
+    const int MostOffers = 2, ChipsIntoPig = 4;
+    const string SavedKey = "_piggy_bank_previous_cash", FullMark = "!";
+
+    /// <summary>Goes on through the promotions each time the lobby opens.</summary>
+    static int _appPromoIndex = -1;
+
+    [Part] readonly Panel _endingOffers = null!;
     [Part] readonly Button _limitedOffer = null!;
     [Part] readonly TextBlock _limitedOfferTitle = null!;
     [Part] readonly TextBlock _limitedOfferTimer = null!;
     [Part] readonly Button _levelUpOffer = null!;
     [Part] readonly TextBlock _levelUpOfferTitle = null!;
     [Part] readonly TextBlock _levelUpOfferTimer = null!;
+    [Part] readonly Button _saleBanner = null!;
+    [Part] readonly TextBlock _saleTitle = null!;
+    [Part] readonly TextBlock _saleImageTimer = null!;
+
+    [Part] readonly ParticleEffect _flyChipsToPiggyBag = null!;
+    [Part] readonly Control _piggyBank = null!;
+    [Part] readonly TextBlock _piggyBankLabel = null!;
+    [Part] readonly Control _piggyReward = null!;
+    [Part] readonly TextBlock _piggyRewardText = null!;
+    [Part] readonly Button _videoRewardButton = null!;
+    [Part] readonly PathIcon _videoRewardIcon = null!;
+    [Part] readonly TextBlock _videoRewardText = null!;
+    [Part] readonly Button _milestoneButton = null!;
+    [Part] readonly TextBlock _milestoneText = null!;
+    [Part] readonly Button _appPromo = null!;
+    [Part] readonly PathIcon _appPromoIcon = null!;
+    [Part] readonly TextBlock _appPromoText = null!;
+
+    Promotion? _promotion;
+    bool _isCollectingVideo;
+
+    static Items.ItemConf? _Milestone => Items.instance.GetItemByName(Items.instance.GetGameConfig("CMN", "") ?? "") is { } offer
+        && Offers.IsOfferActive(offer) && offer.As(OfferTerms.Read).End > (long)User.Now ? offer : null;
+
+    public void OnClickVideoRewardButton()
+    {
+        if (_isCollectingVideo) return;
+        if (!User.instance.info.IsNoAdSubscribed() || !VideoRound.Now.IsOpen)
+        {
+            UIController.ShowVideoRewardWindow(noQueue: false, closeAfterOne: false, showFirstVideoAutomatically: false);
+            return;
+        }
+        _isCollectingVideo = true;
+        VideoRewardWindowCtrl.OnClaimWatchAd(0, VideoRound.MakeProof(), "no_ad_claim_all", () =>
+        {
+            _isCollectingVideo = false;
+            if (!IsDestroyed) _UpdateVideos();
+        });
+    }
+
+    public void OnClickButtonAppPromo()
+    {
+        if (_promotion is null) return;
+        Analytics.TrackAppPromoAnalytics("open_window", _promotion.Offer.name);
+        UIController.ShowAppPromoPupupWindow(_promotion.Offer, noQueue: true);
+    }
+
+    /// <summary>The gift for all players that ends soon opens by itself.</summary>
+    static bool _OfferMilestone(string action)
+    {
+        if (_Milestone is not { } offer) return false;
+        Analytics.TrackRatingMilestoneAnalytics("milestone_reward", action);
+        UIController.ShowMilestoneOfferWindow(offer);
+        return true;
+    }
 
     void _AttachOffers()
     {
-        _limitedOffer.Click += (_, _) => UIController.ShowOfferWindow(OfferKind.Limited);
-        _levelUpOffer.Click += (_, _) => UIController.ShowOfferWindow(OfferKind.LevelUp);
+        _limitedOffer.Click += (_, _) => UIController.ShowLimitedOfferPupupWindow();
+        _levelUpOffer.Click += (_, _) => UIController.ShowLevelOfferPupupWindow();
+        _saleBanner.Click += (_, _) => UIController.ShowMarketWindow("purchase");
+        _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
+        _videoRewardButton.Click += (_, _) => OnClickVideoRewardButton();
+        _milestoneButton.Click += (_, _) => _OfferMilestone("lobby_button_click");
+        _appPromo.Click += (_, _) => OnClickButtonAppPromo();
+        _appPromoIndex++;
     }
 
     void _UpdateOffers()
     {
-        _ShowOffer(OfferKind.Limited, _limitedOffer, _limitedOfferTitle, _limitedOfferTimer);
-        _ShowOffer(OfferKind.LevelUp, _levelUpOffer, _levelUpOfferTitle, _levelUpOfferTimer);
+        _UpdateEndingOffers();
+        _UpdatePiggyBank();
+        _UpdateVideos();
+        _UpdateGifts();
     }
 
-    static void _ShowOffer(OfferKind kind, Button button, TextBlock title, TextBlock timer)
+    /// <summary>Two at most, the one that ends first in front. Only one alone has room for its name.</summary>
+    void _UpdateEndingOffers()
     {
-        var offer = RunningOffer.Find(kind);
-        button.IsVisible = offer is not null;
-        if (offer is null) return;
-        title.Text = offer.Title;
-        timer.Text = offer.TimeLeft;
+        var (limited, level, sale) = (RunningOffer.Find(OfferKind.Limited), RunningOffer.Find(OfferKind.LevelUp), Offers.GetActiveSale());
+        (Button Button, TextBlock Title, TextBlock Timer, string? Name, long End)[] offers =
+        [
+            (_limitedOffer, _limitedOfferTitle, _limitedOfferTimer, limited?.Title, limited?.End ?? 0),
+            (_levelUpOffer, _levelUpOfferTitle, _levelUpOfferTimer, level?.Title, level?.End ?? 0),
+            (_saleBanner, _saleTitle, _saleImageTimer, sale is null ? null : LocalizationHandler.GetLocaleDynaConf(sale, "n"), sale?.As(OfferTerms.Read).End ?? 0),
+        ];
+        var shown = offers.Where(offer => offer.Name is not null).OrderBy(offer => offer.End).Take(MostOffers).ToArray();
+        foreach (var offer in offers) offer.Button.IsVisible = shown.Contains(offer);
+        for (var i = 0; i < shown.Length; i++)
+        {
+            var (button, title, timer, name, end) = shown[i];
+            if (_endingOffers.Children.IndexOf(button) is var place && place != i) _endingOffers.Children.Move(place, i);
+            (title.Text, title.IsVisible, timer.Text) = (name, shown.Length == 1, Util.TimeLeft(end));
+            ToolTip.SetTip(button, name);
+        }
+    }
+
+    /// <summary>Chips fly into the pig when there are more in it than the player last saw here.</summary>
+    void _UpdatePiggyBank()
+    {
+        _piggyBankButton.IsVisible = Util.IsPlatformStorePurchasable(); // nobody could open it
+        if (!_piggyBankButton.IsVisible) return;
+        var saved = User.instance.stats.piggyBankCash;
+        var seen = LocalStore.instance.GetUserData(SavedKey, 0);
+        if (saved > seen && IsEffectivelyVisible) Util.PlayParticleEffect(_flyChipsToPiggyBag, ChipsIntoPig, _piggyBank);
+        if (saved != seen) LocalStore.instance.SetUserData(SavedKey, saved, deferredCommit: true);
+        Badge.SetText(_piggyBankButton, saved >= PiggyBankStatsWindowCtrl.CurrentPiggyBankCapacity() ? FullMark : null);
+
+        var factor = PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber();
+        _piggyReward.IsVisible = factor > 1;
+        _piggyRewardText.Text = $"{factor:0.##}×";
+        _piggyBankLabel.Text = factor > 1 ? Term("lobby/piggy_2x_ends_in_label", ("0", Util.TimeLeft(PiggyBankStatsWindowCtrl.GetRewardMultiplierEnd()))) : Term("lobby/piggy_bank");
+    }
+
+    void _UpdateVideos()
+    {
+        var (round, isFree) = (VideoRound.Now, User.instance.info.IsNoAdSubscribed());
+        _videoRewardButton.IsVisible = VideoRound.Offer is { } offer && Offers.IsOfferActive(offer) && (isFree || PlatformServices.Videos is not null);
+        _videoRewardIcon.Data = Icon.Draw(isFree ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.PlayCircle);
+        _videoRewardText.Text = !isFree ? Term("lobby/videos")
+            : round.IsOpen ? Term("lobby/noad_collect_now") : Term("lobby/noad_collect_in", ("0", Util.FormatTimeRemaining(round.SecondsLeft)));
+    }
+
+    void _UpdateGifts()
+    {
+        _milestoneButton.IsVisible = !Tour.IsOn && _Milestone is not null;
+        _milestoneText.Text = Term("common/collect");
+
+        var promotions = Promotion.FindIn("LOBBY_PROMO_OFFERS");
+        _promotion = promotions.Count == 0 ? null : promotions[_appPromoIndex % promotions.Count];
+        _appPromo.IsVisible = _promotion is not null;
+        if (_promotion is null) return;
+        _appPromoIcon.Data = _promotion.Icon;
+        _appPromoText.Text = LocalizationHandler.GetLocaleDynaConf(_promotion.Offer, "n");
     }
 }

@@ -10,18 +10,24 @@ namespace Quillmoor.Lobby;
 partial class PokerLobbyControlsCtrl
 {
     const int MostPrompts = 2;
-    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3;
+    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9;
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
+        () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
+        () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
         SteamAppInviteWindowCtrl.OfferNowAndThen,
+        FirstPurchaseOfferWindowCtrl.OfferNowAndThen,
+        UIController.ShowGooglePlayGamesOfferWindow,
     ];
+
+    readonly HashSet<Items.ItemConf> _askedTasks = [];
 
     async Task _CheckUserState()
     {
@@ -34,6 +40,21 @@ partial class PokerLobbyControlsCtrl
         BuddySuggestions.OfferAfterGame();
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
-        DailyTaskListWidgetCtrl.CollectFirst();
+        _CollectTasks();
+    }
+
+    /// <summary>A task was finished: once its notice has been seen, its reward comes by itself.</summary>
+    void _OnDailyTaskAutoCollect() => Run(async () =>
+    {
+        await Wait(SecondsAfterTask);
+        _CollectTasks();
+    });
+
+    /// <summary>Collects what is done, one after the other. What the server refuses isn't asked for again here.</summary>
+    void _CollectTasks()
+    {
+        if (IsDestroyed || TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !_askedTasks.Contains(task.Item)) is not { } done) return;
+        _askedTasks.Add(done.Item);
+        DailyTaskListWidgetCtrl.CollectDailyTask(done.Item, _CollectTasks);
     }
 }

@@ -90,7 +90,11 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         _AttachOffers();
     }
 
-    protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
+    protected override void OnDestroyed()
+    {
+        User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;
+        User.instance.OnDailyTaskAutoCollect -= _OnDailyTaskAutoCollect;
+    }
 
     protected override void _SetOptions(PokerLobbyControlsOptions options)
     {
@@ -101,6 +105,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
         User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        User.instance.OnDailyTaskAutoCollect += _OnDailyTaskAutoCollect;
         _OnDailyTaskUpdate(isNewSet: true);
         _OnUserAtomicUpdate();
         _OnUserStatsUpdate();

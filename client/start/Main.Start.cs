@@ -7,6 +7,7 @@ using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Economy.Videos;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Outside.Events;
 using Quillmoor.Rewards.Badges;
@@ -107,6 +108,7 @@ partial class Main
     {
         __Config.Init();
         PlatformServices.Store ??= TrialStore.FromSettings();
+        if (TrialVideos.FromSettings() is { } videos) (PlatformServices.Videos, PlatformServices.Consent) = (videos, videos);
         TrialFriends.ComeIfWanted();
         if (__Config.platform == "steam") AutoScale.instance.SetFullScreen(true);
         _CreateManagers();

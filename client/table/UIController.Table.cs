@@ -39,7 +39,7 @@ partial class UIController
         if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is not { } replay)
             ReplayRecords.ShowNotFound(null);
         else
-            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero("x", replayId!) });
+            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!) });
     });
 
     /// <summary>The hands that can be seen again.</summary>

@@ -39,9 +39,9 @@ sealed class TournamentPlan
     public double HeatSeconds { get; }
 
     /// <summary>The settings of the game that must fit to shorter tournaments.</summary>
-    public static IReadOnlyDictionary<string, long> SettingsFor(Deployment deployment) => LengthOf(deployment) is var length && length < Week
-        ? new Dictionary<string, long> { ["TRNMWTD"] = length / 10, ["TRNMSLD"] = 0, ["TRNMHM"] = length / 5 }
-        : new Dictionary<string, long>();
+    public static IReadOnlyDictionary<string, string> SettingsFor(Deployment deployment) => LengthOf(deployment) is var length && length < Week
+        ? new Dictionary<string, string> { ["TRNMWTD"] = $"{length / 10}", ["TRNMSLD"] = "0", ["TRNMHM"] = $"{length / 5}" }
+        : new Dictionary<string, string>();
 
     public TournamentWeek At(double time) => Of((long)Math.Floor((time - FirstMonday) / _length) + 1);
 

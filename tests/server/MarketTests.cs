@@ -33,4 +33,18 @@ public sealed class MarketTests : ServerTests
         Assert.Equal((tokensLeft, before + chipsMore), (_server.Players.Stat(player.Id, "sc"), _server.Players.Stat(player.Id, "c")));
         Assert.Equal(error == null ? chipsMore : null, (long?)answer["_inuse"]?["dbup"]?["c"]);
     }
+
+    [Fact]
+    public async Task A_promotion_counts_once_and_asks_for_what_it_says()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        async Task<string> Claim(string group, string name) =>
+            await player.CallAsync("offers/claim", ("ofid", _server.Catalogue.Get(group, name).Id.ToString())) is var answer ? answer["errin"]?.ToString() ?? answer["status"]!.ToString() : "";
+        long tokens = _server.Players.Stat(player.Id, "sc");
+        Assert.Equal(["s", "claimed", "ismp", "ivl", "dbue"], [await Claim("FEEDBACK_REWARDS", "PROMO_DISCORD"), await Claim("FEEDBACK_REWARDS", "PROMO_DISCORD"),
+            await Claim("FEEDBACK_REWARDS", "INSTALL_MOBILE"), await Claim("FEEDBACK_REWARDS", "PLAY_IVL"), await Claim("FEEDBACK_REWARDS", "PROMO_CODE")]);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "ismp", 1));
+        Assert.Equal("s", await Claim("FEEDBACK_REWARDS", "INSTALL_MOBILE"));
+        Assert.Equal(tokens + 10, _server.Players.Stat(player.Id, "sc"));
+    }
 }

@@ -16,7 +16,7 @@ public sealed class PurchaseTests : ServerTests
             foreach (string receipt in new[] { _Receipt("1"), _Receipt("1") })
             {
                 JsonObject answer = await player.CallAsync("purchase/buy", ("receipt", receipt), ("isRetryUndelivered", "False"));
-                Assert.Equal("s", answer["status"]!.ToString());
+                Assert.Equal(20 + 50, (long)answer["_ofcl"]!["dbup"]!["sc"]!); // also told again to a game that has missed the first answer
             }
 
             Assert.Equal(tokens + 20 + 50, _server.Players.Stat(player.Id, "sc")); // with the gift for the first purchase
@@ -40,7 +40,6 @@ public sealed class PurchaseTests : ServerTests
     [InlineData("sells", """{"Store": "trial", "TransactionID": {"a": 1}, "ProductId": [], "Signature": 5}""", "inv")]
     [InlineData("sells", "forged", "inv")]
     [InlineData("sells", "unknown", "nf")]
-    [InlineData("sells", "quillmoor.noads.7", "nf")]
     [InlineData(null, "quillmoor.tokens.20", "inv")] // no store is here
     public async Task A_bad_receipt_brings_nothing(string? store, string receipt, string error)
     {
@@ -90,7 +89,8 @@ public sealed class PurchaseTests : ServerTests
 
         long chips = _server.Players.Stat(player.Id, "c");
         _time.Advance(TimeSpan.FromDays(6)); // from a monday on
-        await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank")));
+        JsonNode gain = (await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank"))))["_ofcl"]!;
+        Assert.Equal((250_000, 250_000), ((long)gain["dbup"]!["c"]!, (long)gain["bonus"]!["c"]!));
         Assert.Equal((chips + 500_000, 0, 1), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "pggy"), _server.Players.Stat(player.Id, "pggypc")));
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }

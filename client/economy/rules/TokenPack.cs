@@ -11,14 +11,15 @@ namespace Quillmoor.Economy;
 /// <param name="MostForRepeat">The most that a repeated purchase adds.</param>
 /// <param name="SaleTokens">What a sale adds.</param>
 /// <param name="IsSpecial">Shown before the others.</param>
-public sealed record TokenPack(Items.ItemConf Item, string StoreId, decimal Dollars, long Tokens, long Chips, long MostForRepeat, long SaleTokens, bool IsSpecial)
+/// <param name="IsFreeOfVideos">Brings rewards without videos for some time.</param>
+public sealed record TokenPack(Items.ItemConf Item, string StoreId, decimal Dollars, long Tokens, long Chips, long MostForRepeat, long SaleTokens, bool IsSpecial, bool IsFreeOfVideos)
 {
     public static TokenPack Read(Items.ItemConf item)
     {
         var (settings, price, gain) = (item.data["C"], item.data["OB"]?["dbue"], item.data["OB"]?["dbup"]);
         var dollars = decimal.TryParse(price.Text("rm"), NumberStyles.Number, CultureInfo.InvariantCulture, out var cost) ? -cost : 0;
         return new(item, settings.Text("prid") ?? "", dollars, gain.WholeNumber("sc", 0), gain.WholeNumber("c", 0),
-            gain.WholeNumber("npo", 0), (item.data["OB"]?["dbupe"]).WholeNumber("sc", 0), settings.WholeNumber("isvp", 0) == 1);
+            gain.WholeNumber("npo", 0), (item.data["OB"]?["dbupe"]).WholeNumber("sc", 0), settings.WholeNumber("isvp", 0) == 1, settings.WholeNumber("td", 0) > 0);
     }
 
     /// <summary>The extra tokens that a player gets with the pack now, the largest reason first.</summary>

@@ -56,31 +56,21 @@ public sealed class PurchaseHandler
 
     /// <summary>Shows what a purchase has brought.</summary>
     /// <param name="itemConf">The pack; none when the catalogue has it no more.</param>
-    /// <param name="before">What the player owned before it.</param>
-    public void OnPurchaseSuccess(Items.ItemConf? itemConf, Balances before)
+    /// <param name="gain">What the server says of it: "dbup", and "bonus" for what the day has added to a piggy bank.</param>
+    public void OnPurchaseSuccess(Items.ItemConf? itemConf, JsonObject? gain)
     {
-        var gains = before.GainsUntil(Balances.Now);
-        if (gains.Count > 0)
-        {
-            UIController.ShowStatsCollectWindow(itemConf?.name == "PACK_1_PIGGY_BANK" ? _SplitPiggyBank(gains[0].Gain) : [_Reward(itemConf, gains)], showWhileInPokerRoom: true);
-        }
+        var reward = gain?["dbup"] as JsonObject ?? [];
+        if (itemConf?.name == "PACK_1_PIGGY_BANK") UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0);
+        else if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, reward), showWhileInPokerRoom: true);
+        else if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
         Analytics.TrackPurchaseSteps("apiSuccess");
         if (itemConf is null) return;
-        var (currency, valueBefore, _) = gains.LastOrDefault();
-        Analytics.TrackInAppPurchase(itemConf, currency ?? "", valueBefore);
+        var (currency, amount) = reward.LastOrDefault();
+        Analytics.TrackInAppPurchase(itemConf, currency ?? "", currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0));
     }
 
-    static StatsCollectReward _Reward(Items.ItemConf? item, IEnumerable<(string Currency, long Before, long Gain)> gains) => new(
-        item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : Term("market/stats_rewrad_inapp_title"),
-        null, new(gains.Select(gain => KeyValuePair.Create(gain.Currency, (JsonNode?)gain.Gain))));
-
-    /// <summary>What was in the bank, and what the day has added.</summary>
-    static StatsCollectReward[] _SplitPiggyBank(long gain)
-    {
-        var saved = (long)(gain / PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber());
-        StatsCollectReward bank = new(Term("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = saved });
-        return gain <= saved ? [bank] : [bank, new(Term("common/bonus_label"), null, new() { ["c"] = gain - saved })];
-    }
+    static string _TitleOf(Items.ItemConf? item) =>
+        item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : Term("market/stats_rewrad_inapp_title");
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
         "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n0", CultureInfo.GetCultureInfo("en-US"));

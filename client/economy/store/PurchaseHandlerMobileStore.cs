@@ -113,25 +113,24 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         if (!_sent.TryPeek(out var next)) return;
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
-        var before = Balances.Now;
         var parameters = new Dictionary<string, string?> { ["receipt"] = next.Receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
         IO.Api(__Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy", parameters, reply =>
         {
             var isAccepted = reply.IsDone;
             _sent.Dequeue();
             _VerifyPurchaseReceipt(); // the next one goes out, whatever happens here
-            if (isAccepted) _Finish(next.Receipt, next.Item, before);
+            if (isAccepted) _Finish(next.Receipt, next.Item, reply.json?["_ofcl"] as JsonObject);
             else _KeepRefused(next.Receipt, next.Item, isAwaited: next.Callback is not null);
             next.Callback?.Invoke(isAccepted);
             if (isAccepted && next.IsRetry) Util.LazyExec("_CheckForUndeliveredPurchaseReceipts", SecondsBetweenReceipts, _CheckForUndeliveredPurchaseReceipts);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
     }
 
-    void _Finish(JsonObject receipt, Items.ItemConf? item, Balances before)
+    void _Finish(JsonObject receipt, Items.ItemConf? item, JsonObject? gain)
     {
         _SetStatus("market/purchase_done");
         _receipts.Remove(receipt);
-        PurchaseHandler.instance?.OnPurchaseSuccess(item, before);
+        PurchaseHandler.instance?.OnPurchaseSuccess(item, gain);
     }
 
     void _KeepRefused(JsonObject receipt, Items.ItemConf? item, bool isAwaited)

@@ -25,6 +25,12 @@ public static class PlatformServices
     /// <summary>Null where nothing is sold for real money.</summary>
     public static IStoreService? Store { get; set; }
 
+    /// <summary>Null where there are no videos for a reward.</summary>
+    public static IVideoService? Videos { get; set; }
+
+    /// <summary>Null where nobody has to be asked about advertisements.</summary>
+    public static IConsentService? Consent { get; set; }
+
     /// <summary>Null where the player can't reach his friends at a social network.</summary>
     public static ISocialNetwork? SocialNetwork { get; set; }
 

@@ -29,7 +29,7 @@ public sealed class MarketRulesTests
     [InlineData(0, 50, 0, 0, 0, "0.01", "First 50, League 1")]
     public void A_pack_brings_more_for_good_reasons(long purchases, long first, long repeatUntil, long repeat, long saleUntil, string percent, string expected)
     {
-        var pack = new TokenPack(_item, "pack", 9.99m, 1000, 0, 60, 300, false);
+        var pack = new TokenPack(_item, "pack", 9.99m, 1000, 0, 60, 300, false, false);
         var bonuses = pack.BonusesFor(new(100, purchases, first, repeatUntil, repeat, saleUntil, decimal.Parse(percent)));
         Assert.Equal(expected, string.Join(", ", bonuses.Select(bonus => $"{bonus.Kind} {bonus.Tokens}")));
     }

@@ -22,13 +22,13 @@ public sealed class MarketTests
 
             Util.ReloadApplication();
             await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
-            Assert.Equal(tokens + 1600 + 50, User.instance.stats.specialCash);
+            Assert.Equal(tokens + 1600 + 50 + 400, User.instance.stats.specialCash); // with what the first purchase and the sale of a weekend add
 
             // and now something for them
             await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
             UIController.ShowMarketWindow("deals");
             await player.PressAsync("BuyButton");
-            await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 1650);
+            await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 2050);
             Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
         }
         finally

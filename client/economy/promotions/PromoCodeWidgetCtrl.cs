@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Input;
 
-namespace Quillmoor.Economy;
+namespace Quillmoor.Economy.Promotions;
 
 public sealed record PromoCodeWidgetOptions : WidgetItemOptions;
 

@@ -1,0 +1,57 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Economy.Promotions;
+
+public sealed record MarketPromoItemWidgetOptions(Promotion Promotion) : WidgetItemOptions;
+
+/// <summary>What a promotion asks for, the pages where the player finds it, and the button for his reward.</summary>
+public sealed class MarketPromoItemWidgetCtrl : WidgetItemCtrl<MarketPromoItemWidgetOptions>
+{
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _description = null!;
+    [Part] readonly TextBlock _tokens = null!;
+    [Part] readonly DataListCtrl _buttonsList = null!;
+    [Part] readonly Button _claimButton = null!;
+
+    public void OnClickClaimButton() => Run(async () =>
+    {
+        _claimButton.IsEnabled = false;
+        var end = await Offers.ClaimPromoVIPTokens(Options!.Promotion.Offer);
+        if (IsDestroyed) return;
+        _claimButton.IsEnabled = true;
+        if (end == Offers.PromoClaim.LinksAccount) Close();
+    });
+
+    protected override void OnCreated() => _claimButton.Click += (_, _) => OnClickClaimButton();
+
+    protected override void _SetOptions(MarketPromoItemWidgetOptions options)
+    {
+        var promotion = options.Promotion;
+        _name.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "n");
+        _description.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "d").ReplaceLineEndings("").Trim();
+        _tokens.Text = promotion.Tokens;
+        _buttonsList.RenderItems(new DataListOptions { itemsList = [.. promotion.Pages], componentTemplate = R.data.marketV1.MarketPromoItemWidgetButton });
+    }
+}
+
+/// <summary>Opens a page that a promotion leads to.</summary>
+public sealed class MarketPromoItemWidgetButtonCtrl : DataListItemCtrl<PromotionPage>
+{
+    [Part] readonly Button _button = null!;
+    [Part] readonly PathIcon _icon = null!;
+    [Part] readonly TextBlock _text = null!;
+
+    PromotionPage? _page;
+
+    protected override void OnCreated() => _button.Click += (_, _) =>
+    {
+        if (_page is not null) Util.OpenURLConfirm(_page.Url, _page.Name);
+    };
+
+    protected override void _SetOptions(PromotionPage page)
+    {
+        _page = page;
+        _icon.Data = Icon.Draw(page.Icon);
+        _text.Text = page.Name;
+    }
+}

@@ -1,0 +1,74 @@
+namespace Quillmoor.Economy.Promotions;
+
+public sealed record MarketPromosWidgetOptions : WidgetItemOptions;
+
+/// <summary>Rewards for other things than money. Beside them stands how to get the one that is picked.</summary>
+public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOptions>
+{
+    [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly MetroWidgetContainerCtrl _details = null!;
+
+    IReadOnlyList<Promotion> _promotions = [];
+
+    /// <summary>What is explained beside the list.</summary>
+    public Promotion? Picked { get; private set; }
+
+    /// <summary>Leads to a promotion: to its window, or to its explanation here.</summary>
+    public void Open(Promotion promotion)
+    {
+        if (!_OpenWindow(promotion)) _Pick(promotion);
+        foreach (var tile in _list.GetInstances()) tile.Refresh();
+    }
+
+    protected override void _SetOptions(MarketPromosWidgetOptions options)
+    {
+        _Render();
+        Follow(User.instance.StatsChanged, _Render);
+        Follow(User.instance.OffersChanged, _Render);
+        Follow(User.instance.InfoChanged, _Render);
+    }
+
+    /// <returns>False for one that is explained beside the list.</returns>
+    static bool _OpenWindow(Promotion promotion)
+    {
+        switch (promotion.Offer.name)
+        {
+            case "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP":
+                UIController.NotBuilt("ShowAddLoginPupupWindow");
+                return true;
+            case "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK":
+                Analytics.TrackFeedbackAnalytics("market_window_button_click");
+                UIController.NotBuilt("ShowRatingFeedbackWindow");
+                return true;
+            case "REFER_FRIEND":
+                UIController.ShowFriendInviteOfferWindow(noQueue: true);
+                return true;
+            case "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN":
+                UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false);
+                return true;
+            case var _ when promotion.HasWindow:
+                Analytics.TrackAppPromoAnalytics("open_window", promotion.Offer.name);
+                UIController.ShowAppPromoPupupWindow(promotion.Offer, noQueue: true);
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    void _Render()
+    {
+        var promotions = Promotion.FindIn("PROMO_OFFERS_NEW_V1");
+        if (promotions.SequenceEqual(_promotions)) return;
+        _promotions = promotions;
+        if (Picked is null || !promotions.Contains(Picked)) _Pick(promotions.FirstOrDefault(promotion => promotion.Offer.name == Promotion.Code) ?? promotions.FirstOrDefault(promotion => promotion.Pages.Count > 0));
+        _list.RenderItems(new DataListOptions { itemsList = [.. promotions], componentTemplate = R.data.marketV1.MarketPromoItem });
+    }
+
+    void _Pick(Promotion? promotion)
+    {
+        Picked = promotion;
+        _details.SetOptions(promotion is null ? new MetroWidgetContainerOptions()
+            : promotion.Offer.name == Promotion.Code ? new MetroWidgetContainerOptions { widget = R.data.marketV1.PromoCodeWidget, options = new PromoCodeWidgetOptions() }
+            : new MetroWidgetContainerOptions { widget = R.data.marketV1.MarketPromoItemWidget, options = new MarketPromoItemWidgetOptions(promotion) });
+    }
+}

@@ -1,0 +1,57 @@
+using System.Text;
+
+namespace Quillmoor.Tests;
+
+public sealed class VideoRewardTests : ServerTests
+{
+    [Fact]
+    public async Task Each_video_of_a_round_pays_more_and_one_has_to_wait_between_them()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Assert.Equal(1500, await _Claim(player));
+        Assert.Null(await _Claim(player)); // too soon
+        for (int video = 1; video < 10; video++)
+        {
+            _time.Advance(TimeSpan.FromMinutes(3));
+            Assert.Equal(1500 + video * 500, await _Claim(player));
+        }
+
+        _time.Advance(TimeSpan.FromMinutes(3));
+        Assert.Null(await _Claim(player)); // the round is over
+        _time.Advance(TimeSpan.FromHours(12));
+        Assert.Equal(1500, await _Claim(player));
+    }
+
+    [Fact]
+    public async Task Who_has_bought_himself_free_of_videos_needs_not_wait()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Info, "tsna", (long)_server.Now + 60));
+        Assert.Equal(1500, await _Claim(player));
+        _time.Advance(TimeSpan.FromSeconds(1));
+        Assert.Equal(2000, await _Claim(player));
+    }
+
+    [Theory]
+    [InlineData("other", 0)]
+    [InlineData(null, -1000)]
+    [InlineData(null, 60)]
+    public async Task A_proof_that_isnt_his_or_of_now_brings_nothing(string? user, double seconds)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        Assert.Null(await _Claim(player, _Proof(user ?? player.Id, seconds)));
+        Assert.Null(await _Claim(player, "no proof"));
+        string proof = _Proof(player.Id, 0);
+        Assert.NotNull(await _Claim(player, proof));
+        _time.Advance(TimeSpan.FromMinutes(3));
+        Assert.Null(await _Claim(player, proof)); // counts once
+    }
+
+    string _Offer => _server.Catalogue.Get("OFFERS", "VIDEO_REWARD").Id.ToString();
+
+    string _Proof(string user, double seconds) => Convert.ToBase64String(Encoding.UTF8.GetBytes(
+        new JsonObject { ["uid"] = user, ["t"] = _server.Now + seconds, ["type"] = "rewardedVideo", ["ofid"] = int.Parse(_Offer) }.ToJsonString()));
+
+    async Task<long?> _Claim(TestPlayer player, string? proof = null) =>
+        (long?)(await player.CallAsync("offers/claim", ("ofid", _Offer), ("ad_token", proof ?? _Proof(player.Id, 0))))["_ofcl"]?["dbup"]?["c"];
+}
