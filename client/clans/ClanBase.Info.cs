@@ -17,7 +17,8 @@ partial class ClanBase
         /// <summary>The name as it is shown.</summary>
         public string name => isDisbanded && _nameOrg.Length > LengthOfMark ? _nameOrg[..^LengthOfMark] : _nameOrg;
 
-        public string nameWithFlag = "";
+        public string nameWithFlag => $"{CountryFlag} {name}".TrimStart();
+
         public string? thumbUrl, frameUrl;
         public string avatarHash = "", frameHash = "";
         /// <summary>As it is stored; <see cref="Util.DecodeEncodedNonAsciiCharacters"/> makes it readable.</summary>
@@ -78,7 +79,6 @@ partial class ClanBase
         {
             _nameOrg = data.Text("n", _nameOrg);
             countryCode = data.Text("cc", countryCode);
-            nameWithFlag = $"{CountryFlag} {_nameOrg}".TrimStart();
         }
     }
 

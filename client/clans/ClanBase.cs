@@ -40,7 +40,7 @@ public sealed partial class ClanBase : IShared
         info.UpdateData(data["info"] as JsonObject);
         stats.UpdateData(data["stats"] as JsonObject);
         if (data["members"] is JsonArray all) members.UpdateData(all);
-        blocked.UpdateData(data["blocked"] as JsonArray);
+        if (data["blocked"] is JsonArray barred) blocked.SetAll(barred);
         requestCount = data.Int("rqc", requestCount);
         isAsked = data.Int("ask", isAsked ? 1 : 0) == 1;
     }

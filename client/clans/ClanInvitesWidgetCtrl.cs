@@ -74,7 +74,7 @@ public sealed class ClanInvitesItemCtrl : DataListItemCtrl<ClanInvitesItemOption
     {
         _invite = item;
         _acceptButton.IsVisible = _rejectButton.IsVisible = true;
-        _player.Show(item.userId, _Describe);
+        _player.Show(item.userId, user => $"{_Describe(user)} · {Util.TimeAgo(item.timestamp)}");
     }
 
     static string _Describe(UserBase user)

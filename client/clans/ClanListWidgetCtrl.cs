@@ -35,8 +35,12 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     [Part] readonly Button _ownButton = null!;
     [Part] readonly TextBlock _ownText = null!;
     [Part] readonly Button _rewardsButton = null!;
+    [Part] readonly Button _infoButton = null!;
 
     int _lastCall;
+
+    /// <summary>What was written and not looked for yet is there again the next time.</summary>
+    string _DraftKey => $"club_list_{Options!.stat}";
 
     /// <summary>Leads to another page of what is shown, be it a list or a search.</summary>
     public void OnClickPaginationButton(int step)
@@ -56,6 +60,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
             UIController.Alert(Term("alert/search_club"), Term("alert/enter_keyword_search"));
             return;
         }
+        SessionStore.instance.SaveData(_DraftKey, "");
         (place.Search, place.Page) = (name, 0);
         Run(_GetList);
     }
@@ -66,6 +71,8 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _nextButton.Click += (_, _) => OnClickPaginationButton(1);
         _ownButton.Click += (_, _) => UIController.ShowClanWindowTabs("myclan", "myclan", "members", "ClanWiondow");
         _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
+        _searchInput.LostFocus += (_, _) => SessionStore.instance.SaveData(_DraftKey, _searchInput.Text ?? "");
         _searchInput.KeyDown += (_, key) =>
         {
             if (key.Key == Avalonia.Input.Key.Enter) OnClickClanSearch();
@@ -74,7 +81,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
 
     protected override void _SetOptions(ClanListWidgetOptions options)
     {
-        _searchInput.Text = options.Place.Search;
+        _searchInput.Text = options.Place.Search is "" ? SessionStore.instance.GetData(_DraftKey) : options.Place.Search;
         _label.Text = Term("common/loading_please_wait");
         _pagination.IsVisible = false;
         _ShowOwn();
@@ -104,7 +111,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.clan.ClanListWidgetItem,
-            itemsList = [.. clans.Select((clan, index) => new ClanListWidgetItemOptions(clan, isRanked ? PageSize * page + index + 1 : 0))],
+            itemsList = [.. clans.Select((clan, index) => new ClanListWidgetItemOptions(clan, isRanked ? PageSize * page + index + 1 : 0, search == "" && Options.stat == "info.tc"))],
         });
         _scroll.Offset = default;
         _label.IsVisible = clans.Length == 0;
@@ -119,7 +126,8 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
 /// <summary>A club in a list.</summary>
 /// <param name="clan">The club.</param>
 /// <param name="rank">Its place; 0 where places don't count.</param>
-public sealed record ClanListWidgetItemOptions(ClanBase clan, long rank);
+/// <param name="isNew">Whether its age is what counts.</param>
+public sealed record ClanListWidgetItemOptions(ClanBase clan, long rank, bool isNew);
 
 /// <summary>A club in a list, with what it asks of newcomers. A press opens its page.</summary>
 public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItemOptions>
@@ -160,7 +168,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _name.Text = Util.FilterLanguage(info.name);
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        RichText.Show(_tag, RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "")));
+        RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "")));
         _memeberCount.Text = $"{item.clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         var isClosed = info.recruitMode == ClanBase.Info.Closed || info.isDisbanded;
         _league.IsVisible = !isClosed && info.requiredLeague > 0;

@@ -28,7 +28,7 @@ public sealed class ClanProfileButtonCtrl : BaseComponent
 
     public void OnClickClanProfileButton()
     {
-        if (_clan is { } clan) Run(async () =>
+        if (_clan is { } clan && !Tour.IsOn) Run(async () =>
         {
             var question = Term("confirm/visit_club_confirm", ("0", RichText.Escape(clan.info.name)));
             if (!ConfirmProfileVisit || await this.Confirm(question, "", Term("confirm/do_visit"))) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);

@@ -30,6 +30,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
+    [Part] readonly TextBlock _timerGMT = null!;
+    [Part] readonly Button _shareButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _clubsButton = null!;
     [Part] readonly Button _rewardsButton = null!;
 
@@ -59,6 +62,13 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         if (await this.Confirm(Term(question, ("0", RichText.Escape(_clan.info.name))), Term(message), Term(yes), isLoss: true)) await this.Ask("clanaction/leave_clan");
     });
 
+    /// <summary>Sends others a link to the club.</summary>
+    public void OnClickButtonShare()
+    {
+        ShareMessage.Read(LocalizationHandler.GetLanguage("DYNAMIC_LINK_CLUB_WINDOW"), $"{__Config.apiPath}{__Config.deepLinkPath}/Club/{_clan.clanId}").Send("flier/link_copied");
+        Analytics.TrackViralityEvent("ClubProfile", "ShareButtonPress", "request");
+    }
+
     protected override void OnCreated()
     {
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
@@ -66,6 +76,8 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
         _tournamentPanel.Click += (_, _) => UIController.ShowTournamentWindow("clan");
+        _shareButton.Click += (_, _) => OnClickButtonShare();
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
     }
 
@@ -74,7 +86,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         if (options.clan is null) return;
         _clan = options.clan;
         _Show();
+        _ShowTime();
         Follow(_clan.Changed, _Show);
+        Follow(Main.instance?.Second, _ShowTime);
         Follow(User.instance.InfoChanged, _Show);
         Follow(User.instance.StatsChanged, _Show);
         Follow(User.instance.AtomicChanged, _ShowRewards);
@@ -124,6 +138,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _ShowButtons(isMember, isAdmin);
     }
 
+    /// <summary>Members from all over the world agree on a time by it.</summary>
+    void _ShowTime() => _timerGMT.Text = Util.TimeGMT();
+
     void _ShowName(bool isAdmin)
     {
         var info = _clan.info;
@@ -165,7 +182,8 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
-        _clubsButton.IsVisible = _rewardsButton.IsVisible = isMember;
+        _clubsButton.IsVisible = _rewardsButton.IsVisible = _infoButton.IsVisible = isMember;
+        _shareButton.IsVisible = isOpen && isMember && Util.CanShareLink();
         _ShowRewards();
     }
 

@@ -14,6 +14,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     [Part] readonly TextBlock _cost = null!;
     [Part] readonly Control _token = null!;
     [Part] readonly Button _clubsButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly TextBlock _tooEarly = null!;
     [Part] readonly TextBlock _tooFewTokens = null!;
 
@@ -39,6 +40,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
     {
         _createButton.Click += (_, _) => OnClickUpdateButton();
         _clubsButton.Click += (_, _) => UIController.ShowClanListWindow("respect");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _textBox.MaxLength = LongestName;
         _textBox.KeyDown += (_, key) =>
         {

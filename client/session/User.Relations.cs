@@ -17,6 +17,13 @@ public sealed partial class User
             foreach (var userId in _Texts(data)) Add(userId);
         }
 
+        /// <summary>These are all from now on: somebody else may have lifted a block.</summary>
+        public void SetAll(JsonArray data)
+        {
+            list.Clear();
+            UpdateData(data);
+        }
+
         public void Add(string userId)
         {
             if (!IsUserBlocked(userId)) list.Add(userId);

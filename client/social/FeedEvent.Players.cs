@@ -86,11 +86,13 @@ partial class FeedEvent
         };
     }
 
+    static bool _IsKnown(string? user) => user == User.instance.userId || UserStore.instance.GetUser(user) is not null;
+
     /// <summary>The prizes of a sit-n-go.</summary>
     EventLine? _Places()
     {
         if (_facts["sitngo_rewards"] is not JsonObject rewards) return null;
-        JsonObject[] places = [.. rewards.Select(place => place.Value).OfType<JsonObject>()];
+        JsonObject[] places = [.. rewards.Select(place => place.Value).OfType<JsonObject>().Where(place => _IsKnown(JsonFields.ToText(place["uid"])))];
         return new(string.Concat(places.Select(place =>
             _Say("tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))).TrimEnd(),
             "icon_trophy", feedType == FeedTypes.GameReplays || _Text("rpid") is null ? null : Code)

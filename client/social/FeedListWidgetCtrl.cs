@@ -22,7 +22,7 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public bool hideCollected { get; init; }
     /// <summary>Only the newest entry stands there; the next one comes when it has gone.</summary>
     public bool showNewestOnly { get; init; }
-    /// <summary>Offers to take all rewards at once, while there is more than one.</summary>
+    /// <summary>Offers to take all rewards at once, while some wait.</summary>
     public bool showCollectAll { get; init; }
     /// <summary>What all of them are called.</summary>
     public string? collectAllRewardName { get; init; }
@@ -179,7 +179,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
         _list.WaitTillRenderingFinish(_Focus);
         _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
-        _collectAllButton.IsVisible = Options.showCollectAll && entries.Count(entry => !entry.IsCollected) > 1;
+        _collectAllButton.IsVisible = Options.showCollectAll && hasRewardsToCollect;
     }
 
     async Task _CollectAll()
@@ -191,7 +191,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         Analytics.TrackCustom("collect_achievement_all",
             new() { ["ach_n"] = options.feedType, ["status"] = JsonFields.ToText(reply.json?["status"]), ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none" }, includeABTests: true, includeUserdata: true);
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
-        if (FeedReward.GivenBy(reply.json?["_fdrwca"], Term("common/collected_all")) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
+        if (FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd()) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
         Reload();
     }
 

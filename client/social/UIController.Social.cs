@@ -1,3 +1,4 @@
+using Quillmoor.Profile;
 using Quillmoor.Social;
 
 namespace Quillmoor.Shell;
@@ -79,7 +80,7 @@ partial class UIController
     /// <param name="tab">"posts", "updates" or "wall".</param>
     public static void ShowDevsWindow(string tab)
     {
-        var (notes, wall, hasPosts) = (Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") ?? "", Items.instance.GetGameConfig("DEV_WALL_UID", "") ?? "", Util.CanDownloadExteranlLink());
+        var (notes, wall, hasPosts) = (Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") ?? "", Items.instance.GetGameConfig("DEV_WALL_UID", "") ?? "", Util.CanDownloadExteranlLink() && __Config.fbPageUrl is not "");
         if (tab == "posts" && !hasPosts) tab = "updates";
         TabsWidgetTabOptionsMultiContent[] tabs =
         [
@@ -97,6 +98,7 @@ partial class UIController
         {
             windowId = "devs",
             title = Term("common/support_upper"),
+            widgetsStaticBottom = [new(R.data.profile.DevsProfilePanel, new DevsProfilePanelOptions())],
             tabsWidgetOptions = new TabsWidgetOptionsMultiContent
             {
                 buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,

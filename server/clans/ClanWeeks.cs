@@ -22,7 +22,7 @@ sealed class ClanWeeks
     public const string Board = "trnmstats.cl_trnmp";
 
     const long Day = 86_400;
-    const int ChipsPerPoint = 10, PointsPerWin = 15, Podium = 3, MostShown = 50, MostWeeksBefore = 90;
+    const int ChipsPerPoint = 10, PointsPerWin = 15, Podium = 3, MostShown = 50, MostWeeksBefore = 90, FirstExperience = 500;
 
     readonly GameServer _server;
     readonly ClanRegister _clans;
@@ -33,6 +33,13 @@ sealed class ClanWeeks
         server.Database.Update("club results",
             "CREATE TABLE clan_results (week TEXT, clan TEXT, rank INTEGER NOT NULL, points INTEGER NOT NULL, wc INTEGER NOT NULL, wc_sng INTEGER NOT NULL, wc_shdw INTEGER NOT NULL, prize INTEGER NOT NULL, PRIMARY KEY (week, clan)) WITHOUT ROWID");
         server.Api.Add("tournament_clan/get_hall_of_fame", ShowWinners);
+        server.Feeds.Opening += (type, id) =>
+        {
+            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id && server.Feeds.Latest(type, id, 1).Count == 0)
+            {
+                Note("", new JsonObject { ["t"] = "trnms" }, at: server.Tournaments.Week.Start);
+            }
+        };
     }
 
     /// <summary>The number of this week's tournament.</summary>
@@ -118,11 +125,12 @@ sealed class ClanWeeks
     /// <param name="author">Who has done it; "" for nobody.</param>
     /// <param name="facts">What it was.</param>
     /// <param name="of">The tournament; this week's if nothing is said.</param>
-    public void Note(string author, JsonObject facts, TournamentWeek? of = null)
+    /// <param name="at">When it was; now if nothing is said.</param>
+    public void Note(string author, JsonObject facts, TournamentWeek? of = null, double? at = null)
     {
         TournamentWeek week = of ?? _server.Tournaments.Week;
         facts["trnm_iid"] = KindOf(week);
-        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts });
+        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
     }
 
     /// <summary>A page of this week's ranking.</summary>
@@ -201,6 +209,8 @@ sealed class ClanWeeks
                 week.Key, clan.Id, rank, points, club.Score.Wins, club.Score.SitNGoWins, club.Score.ShowdownWins, club.Prize);
             Reward(club, week, tournament);
             _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
+            clan.Stats["clxp"] = clan.Stat("clxp") + (FirstExperience / rank);
+            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clxpr", ["clxp"] = FirstExperience / rank, ["clrnk"] = rank, ["trnm_iid"] = tournament });
             if (rank <= Podium)
             {
                 Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank } }, week);
@@ -208,6 +218,7 @@ sealed class ClanWeeks
         }
 
         _clans.Save(clan);
+        _clans.CheckLevel(clan.Id);
     }
 
     string KindOf(TournamentWeek week) => _server.Tournaments.TypeOf(week).Id.ToString(CultureInfo.InvariantCulture);

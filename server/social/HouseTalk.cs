@@ -19,6 +19,7 @@ sealed class HouseTalk
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
         _answers = [.. lines["answers"]!.AsObject().Select(entry => (new Regex($@"(?<!\p{{L}})({entry.Key})(?!\p{{L}})", RegexOptions.IgnoreCase), Lines(entry.Value)))];
         _wins = Lines(lines["wins"]);
+        TellNews(feeds, Lines(lines["news"]));
         feeds.Opening += (type, id) => At(type, id)?.Wake();
         feeds.Added += (type, id, entry) =>
         {
@@ -49,6 +50,17 @@ sealed class HouseTalk
 
     public static string Pick(string[] lines) => lines[Random.Shared.Next(lines.Length)];
 
+    /// <summary>What is new in the game stands on a wall of its own, each line once.</summary>
+    void TellNews(Feeds feeds, string[] news) => _server.Run(() =>
+    {
+        string wall = _server.Catalogue.Setting("RELEASE_NOTES_UID");
+        HashSet<string> told = [.. feeds.Latest(FeedRules.Walls, wall, news.Length + 1).Select(entry => Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""))];
+        foreach (string line in news.Where(line => !told.Contains(line)))
+        {
+            feeds.Add(FeedRules.Walls, wall, wall, new JsonObject { ["m"] = Uri.EscapeDataString(line) });
+        }
+    });
+
     static string[] Lines(JsonNode? lines) => [.. lines!.AsArray().Select(line => line!.ToString())];
 
     /// <summary>The chat that a feed is, or null if no house players talk there.</summary>
@@ -57,6 +69,7 @@ sealed class HouseTalk
         Func<IEnumerable<string>>? people = type switch
         {
             FeedRules.Walls when id == _worldChat || id == _hangout => () => _server.Catalogue.HousePlayers.Select(player => player.Id),
+            FeedRules.ClanTournamentTalk when id == _server.Tournaments.Week.Id => () => _server.Catalogue.HousePlayers.Select(player => player.Id).Where(user => _server.Clans.Of(user) != null),
             FeedRules.ClanChats => () => _server.Clans.Members(id).Select(member => member.User).Where(HousePlayer.IsOne),
             _ => null,
         };

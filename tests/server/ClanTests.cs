@@ -191,6 +191,7 @@ public sealed class ClanTests : ServerTests
         JsonNode winner = (await WinnersOfAsync(running.Number))!["winners"]![0]!, told = (await isla.CallAsync("tournament/get"))["_trnm"]![0]!["info"]!["clan_winners"]![0]!;
         JsonNode own = _server.Run(() => _server.Clans.Find(club)!.Info["_ltrnmclrw"]!);
         Assert.Equal((club, 1), (winner["clid"]!.ToString(), (int)winner["r"]!));
+        Assert.Contains((await isla.CallAsync("feed/get_feeds", ("type", "clan_events"), ("touid", club)))["clan_events"]!.AsArray(), note => note!["n"]!["t"]!.ToString() == "clxpr");
         Assert.Equal([(long)winner["c"]!, (long)winner["c"]!], [(long)told["c"]!, (long)own["cl_dbup"]!["c"]!]);
     }
 
