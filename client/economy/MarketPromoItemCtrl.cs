@@ -22,7 +22,10 @@ public sealed class MarketPromoItemCtrl : DataListItemCtrl<Items.ItemConf>
         {
             case "PROMO_CODE": break;
             case "REFER_FRIEND": UIController.ShowBuddiesWindow("invite"); break;
-            case "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK": UIController.NotBuilt("ShowRatingFeedbackWindow"); break;
+            case "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK":
+                Analytics.TrackCustom("feedback_window", new() { ["action"] = "market_window_button_click" }, includeABTests: true, includeUserdata: true);
+                UIController.ShowRatingFeedbackWindow(noQueue: true);
+                break;
             case "PROMO_INSTAGRAM" or "PROMO_DISCORD": UIController.NotBuilt("ShowAppPromoPupupWindow"); break;
             default: UIController.NotBuilt("MarketPromoItemWidget"); break;
         }

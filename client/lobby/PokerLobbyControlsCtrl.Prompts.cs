@@ -1,5 +1,6 @@
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
@@ -15,12 +16,19 @@ partial class PokerLobbyControlsCtrl
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
+        () =>
+        {
+            if (!Offers.IsOfferActive("WELCOME_BACK_BONUS")) return false;
+            UIController.ShowWelcomeBackWindow();
+            return true;
+        },
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
         SteamAppInviteWindowCtrl.OfferNowAndThen,
+        RatingOffer.OfferAfterWin,
     ];
 
     async Task _CheckUserState()

@@ -24,6 +24,7 @@ partial class Main
     {
         PurchaseHandler.instance?.Init();
         LocalPushNotificationHandler.instance.Init();
+        RatingOffer.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();

@@ -65,6 +65,7 @@ public sealed class PurchaseHandler
             UIController.ShowStatsCollectWindow(itemConf?.name == "PACK_1_PIGGY_BANK" ? _SplitPiggyBank(gains[0].Gain) : [_Reward(itemConf, gains)], showWhileInPokerRoom: true);
         }
         Analytics.TrackPurchaseSteps("apiSuccess");
+        Guidance.RatingOffer.OfferAfterPurchase();
         if (itemConf is null) return;
         var (currency, valueBefore, _) = gains.LastOrDefault();
         Analytics.TrackInAppPurchase(itemConf, currency ?? "", valueBefore);
