@@ -4,6 +4,7 @@ namespace Quillmoor.Server;
 sealed class OffersApi
 {
     const long TooFewChips = 100;
+    const int LatestOpinions = 100;
 
     // groups whose offers anybody may take who has done what they ask for
     static readonly HashSet<string> _promotions = ["APP_PROMO", "FEEDBACK_REWARDS", "SPECIAL_OFFERS", "MILESTONES"];
@@ -29,6 +30,8 @@ sealed class OffersApi
             ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
                 && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
             ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") > players.Stat(user, "wc"), // it may have waited for the end of another hand
+            ["RATE_FEEDBACK_STORE"] = user => server.Feeds.Latest(Social.FeedRules.Walls, Social.FeedRules.Feedback, LatestOpinions).Any(entry => entry["f"]?.ToString() == user),
+            ["RATE_MILESTONE"] = user => true,
         };
         _deeds = new()
         {
@@ -80,6 +83,11 @@ sealed class OffersApi
             players.Set(call.User, Part.Info, "wbbs", 0);
             long factor = Math.Min(players.Stat(call.User, "l"), _server.Catalogue.Number("WBBMC"));
             gain = gain.ToDictionary(entry => entry.Key, entry => entry.Value * factor);
+        }
+
+        if (offer.Name == "RATE_FEEDBACK_STORE")
+        {
+            players.Set(call.User, Part.Offers, $"{_server.Catalogue.Get("FEEDBACK_REWARDS", "RATE_FEEDBACK").Id}", (long)_server.Now); // the market offers the same
         }
 
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, offer.Name == "ANYTIME_BONUS" ? "bp_ab" : null));
