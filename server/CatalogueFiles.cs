@@ -186,7 +186,7 @@ sealed partial class CatalogueFiles
         string? resolved = text.StartsWith("item:", StringComparison.Ordinal) ? "item:" + _itemIds.GetValueOrDefault(text["item:".Length..])
             : text.StartsWith("group:", StringComparison.Ordinal) ? "group:" + _groupIds.GetValueOrDefault(text["group:".Length..])
             : text.StartsWith("end:", StringComparison.Ordinal) ? EndOf(text["end:".Length..])
-            : PicturePath().IsMatch(text) ? _media.Find(text)
+            : MediaPath().IsMatch(text) ? _media.Find(text)
             : text;
         return resolved is null or "item:" or "group:" ? throw new InvalidDataException($"{place}: there is no {text}.") : resolved;
     }
@@ -233,6 +233,6 @@ sealed partial class CatalogueFiles
     [GeneratedRegex(@"\d+$")]
     private static partial Regex TrailingNumber();
 
-    [GeneratedRegex(@"^[\w/-]+\.(png|jpg|webp|wav)$")]
-    private static partial Regex PicturePath();
+    [GeneratedRegex(@"^[\w/-]+\.(png|jpg|webp|wav|asb)$")]
+    private static partial Regex MediaPath();
 }

@@ -55,7 +55,7 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         _clock = new ServerClock(options.Time);
         Deployment = options.Deployment ?? Deployment.Load();
-        Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
+        Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"), Deployment.BundleKey);
         var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), TournamentPlan.SettingsFor(Deployment))); // takes as long as all the rest
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });

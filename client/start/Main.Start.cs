@@ -127,6 +127,7 @@ partial class Main
         await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Loaded);
         await _Connect();
         Analytics.instance!.Init();
+        FPSOptimizationManager.instance.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
         ShowdownManager.instance.Init();
