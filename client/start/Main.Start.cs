@@ -8,6 +8,7 @@ using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Outside.Events;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
@@ -20,6 +21,9 @@ namespace Quillmoor.Shell;
 partial class Main
 {
     static bool _isReloading;
+
+    /// <summary>In a development build, what the last start signed in with; a tester may have it start without asking the server.</summary>
+    internal static string? SkippedLogin { get; private set; }
 
     bool _loginComplete;
 
@@ -117,7 +121,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
         UIController.ShowIORequestRetryWindow();
-        PlatformServices.Page?.Call("OnShowSplash");
+        BrowserBridge.instance.CallBrowser("OnShowSplash");
         Run(_Load);
     }
 
@@ -127,6 +131,8 @@ partial class Main
         await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Loaded);
         await _Connect();
         Analytics.instance!.Init();
+        PlaySessions.Init();
+        ReplyEvents.Init();
         FPSOptimizationManager.instance.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
@@ -202,7 +208,7 @@ partial class Main
         });
         if (__Config.IS_DEV_BUILD && __Config.MODE == ConfigModes.Local)
         {
-            LocalStore.instance.SetLocalSetting("tempUIDKey", UIDKey, true);
+            SkippedLogin = UIDKey;
             if (User.instance.settings.devLoadOnlyFromUserCache)
             {
                 Util.Log("skipping user init");

@@ -19,7 +19,7 @@ partial class Analytics
     public static Func<(string Id, string Type, long StartTime)?>? GetActiveTournament { get; set; }
 
     /// <summary>Where the player is.</summary>
-    public static string GetActiveContext() => OpenTable.instance is null ? "lobby" : "room";
+    public static string GetActiveContext() => (OpenTable.instance is null ? "lobby" : "room") + (Tour.IsOn ? "_tut" : "");
 
     /// <summary>The window that lies above all others; empty when none is open.</summary>
     public static string GetActiveWindowName() => new BaseWindowManager?[]
