@@ -108,6 +108,13 @@ sealed class OffersApi
             return Reply.Error("inv").With("errin", "claimed");
         }
 
+        // the reward for a sign-in needs one of its kind
+        if (offer.Name.StartsWith("LOGIN_REWARD_", StringComparison.Ordinal)
+            && !_server.Logins.Of(user).Any(login => login.Key.StartsWith(offer.Name["LOGIN_REWARD_".Length..].ToLowerInvariant() + ":", StringComparison.Ordinal)))
+        {
+            return Reply.Error("lmar");
+        }
+
         if (_deeds.TryGetValue(offer.Name, out var deed) && !deed.IsDone(user))
         {
             return Reply.Error("inv").With("errin", deed.Refusal);

@@ -1,4 +1,5 @@
 using Quillmoor.Guidance;
+using Quillmoor.Profile.Logins;
 
 namespace Quillmoor;
 
@@ -8,6 +9,7 @@ public static partial class R
     {
         public static partial class popups
         {
+            public static ViewTemplate<AddLoginPopupWindowCtrl> AddLoginPopupWindow { get; } = new();
             public static ViewTemplate<RatingFeedbackWindowCtrl> RatingFeedbackWindow { get; } = new();
             public static ViewTemplate<RatingMilestoneWindowCtrl> RatingMilestoneWindow { get; } = new();
             public static ViewTemplate<RatingPopupWindowCtrl> RatingPopupWindow { get; } = new();

@@ -1,4 +1,3 @@
-using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;

@@ -1,5 +1,6 @@
 using Quillmoor.Clans;
 using Quillmoor.Economy;
+using Quillmoor.Economy.Promotions;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Outside.Links;

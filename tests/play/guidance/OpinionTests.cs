@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
-using Quillmoor.Server;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 
