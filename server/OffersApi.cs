@@ -6,6 +6,8 @@ sealed class OffersApi
     const long TooFewChips = 100;
     const int LatestOpinions = 100;
 
+    const string LoginReward = "LOGIN_REWARD_";
+
     // groups whose offers anybody may take who has done what they ask for
     static readonly HashSet<string> _promotions = ["APP_PROMO", "FEEDBACK_REWARDS", "SPECIAL_OFFERS", "MILESTONES"];
 
@@ -52,7 +54,7 @@ sealed class OffersApi
             return _videos.Claim(call);
         }
 
-        if (offer != null && _promotions.Contains(offer.Group))
+        if (offer != null && (_promotions.Contains(offer.Group) || offer.Name.StartsWith(LoginReward, StringComparison.Ordinal)))
         {
             return ClaimPromotion(call.User, offer);
         }
@@ -109,8 +111,8 @@ sealed class OffersApi
         }
 
         // the reward for a sign-in needs one of its kind
-        if (offer.Name.StartsWith("LOGIN_REWARD_", StringComparison.Ordinal)
-            && !_server.Logins.Of(user).Any(login => login.Key.StartsWith(offer.Name["LOGIN_REWARD_".Length..].ToLowerInvariant() + ":", StringComparison.Ordinal)))
+        if (offer.Name.StartsWith(LoginReward, StringComparison.Ordinal)
+            && !_server.Logins.Of(user).Any(login => login.Key.StartsWith(offer.Name[LoginReward.Length..].ToLowerInvariant() + ":", StringComparison.Ordinal)))
         {
             return Reply.Error("lmar");
         }

@@ -72,8 +72,8 @@ public sealed class AddLoginPopupWindowCtrl : ClosableWindowCtrl<AddLoginPopupWi
         UIController.Flier(Term("flier/claiming_offer") + name);
         Offers.Claim(offer.itemId, reply =>
         {
-            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain));
-            done();
+            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.ShowStatsCollectWindow(new StatsCollectReward(name, null, gain), done);
+            else done();
         });
     }
 

@@ -85,7 +85,6 @@ public sealed class SignInTests : IDisposable
         player.Stage.Pass(1);
         player.Stage.Shoot("play-add-login");
         player.Press("FacebookLoginButton");
-        await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.stats.specialCash == tokens + 10 && player.Find<AddLoginPopupWindowCtrl>() is null && !player.CanPress("AddLoginButton"));
         Assert.Equal("", GamePlayer.Errors);
     }
