@@ -187,7 +187,7 @@ sealed partial class CatalogueFiles
             : text.StartsWith("group:", StringComparison.Ordinal) ? "group:" + _groupIds.GetValueOrDefault(text["group:".Length..])
             : text.StartsWith("end:", StringComparison.Ordinal) ? EndOf(text["end:".Length..])
             : text.StartsWith("weekend:", StringComparison.Ordinal) ? IsWeekend ? text["weekend:".Length..] : ""
-            : PicturePath().IsMatch(text) ? _media.Find(text)
+            : MediaPath().IsMatch(text) ? _media.Find(text)
             : text;
         return resolved is null or "item:" or "group:" ? throw new InvalidDataException($"{place}: there is no {text}.") : resolved;
     }
@@ -236,6 +236,6 @@ sealed partial class CatalogueFiles
     [GeneratedRegex(@"\d+$")]
     private static partial Regex TrailingNumber();
 
-    [GeneratedRegex(@"^[\w/-]+\.(png|jpg|webp|wav)$")]
-    private static partial Regex PicturePath();
+    [GeneratedRegex(@"^[\w/-]+\.(png|jpg|webp|wav|asb)$")]
+    private static partial Regex MediaPath();
 }

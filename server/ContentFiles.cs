@@ -16,10 +16,12 @@ public sealed class ContentFiles
     static readonly string[] _early = ["avatars/", "leagues/", "players/", "tables/"];
 
     readonly Dictionary<string, string> _media = [], _names = [];
+    readonly string _bundleKey;
     (string Name, string Text) _catalogue;
 
-    internal ContentFiles(string folder)
+    internal ContentFiles(string folder, string bundleKey = "")
     {
+        _bundleKey = bundleKey;
         foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
             string path = Path.GetRelativePath(folder, file).Replace('\\', '/');
@@ -48,7 +50,12 @@ public sealed class ContentFiles
     internal async Task HandleAsync(HttpContext context)
     {
         string path = (string?)context.Request.RouteValues["path"] ?? "";
-        if (_media.TryGetValue(path, out string? file))
+        if (_media.TryGetValue(path, out string? file) && Path.GetExtension(file) == ".asb" && _bundleKey != "")
+        {
+            context.Response.ContentType = "application/octet-stream";
+            await context.Response.Body.WriteAsync(Encipher(await File.ReadAllBytesAsync(file)));
+        }
+        else if (file != null)
         {
             context.Response.ContentType = Path.GetExtension(file) switch { ".png" => "image/png", ".jpg" => "image/jpeg", _ => "application/octet-stream" };
             await context.Response.SendFileAsync(file);
@@ -62,6 +69,14 @@ public sealed class ContentFiles
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
         }
+    }
+
+    /// <summary>The format of a package's cipher, a fresh start value, and the package.</summary>
+    byte[] Encipher(byte[] package)
+    {
+        using var cipher = Aes.Create();
+        cipher.Key = Encoding.UTF8.GetBytes(_bundleKey);
+        return [.. "KX0.2"u8, .. cipher.IV, .. cipher.EncryptCbc(package, cipher.IV, PaddingMode.Zeros)];
     }
 
     string? Document(string path) => path switch

@@ -10,7 +10,8 @@ namespace Quillmoor.Server;
 public sealed class Deployment
 {
     const string Letters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ";
-    static readonly (string Name, string Letters)[] _keys = [("signingKey", Letters), ("deviceLoginKey", Letters + "0123456789")];
+    static readonly (string Name, string Letters, int Length)[] _keys =
+        [("signingKey", Letters, 50), ("deviceLoginKey", Letters + "0123456789", 50), ("bundleKey", Letters + "0123456789", 16)];
     readonly JsonObject _settings;
 
     Deployment(JsonObject settings) => _settings = settings;
@@ -20,6 +21,9 @@ public sealed class Deployment
 
     /// <summary>Signs the device keys of guests.</summary>
     public string DeviceLoginKey => Get("deviceLoginKey");
+
+    /// <summary>Enciphers the packages of content that the game downloads; without it they go as they are.</summary>
+    public string BundleKey => Get("bundleKey");
 
     /// <summary>Where the server keeps its data.</summary>
     public static string DataFolder =>
@@ -53,9 +57,9 @@ public sealed class Deployment
             PrivateFiles.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(file))!);
             using FileStream turn = WaitForLock(file + ".lock");
             settings = Read(file); // by now the other one may have made them
-            foreach (var (name, letters) in _keys.Where(key => !settings.ContainsKey(key.Name)))
+            foreach (var (name, letters, length) in _keys.Where(key => !settings.ContainsKey(key.Name)))
             {
-                settings[name] = RandomNumberGenerator.GetString(letters, 50);
+                settings[name] = RandomNumberGenerator.GetString(letters, length);
             }
 
             PrivateFiles.Write(file + ".new", settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true }));

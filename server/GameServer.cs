@@ -55,11 +55,12 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         _clock = new ServerClock(options.Time);
         Deployment = options.Deployment ?? Deployment.Load();
-        Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"));
+        Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"), Deployment.BundleKey);
         var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings])); // takes as long as all the rest
         Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
+        StandIns = new SignInStandIns(this);
         _app = Build(sockets);
         try
         {
@@ -122,6 +123,8 @@ public sealed class GameServer : IAsyncDisposable
     public Rooms Rooms { get; }
 
     internal AccountsApi Accounts { get; private set; } = null!;
+
+    internal SignInStandIns StandIns { get; }
 
     internal PiggyBanks PiggyBanks { get; }
 
@@ -336,6 +339,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Api.AddForAnyone("items/get", call => Reply.Of(Content.Catalogue));
         Accounts = new AccountsApi(this);
+        _ = new LinkedLogins(this);
         Profile = new ProfileApi(this);
         _ = new LikesApi(this);
         _ = new LevelsApi(this);
@@ -379,8 +383,17 @@ public sealed class GameServer : IAsyncDisposable
         sockets.MapTo(app);
         app.Map("/api/{**path}", Api.HandleAsync);
         app.Map("/content/{**path}", Content.HandleAsync);
+        StandIns.MapTo(app);
+        app.MapGet("/deeplink/{action}/{what?}", OpenGame);
         app.Map("/voice/{id}", context => Feeds.Voices.HandleAsync(context));
         return app;
+    }
+
+    /// <summary>A shared link leads from the browser into the game.</summary>
+    static void OpenGame(HttpContext context)
+    {
+        string Value(string name) => Uri.EscapeDataString(context.Request.RouteValues[name]?.ToString() ?? "");
+        context.Response.Redirect($"quillmoor://open?action={Value("action")}&param1={Value("what")}");
     }
 
     /// <summary>A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.</summary>

@@ -30,6 +30,8 @@ public sealed class Logins(GameServer server)
         string login = parts[0];
         return login.StartsWith("uu:", StringComparison.Ordinal) && parts.Length > 1 && IsOfDevice(login["uu:".Length..], parts[1]) ? login
             : login.StartsWith("test:", StringComparison.Ordinal) && server.Deployment.Get("testLogins") == "1" ? login // for developers: no proof at all
+            : login.StartsWith("gc:", StringComparison.Ordinal) && parts.Length > 2 && IsOfGameCenter(login["gc:".Length..], parts[1], parts[2]) ? login
+            : server.StandIns.IsProved(parts) ? login
             : null;
     }
 
@@ -38,6 +40,15 @@ public sealed class Logins(GameServer server)
 
     public void Add(string login, string user) =>
         server.Database.Execute("INSERT INTO logins (login, player, used) VALUES (?1, ?2, ?3)", login, user, server.Time.GetUtcNow().ToUnixTimeSeconds());
+
+    /// <summary>Lets a login open this player's account from now on, whoever had it before.</summary>
+    public void Give(string login, string user)
+    {
+        server.Database.Execute("DELETE FROM logins WHERE login = ?1", login);
+        Add(login, user);
+    }
+
+    public void Remove(string login, string user) => server.Database.Execute("DELETE FROM logins WHERE login = ?1 AND player = ?2", login, user);
 
     public void SetUsed(string login, long time) => server.Database.Execute("UPDATE logins SET used = ?2 WHERE login = ?1", login, time);
 
@@ -66,6 +77,13 @@ public sealed class Logins(GameServer server)
     {
         byte[] hash = HMACSHA256.HashData(Encoding.ASCII.GetBytes(device), Encoding.ASCII.GetBytes(server.Deployment.DeviceLoginKey));
         return CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
+    }
+
+    bool IsOfGameCenter(string id, string proof, string formerId)
+    {
+        string key = server.Deployment.Get("gameCenterLoginKey");
+        byte[] hash = HMACSHA256.HashData(Encoding.UTF8.GetBytes(key), Encoding.UTF8.GetBytes($"{id}-{formerId}"));
+        return key != "" && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Convert.ToHexStringLower(hash)), Encoding.ASCII.GetBytes(proof));
     }
 
     static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));

@@ -31,6 +31,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
     [Part] readonly TextBlock _timerGMT = null!;
+    [Part] readonly Control _memberButtons = null!;
     [Part] readonly Button _shareButton = null!;
     [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _clubsButton = null!;
@@ -179,10 +180,12 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.Content = JoinTextOf(_clan);
         _tooEarly.Text = ClanRights.WhyTooEarly;
         _tooEarly.IsVisible = _joinButton.IsVisible && _tooEarly.Text is not null;
+        _requirements.IsVisible &= !_tooEarly.IsVisible;
         _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
-        _clubsButton.IsVisible = _rewardsButton.IsVisible = _infoButton.IsVisible = isMember;
+        _memberButtons.IsVisible = isMember;
+        Classes.Set("guest", !isMember);
         _shareButton.IsVisible = isOpen && isMember && Util.CanShareLink();
         _ShowRewards();
     }

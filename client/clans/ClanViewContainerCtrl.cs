@@ -153,5 +153,5 @@ public static class ClanPage
         new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedType = type, feedID = clan.clanId, feedItemTemplate = row, socketListen = true });
 
     static ClosableWindowOptionsWidget _Post(ClanBase clan, string type, string placeholder, bool isLive) =>
-        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions { feedType = type, feedId = clan.clanId, socketPush = isLive, showEmojiHelper = true, placeholder = Term(placeholder) });
+        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions { feedType = type, feedId = clan.clanId, socketPush = isLive, showEmojiHelper = true, hasVoice = User.instance.settings.enableVoiceChatSounds, placeholder = Term(placeholder) });
 }

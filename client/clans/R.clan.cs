@@ -23,6 +23,7 @@ public static partial class R
             public static ViewTemplate<ClanProfileButtonCtrl> ClanProfileButton { get; } = new();
             public static ViewTemplate<ClanProfilePanelCtrl> ClanProfilePanel { get; } = new();
             public static ViewTemplate<ClanRewardCollectWindowCtrl> ClanRewardCollectWindow { get; } = new();
+            public static ViewTemplate<ClanRewardPanelCtrl> ClanRewardPanel { get; } = new();
             public static ViewTemplate<ClanStatsPanelCtrl> ClanStatsPanel { get; } = new();
             public static ViewTemplate<ClanTournamentPanelCtrl> ClanTournamentPanel { get; } = new();
             public static ViewTemplate<ClanTournamentStatsPanelCtrl> ClanTournamentStatsPanel { get; } = new();

@@ -72,6 +72,7 @@ partial class UIController
         title = title,
         widgets =
         [
+            .. feedType == FeedTypes.TournamentRewards && User.instance.info.clanId is not null ? [new(R.data.clan.ClanRewardPanel, new ClanRewardPanelOptions())] : Array.Empty<ClosableWindowOptionsWidget>(),
             new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedType = feedType, feedID = User.instance.userId, feedItemTemplate = R.data.feed.FeedCollectItem, socketListen = true }),
         ],
     });

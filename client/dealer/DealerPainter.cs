@@ -11,9 +11,6 @@ namespace Quillmoor.Dealer;
 /// </summary>
 sealed class DealerPainter
 {
-    // each pixel is the mean of 2 x 2 samples, which smooths the edges
-    const int SamplesAcross = 2;
-
     static readonly Vector3 _lamp = Vector3.Normalize(new(-0.5f, 0.8f, 0.9f)), _window = Vector3.Normalize(new(0.9f, 0.1f, 0.5f));
 
     (Vector3 Place, Vector3 Color)[] _vertices = [];
@@ -22,9 +19,13 @@ sealed class DealerPainter
     uint[] _colors = [];
     int _width, _height;
 
+    // each pixel is the mean of 2 x 2 samples, which smooths the edges
+    int _samplesAcross;
+
     /// <summary>Draws into the same bitmap as the last time, as long as the size stays the same.</summary>
     public WriteableBitmap Paint(PixelSize size, DealerPicture picture)
     {
+        _samplesAcross = picture.Quality.IsSmooth ? 2 : 1;
         _Prepare(size);
         _PlaceVertices(picture);
         var indices = picture.Model.Indices;
@@ -38,7 +39,7 @@ sealed class DealerPainter
 
     void _Prepare(PixelSize size)
     {
-        (_width, _height) = (size.Width * SamplesAcross, size.Height * SamplesAcross);
+        (_width, _height) = (size.Width * _samplesAcross, size.Height * _samplesAcross);
         if (_depths.Length != _width * _height) (_depths, _colors) = (new float[_width * _height], new uint[_width * _height]);
         Array.Fill(_depths, 1);
         Array.Clear(_colors);
@@ -46,7 +47,7 @@ sealed class DealerPainter
 
     void _PlaceVertices(DealerPicture picture)
     {
-        var (vertices, bones, eye) = (picture.Model.Vertices, picture.Bones, picture.View.Eye);
+        var (vertices, bones, eye, quality) = (picture.Model.Vertices, picture.Bones, picture.View.Eye, picture.Quality);
         var camera = picture.View.GetMatrix(_width / (float)_height);
         if (_vertices.Length != vertices.Length) _vertices = new (Vector3, Vector3)[vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
@@ -64,16 +65,25 @@ sealed class DealerPainter
             var isAtBack = Vector3.Dot(normal, toEye) < -0.5f;
             _vertices[i] = (
                 new Vector3((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W),
-                isAtBack ? default : _Light(toEye, normal, vertex.Color));
+                isAtBack ? default : _Light(toEye, normal, vertex.Color, quality));
         }
     }
 
     /// <summary>The same light as in the shader. His vertices lie so close that it needn't be worked out for each pixel.</summary>
-    static Vector3 _Light(Vector3 eye, Vector3 normal, Vector4 paint)
+    static Vector3 _Light(Vector3 eye, Vector3 normal, Vector4 paint, DealerQuality quality)
     {
         var color = new Vector3(paint.X, paint.Y, paint.Z);
         var light = Vector3.Max(Vector3.Dot(normal, _lamp) * new Vector3(0.78f, 0.85f, 0.87f) + new Vector3(0.22f, 0.15f, 0.13f), Vector3.Zero); // red reaches farthest
-        var fill = Math.Max(Vector3.Dot(normal, _window), 0);
+        var fill = quality.HasSideLight ? Math.Max(Vector3.Dot(normal, _window), 0) : 0;
+        var ambient = Vector3.Lerp(new Vector3(0.17f, 0.13f, 0.13f), new Vector3(0.24f, 0.27f, 0.38f), normal.Y * 0.5f + 0.5f);
+        var lit = color * color * (ambient + light * new Vector3(1.05f, 0.97f, 0.86f) + fill * new Vector3(0.10f, 0.14f, 0.24f));
+        if (quality.HasGleam) lit += _Gleam(eye, normal, paint.W);
+        var seen = Vector3.SquareRoot(lit * 1.18f / (Vector3.One + lit * 0.34f)); // nothing white is glaring
+        return Vector3.Min(seen, Vector3.One) * 255;
+    }
+
+    static Vector3 _Gleam(Vector3 eye, Vector3 normal, float shine)
+    {
         var edge = 1 - Math.Max(Vector3.Dot(normal, eye), 0);
         var rim = edge * edge * edge * Math.Max(normal.Y * 0.5f + 0.6f, 0);
         var gloss = Math.Max(Vector3.Dot(normal, Vector3.Normalize(_lamp + eye)), 0);
@@ -81,12 +91,8 @@ sealed class DealerPainter
         gloss *= gloss;
         gloss *= gloss;
         gloss *= gloss;
-        gloss *= gloss * paint.W;
-        var ambient = Vector3.Lerp(new Vector3(0.17f, 0.13f, 0.13f), new Vector3(0.24f, 0.27f, 0.38f), normal.Y * 0.5f + 0.5f);
-        var lit = color * color * (ambient + light * new Vector3(1.05f, 0.97f, 0.86f) + fill * new Vector3(0.10f, 0.14f, 0.24f));
-        lit += rim * new Vector3(0.18f, 0.22f, 0.33f) + new Vector3(gloss);
-        var seen = Vector3.SquareRoot(lit * 1.18f / (Vector3.One + lit * 0.34f)); // nothing white is glaring
-        return Vector3.Min(seen, Vector3.One) * 255;
+        gloss *= gloss * shine;
+        return rim * new Vector3(0.18f, 0.22f, 0.33f) + new Vector3(gloss);
     }
 
     void _FillTriangle((Vector3 Place, Vector3 Color) a, (Vector3 Place, Vector3 Color) b, (Vector3 Place, Vector3 Color) c)
@@ -136,7 +142,12 @@ sealed class DealerPainter
         for (var y = 0; y < size.Height; y++)
         {
             var row = (uint*)(address + y * rowBytes);
-            var samples = _colors.AsSpan(y * SamplesAcross * _width, SamplesAcross * _width);
+            var samples = _colors.AsSpan(y * _samplesAcross * _width, _samplesAcross * _width);
+            if (_samplesAcross == 1)
+            {
+                samples.CopyTo(new Span<uint>(row, size.Width));
+                continue;
+            }
             for (var x = 0; x < size.Width; x++)
             {
                 var (one, two, three, four) = (samples[2 * x], samples[2 * x + 1], samples[_width + 2 * x], samples[_width + 2 * x + 1]);

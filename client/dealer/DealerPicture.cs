@@ -8,6 +8,8 @@ namespace Quillmoor.Dealer;
 /// <param name="View">From where he is seen.</param>
 sealed record DealerPicture(DealerModel Model, Matrix4x4[] Bones, DealerView View)
 {
+    public DealerQuality Quality { get; init; } = DealerQuality.Of(FPSOptimizationManager.FullQuality);
+
     /// <summary>In metres; at the table this is half a pixel.</summary>
     const float LeastMove = 0.0025f;
 
@@ -17,7 +19,7 @@ sealed record DealerPicture(DealerModel Model, Matrix4x4[] Bones, DealerView Vie
     /// <summary>Whether nobody would see a difference.</summary>
     public bool LooksLike(DealerPicture other)
     {
-        if (Model != other.Model || View != other.View) return false;
+        if (Model != other.Model || View != other.View || Quality != other.Quality) return false;
         for (var i = 0; i < Bones.Length; i++)
         {
             foreach (var way in _around)

@@ -13,8 +13,8 @@ public static partial class DeploymentSettings
     const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
 
     // keys that server and client must share; whoever starts first makes them
-    static readonly (string Name, string Alphabet)[] _randomKeys =
-        [("signingKey", Letters), ("deviceLoginKey", Letters + "0123456789")];
+    static readonly (string Name, string Alphabet, int Length)[] _randomKeys =
+        [("signingKey", Letters, 50), ("deviceLoginKey", Letters + "0123456789", 50), ("bundleKey", Letters + "0123456789", 16)];
 
     static readonly Lock _lock = new();
     static JsonObject? _values;
@@ -130,9 +130,9 @@ public static partial class DeploymentSettings
 
     static void _AddKeys(JsonObject values)
     {
-        foreach (var (name, alphabet) in _randomKeys)
+        foreach (var (name, alphabet, length) in _randomKeys)
         {
-            if (!values.ContainsKey(name)) values[name] = RandomNumberGenerator.GetString(alphabet, 50);
+            if (!values.ContainsKey(name)) values[name] = RandomNumberGenerator.GetString(alphabet, length);
         }
     }
 

@@ -72,6 +72,19 @@ public static partial class Util
         return target;
     }
 
+    /// <summary>Reads an object that comes from outside; null when it is none.</summary>
+    public static JsonObject? ParseJson(string? text)
+    {
+        try
+        {
+            return string.IsNullOrEmpty(text) ? null : JsonNode.Parse(text, documentOptions: new() { AllowDuplicateProperties = false }) as JsonObject;
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+
     public static List<string> GetKeys<TValue>(IReadOnlyDictionary<string, TValue> table) => [.. table.Keys];
 
     /// <summary>True for nothing and for a view that has been destroyed.</summary>

@@ -38,8 +38,11 @@ public static partial class Util
     public static string GetAudioUrl(Items.ItemConf? item) =>
         item?.data["C"].Text("m") is { } path ? $"{__Config.mediaPath}/{path}" : "";
 
+    /// <summary>The key of a package, made for this platform if there is one; null when the item names none.</summary>
     public static string? GetAssetBundleUrl(Items.ItemConf? bundleItem) =>
-        bundleItem?.data["C"].Text("asb" + __Config.buildTargetPostFix) is { } path ? $"{__Config.mediaPath}/{path}" : null;
+        (bundleItem?.data["C"].Text("asb" + __Config.buildTargetPostFix) ?? bundleItem?.data["C"].Text("asb")) is not { Length: > 0 } path ? null
+        : path.StartsWith(AssetBundles.Local, StringComparison.Ordinal) ? path
+        : $"{__Config.mediaPath}/{path}";
 
     /// <summary>Orders items by their setting "o", highest first.</summary>
     public static int FnItemsSortByOrder(Items.ItemConf a, Items.ItemConf b) => _Order(b).CompareTo(_Order(a));

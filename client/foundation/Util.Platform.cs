@@ -27,7 +27,7 @@ public static partial class Util
 
     public static void CopyToSystemClipboard(string message)
     {
-        if (__Config.platform == "web") PlatformServices.Page?.Call("CopyToClipboard", new Dictionary<string, string> { ["value"] = message });
+        if (__Config.platform == "web") PlatformServices.Page?.Send(new() { ["action"] = "CopyToClipboard", ["data"] = new JsonObject { ["value"] = message } });
         else PlatformServices.Clipboard.Copy(message);
     }
 

@@ -137,7 +137,8 @@ partial class IO
                 response.audio = AudioClip.Decode(data, Assets.GetFileNameFromUrl(response.orgOptions.originalRequestURL ?? ""));
                 return null;
             case IORequestOptions.Type.AssetBundle:
-                return null; // its receiver takes the bytes of the transfer
+                response.assetBundle = AssetBundles.Read(data, response.orgOptions.originalRequestURL ?? "");
+                return null;
             default:
                 response.text = Encoding.UTF8.GetString(data);
                 return null;

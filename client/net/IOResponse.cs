@@ -12,6 +12,9 @@ public sealed partial class IOResponse
     /// <summary>The sound of a sound download.</summary>
     public AudioClip? audio;
 
+    /// <summary>The package of a package's download.</summary>
+    public AssetBundle? assetBundle;
+
     /// <summary>The parsed reply; none after a failure.</summary>
     public JsonObject? json;
 
@@ -40,6 +43,7 @@ public sealed partial class IOResponse
         text = null;
         texture = null;
         audio = null;
+        assetBundle = null;
     }
 
     /// <summary>Values of a reply's "status".</summary>

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Session.Providers;
 
 namespace Quillmoor.Profile;
 
@@ -33,7 +34,7 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
         }
     }
 
-    static ProviderLoginHandler _Facebook => __Config.platform == "web" && __Config.IS_FB_INSTANT ? Login.instance.fbInstantLoginHandler : Login.instance.fbLoginHandler;
+    static ProviderLoginHandler _Facebook => __Config.platform == "web" && __Config.IS_FB_INSTANT ? Login.instance.fbInstantLoginHandler : (ProviderLoginHandler)Login.instance.GetHandler("fb")!;
 
     public void OnClickSubmitButton()
     {

@@ -30,7 +30,6 @@ public sealed class EditProfileLanguageItemCtrl : MetroWidgetItemCtrl<EditProfil
             Run(_Ask);
             return;
         }
-        MetroOverlayManager.instance.DeleteLastNavigationHistory();
         GoBack();
     }
 

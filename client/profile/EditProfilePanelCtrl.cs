@@ -60,7 +60,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         return item switch
         {
             "RENAME_PLAYER" => info.name,
-            "SET_TAG_LINE" => info.tagLine,
+            "SET_TAG_LINE" => _ReadableLine(info.tagLine),
             "SET_COUNTRY_CODE" => Items.instance.GetCountryNameFromCode(info.countryCode),
             "SET_LANGUAGE" => Term("settings/language_name"),
             "RENAME_CLAN" => clan?.name,

@@ -35,14 +35,8 @@ partial class ProfilePanelCtrl
 
     public void OnClickInviteToPrivateRoomButton() => Run(async () =>
     {
-        var asked = _user;
-        if (PokerRoomCtrl.instance?.IsPlayerOnTable(asked.userId) == true)
-        {
-            UIController.Flier($"<b>{RichText.Escape(asked.info.name)}</b> {Term("flier/already_playing_same_table")}");
-            return;
-        }
         _privateTableInviteButton.IsEnabled = false;
-        if (await this.Ask("private_room/invite_user", new() { ["uid"] = asked.userId }) is not null) UIController.Flier(Term("flier/player_invited"));
+        await UIController.CallToTable(this, _user);
         _privateTableInviteButton.IsEnabled = true;
     });
 

@@ -1,4 +1,5 @@
 using Quillmoor.Profile;
+using Quillmoor.Profile.Logins;
 
 namespace Quillmoor.Shell;
 
@@ -103,7 +104,12 @@ partial class UIController
     {
         windowId = "settings",
         title = Term("settings/settings_title"),
-        widgets = [new(R.data.settings.SettingsPanel, new SettingsPanelOptions()), new(R.data.settings.PrivacyPolicyWidget, new PrivacyPolicyWidgetOptions())],
+        widgets =
+        [
+            new(R.data.settings.SettingsPanel, new SettingsPanelOptions()),
+            .. AddLoginWidgetCtrl.IsOffered ? [new(R.data.settings.AddLoginWidget, new AddLoginWidgetOptions())] : Array.Empty<ClosableWindowOptionsWidget>(),
+            new(R.data.settings.PrivacyPolicyWidget, new PrivacyPolicyWidgetOptions()),
+        ],
     });
 
     /// <summary>Who likes the player.</summary>

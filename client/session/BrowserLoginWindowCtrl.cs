@@ -19,7 +19,8 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
     public override void OnClickCloseButton()
     {
         _poll++;
-        (Options?.loginType == "gg" ? Login.instance.googleBrowserLoginHandler : Login.instance.fbBrowserLoginHandler).Cancel();
+        if (Options?.loginType == "gg") Login.instance.googleBrowserLoginHandler.Cancel();
+        else Login.instance.fbBrowserLoginHandler.Cancel();
         base.OnClickCloseButton();
     }
 
@@ -48,6 +49,7 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
             }
             options.onReceiveAccessToken?.Invoke(token, Util.GetStr(reply.json, ["idt"]) ?? "");
             Close();
+            if (__Config.platform == "web") BrowserBridge.instance.CallBrowser("CloseWindow", new Dictionary<string, string> { ["windowId"] = "JSBrowserLoginWindow" });
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
     }
 }

@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls.ApplicationLifetimes;
+using Quillmoor.Session.Providers;
 
 namespace Quillmoor.Session;
 
@@ -22,16 +23,15 @@ public sealed partial class Login
     /// <summary>How the player is signed in now; null until he is.</summary>
     public ILoginHandler? loginHandler { get; private set; }
 
-    // outside services come in here; this build has none of them
-    public ProviderLoginHandler fbLoginHandler { get; } = new("fb", "Facebook", new NoSignInService());
+    public FBLoginHandler fbLoginHandler { get; } = new();
 
-    public ProviderLoginHandler fbInstantLoginHandler { get; } = new("fb", "Facebook Instant", new NoSignInService());
+    public FBInstantLoginHandler fbInstantLoginHandler { get; } = new();
 
-    public ProviderLoginHandler fbBrowserLoginHandler { get; } = new("fb", "Facebook", new NoSignInService());
+    public FBBrowserLoginHandler fbBrowserLoginHandler { get; } = new();
 
-    public ProviderLoginHandler gpgLoginHandler { get; } = new("gpg", "Google Play Games", new NoSignInService());
+    public GPGLoginHandler gpgLoginHandler { get; } = new();
 
-    public ProviderLoginHandler googleLoginHandlerGPGLegacy { get; } = new("gg-gpgl", "Google Play Games (Legacy)", new NoSignInService());
+    public GoogleLoginHandlerGPGLegacy googleLoginHandlerGPGLegacy { get; } = new();
 
     public TestLoginHandler testLoginHandler { get; } = new();
 
@@ -45,15 +45,15 @@ public sealed partial class Login
 
     public SimLoginHandler simLoginHandler { get; } = new();
 
-    public ProviderLoginHandler gcLoginHandler { get; } = new("gc", "Game Center", new NoSignInService());
+    public GCLoginHandler gcLoginHandler { get; } = new();
 
     public SteamLoginHandler steamLoginHandler { get; } = new(new NoSignInService());
 
-    public ProviderLoginHandler googleLoginHandler { get; } = new("gg", "Google", new NoSignInService());
+    public GoogleLoginHandler googleLoginHandler { get; } = new();
 
-    public ProviderLoginHandler googleBrowserLoginHandler { get; } = new("gg", "Google", new NoSignInService());
+    public GoogleBrowserLoginHandler googleBrowserLoginHandler { get; } = new();
 
-    public ProviderLoginHandler appleLoginHandler { get; } = new("ap", "Apple Login", new NoSignInService());
+    public AppleLoginHandler appleLoginHandler { get; } = new();
 
     /// <summary>Signs the player in, as the last time if possible. The callback gets the session string.</summary>
     public void Init(Action<string> callback)
@@ -136,21 +136,32 @@ public sealed partial class Login
         handler.OnRestoreAuth();
     }
 
+    /// <summary>Who signs in with an account of a type on this platform; null when the type is unknown. A desktop asks by the browser.</summary>
+    public ILoginHandler? GetHandler(string authType)
+    {
+        var isByBrowser = __Config.platform is "steam" or "default";
+        return authType switch
+        {
+            "gpg" => gpgLoginHandler,
+            "gg" => isByBrowser || __Config.platform == "web" ? googleBrowserLoginHandler : googleLoginHandler,
+            "gc" => gcLoginHandler,
+            "uu" => deviceLoginHandler,
+            "st" => steamLoginHandler,
+            "ap" => appleLoginHandler,
+            "fb" => isByBrowser ? fbBrowserLoginHandler : fbLoginHandler,
+            _ => null,
+        };
+    }
+
     ILoginHandler? _FindHandler(JsonObject record)
     {
-        var platform = __Config.platform;
         return record.Text("at", "") switch
         {
             "gg-gpgl" => googleLoginHandlerGPGLegacy,
-            "gpg" => gpgLoginHandler,
-            "gg" => platform is "steam" or "web" ? googleBrowserLoginHandler : googleLoginHandler,
-            "gc" => gcLoginHandler,
-            "uu" => deviceLoginHandler,
-            "st" when platform != "steam" => steamLoginHandler,
-            "ap" => appleLoginHandler,
-            "fb" => platform == "steam" ? fbBrowserLoginHandler : __Config.IS_FB_INSTANT ? fbInstantLoginHandler : fbLoginHandler,
+            "st" when __Config.platform == "steam" => null,
             "test" => testLoginHandler,
-            _ => null,
+            "fb" when __Config.IS_FB_INSTANT => fbInstantLoginHandler,
+            var type => GetHandler(type),
         };
     }
 

@@ -12,11 +12,7 @@ public abstract class LoginHandler(string authType, string authName) : ILoginHan
 
     protected string IdToken { get; set; } = "";
 
-    public void Authorize(Action<bool> callback)
-    {
-        _callback = callback;
-        _Login();
-    }
+    public void Authorize(Action<bool> callback) => _Begin(callback, _Login);
 
     public virtual void Cancel() => _callback = null;
 
@@ -50,6 +46,13 @@ public abstract class LoginHandler(string authType, string authName) : ILoginHan
 
     /// <summary>Signs in and ends with <see cref="_Finish"/>.</summary>
     protected abstract void _Login();
+
+    /// <summary>Signs in by another way than the usual one.</summary>
+    protected void _Begin(Action<bool> callback, Action login)
+    {
+        _callback = callback;
+        login();
+    }
 
     protected void _SetStatus(string message) => _statusCallback?.Invoke(message);
 

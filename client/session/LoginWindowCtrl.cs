@@ -2,6 +2,7 @@ using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
+using Quillmoor.Session.Providers;
 
 namespace Quillmoor.Session;
 
@@ -91,10 +92,10 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         [
             new(_gPGLoginButton, login.gpgLoginHandler, "GOOGLE_LOGIN"),
             new(_gPGLegacyLoginButton, login.googleLoginHandlerGPGLegacy),
-            new(_googleLoginButton, __Config.platform is "steam" or "web" ? login.googleBrowserLoginHandler : login.googleLoginHandler, "GOOGLE_LOGIN"),
+            new(_googleLoginButton, login.GetHandler("gg")!, "GOOGLE_LOGIN"),
             new(_appleLoginButton, login.appleLoginHandler, "APPLE_LOGIN"),
             new(_gCLoginButton, login.gcLoginHandler, "GC_LOGIN"),
-            new(_facebookLoginButton, _FacebookHandler(login), "FB_LOGIN"),
+            new(_facebookLoginButton, __Config.IS_FB_INSTANT ? login.fbInstantLoginHandler : login.GetHandler("fb")!, "FB_LOGIN"),
             new(_steamLoginButton, login.steamLoginHandler),
             new(_deviceLoginButton, login.deviceLoginHandler),
             new(_newGuestButton, login.newGuestLoginHandler),
@@ -120,9 +121,6 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         Analytics.TrackCustom("login_window", includePlatform: true, includeABTests: true, includeLoginType: true);
         if (options.autoInitLogin && __Config.platform == "android" && _gPGLoginButton.IsVisible) _HideButtonsForAWhile();
     }
-
-    static ProviderLoginHandler _FacebookHandler(Login login) =>
-        __Config.platform == "steam" ? login.fbBrowserLoginHandler : __Config.IS_FB_INSTANT ? login.fbInstantLoginHandler : login.fbLoginHandler;
 
     /// <summary>Shows what the platform offers. A way that leads nowhere on this computer has no button; the guest's is there if no other is.</summary>
     void _ShowButtons()

@@ -1,3 +1,5 @@
+using Quillmoor.Session.Providers;
+
 namespace Quillmoor.Session;
 
 // What follows a sign-in: the provider's picture and name go to the server, and a refusal is explained.

@@ -27,6 +27,10 @@ public sealed partial class Assets
     public static void GetAudio(string? url, Action<IOResponse> callback) =>
         instance._Get(url, IORequestOptions.Type.Audio, callback);
 
+    /// <summary>The reply holds the package, or none after a failure.</summary>
+    internal static void GetAssetBundle(string url, Action<IOResponse> callback) =>
+        instance._Get(url, IORequestOptions.Type.AssetBundle, callback);
+
     /// <summary>The address without the server's part and without its query.</summary>
     public static string GetFileNameFromUrl(string url) => _fileNameCache.GetOrAdd(url, address =>
         (__Config.mediaPath == "" ? address : address.Replace(__Config.mediaPath + "/", "")).Split('?')[0]);

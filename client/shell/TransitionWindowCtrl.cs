@@ -10,11 +10,13 @@ public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOpti
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
+        FPSOptimizationManager.instance.OnApplicationBusy(false);
         Close();
     }
 
     protected override void _SetOptions(ClosableWindowOptions options)
     {
+        FPSOptimizationManager.instance.OnApplicationBusy(true);
         SoundController.instance.Play("woosh_large");
         _tipMessages.Text = LoadingTips.Pick();
     }

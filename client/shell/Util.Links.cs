@@ -12,7 +12,7 @@ public static partial class Util
         if (_IsInstantGame)
             UIController.ShowLinkMessageWindow("Visit Url", url!, closableOnExitButton: true);
         else if (__Config.platform == "web")
-            PlatformServices.Page?.Call("OpenURL", new Dictionary<string, string> { ["url"] = url! });
+            BrowserBridge.instance.CallBrowser("OpenURL", new Dictionary<string, string> { ["url"] = url! });
         else
             PlatformServices.Links.Open(address);
     }
@@ -35,10 +35,10 @@ public static partial class Util
             if (!_IsInstantGame) callback?.Invoke(true);
             return;
         }
-        PlatformServices.Page?.Confirm($"This will open {urlName} in your web browser window. Continue?", "", "Cancel", "Yes, Continue", button =>
+        BrowserBridge.instance.BrowserConfirmCallback($"This will open {urlName} in your web browser window. Continue?", "", "Cancel", "Yes, Continue", button =>
         {
             if (button == 1)
-                PlatformServices.Page?.Call("OpenURL", new Dictionary<string, string> { ["url"] = url, ["windowId"] = windowId ?? "" });
+                BrowserBridge.instance.CallBrowser("OpenURL", new Dictionary<string, string> { ["url"] = url, ["windowId"] = windowId ?? "" });
             callback?.Invoke(button == 1);
         });
     }

@@ -11,7 +11,7 @@ public static partial class Util
         LocalStore.instance.Flush();
         MainSteps.StopAll();
         SocketController.instance?.ClearConnections();
-        if (__Config.platform == "web" && PlatformServices.Page is { } page) page.Call("ReloadPage");
+        if (__Config.platform == "web" && PlatformServices.Page is not null) BrowserBridge.instance.CallBrowser("ReloadPage");
         else if (Reload is { } reload) reload();
         else LogWarning("Nothing can reload the game yet");
     }

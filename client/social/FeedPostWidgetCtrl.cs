@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Input;
 using Quillmoor.Clans;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Social;
 
@@ -17,6 +18,8 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
     public string? messagePrefix { get; init; }
     /// <summary>Whether emojis can be picked.</summary>
     public bool showEmojiHelper { get; init; }
+    /// <summary>Whether he can say something in place of writing it.</summary>
+    public bool hasVoice { get; init; }
     /// <summary>What the empty line says.</summary>
     public string? placeholder { get; init; }
     public Action? callbackOnMessageSent { get; init; }
@@ -34,6 +37,8 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     [Part] readonly Button? _showEmojisButton = null;
     [Part] readonly Control? _emojiContainer = null;
     [Part] readonly EmojisWidgetCtrl? _emojis = null;
+    [Part] readonly Button? _voiceButton = null;
+    [Part] readonly Panel? _voicePlace = null;
     [Part] readonly Control? _quickPosts = null;
     [Part] readonly Button? _postCodeButton = null;
     [Part] readonly Button? _postGangCodeButton = null;
@@ -70,6 +75,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     {
         _submitButton.Click += (_, _) => OnClickPostButton();
         if (_showEmojisButton is not null) _showEmojisButton.Click += (_, _) => _ShowEmojis(_emojiContainer?.IsVisible == false);
+        if (_voiceButton is not null) _voiceButton.Click += (_, _) => _ShowVoice(_voicePlace?.IsVisible == false);
         if (_postCodeButton is not null) _postCodeButton.Click += (_, _) => OnClickPostCodeButton();
         if (_postGangCodeButton is not null) _postGangCodeButton.Click += (_, _) => OnClickPostGangCodeButton();
         if (_manageBlocksButton is not null) _manageBlocksButton.Click += (_, _) => UIController.ShowManageBlocksWindow(Options!.feedType, Options.feedId);
@@ -88,7 +94,17 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         _messageBox.Text = options.autoFillMessage ?? SessionStore.instance.GetData(DraftKey);
         if (_showEmojisButton is not null) _showEmojisButton.IsVisible = options.showEmojiHelper;
         _ShowEmojis(false);
+        if (_voiceButton is not null) _voiceButton.IsVisible = options.hasVoice;
+        _ShowVoice(false);
         _ShowQuickPosts(CommentPlace.Of(options.feedType, options.feedId));
+    }
+
+    void _ShowVoice(bool isShown)
+    {
+        if (_voicePlace is null) return;
+        _voicePlace.IsVisible = isShown;
+        if (!isShown || _voicePlace.Children.Count > 0) return;
+        Util.CreateInstance(R.data.poker.FeedPostVoiceWidget_Line, _voicePlace).SetOptions(new FeedPostVoiceWidgetOptions(() => _ShowVoice(false)) { feedType = Options!.feedType, feedId = Options.feedId });
     }
 
     /// <summary>Codes stand on the walls of players; who may not write there is up to who the wall belongs to.</summary>

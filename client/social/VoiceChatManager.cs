@@ -1,3 +1,4 @@
+using System.Globalization;
 namespace Quillmoor.Social;
 
 /// <summary>Something that was spoken.</summary>
@@ -74,6 +75,23 @@ public sealed class VoiceChatManager
         }
         if (size < wav.Length - HeaderSize) wav = WavFile.FromSamples(wav.AsSpan(HeaderSize, size), channels: 1, Microphone.SampleRate);
         return new VoiceRecording(wav, await Task.Run(() => AudioClip.Decode(wav)));
+    }
+
+    /// <summary>Posts a recording to all who look on at a feed.</summary>
+    /// <returns>False when the server hasn't taken it; the player was told.</returns>
+    /// <param name="view">The view that waits for the answer.</param>
+    /// <param name="type">The kind of feed.</param>
+    /// <param name="id">Whose it is.</param>
+    /// <param name="recording">What he has said.</param>
+    /// <param name="progress">Hears how much has left, from 0 to 1.</param>
+    public async Task<bool> Post(BaseComponent view, string type, string id, VoiceRecording recording, Action<double> progress)
+    {
+        var post = FeedPost.Of(type, id, "", isCustom: false, isPushed: true);
+        post["vdl"] = recording.Clip.Duration.ToString("F2", CultureInfo.InvariantCulture);
+        var reply = await view.Call("feed/add_feed", post, new Upload(recording.Wav, progress));
+        if (reply.IsDone && JsonFields.ToText(reply.json?["nfo"]?["vid"]) is { Length: > 0 } voiceId) AddVoiceClipToCache(voiceId, recording.Clip);
+        if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
+        return reply.IsDone;
     }
 
     /// <summary>Fetches a message, unless it is still known.</summary>

@@ -2,6 +2,7 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
+using Quillmoor.Outside.Links;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
 
@@ -18,7 +19,11 @@ partial class Main
     public void InitUserData(string UIDKey) => User.instance.Init(UIDKey, _OnUserData);
 
     /// <summary>Tells the page around the game that the player is through the start.</summary>
-    public void ShowFullControls() => PlatformServices.Page?.Call("OnShowFullControls");
+    public void ShowFullControls()
+    {
+        BrowserBridge.instance.CallBrowser("OnShowFullControls");
+        DeepLinkManager.Init();
+    }
 
     void _OnUserData()
     {

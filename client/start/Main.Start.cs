@@ -9,6 +9,7 @@ using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Videos;
 using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Outside.Events;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
@@ -21,6 +22,9 @@ namespace Quillmoor.Shell;
 partial class Main
 {
     static bool _isReloading;
+
+    /// <summary>In a development build, what the last start signed in with; a tester may have it start without asking the server.</summary>
+    internal static string? SkippedLogin { get; private set; }
 
     bool _loginComplete;
 
@@ -119,7 +123,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetTitle(Term("splash/connecting"));
         UIController.ShowInternetReachabilityWindow();
         UIController.ShowIORequestRetryWindow();
-        PlatformServices.Page?.Call("OnShowSplash");
+        BrowserBridge.instance.CallBrowser("OnShowSplash");
         Run(_Load);
     }
 
@@ -129,6 +133,9 @@ partial class Main
         await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Loaded);
         await _Connect();
         Analytics.instance!.Init();
+        PlaySessions.Init();
+        ReplyEvents.Init();
+        FPSOptimizationManager.instance.Init();
         SocketController.instance!.Init();
         PokerRoomManager.instance.Init();
         ShowdownManager.instance.Init();
@@ -203,7 +210,7 @@ partial class Main
         });
         if (__Config.IS_DEV_BUILD && __Config.MODE == ConfigModes.Local)
         {
-            LocalStore.instance.SetLocalSetting("tempUIDKey", UIDKey, true);
+            SkippedLogin = UIDKey;
             if (User.instance.settings.devLoadOnlyFromUserCache)
             {
                 Util.Log("skipping user init");

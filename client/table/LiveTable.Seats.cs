@@ -104,7 +104,9 @@ partial class LiveTable
     {
         if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
         _waiting = _FindWaitingMessage();
-        if (_waiting is { } message) table.ShowMessage(Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}")), message.Stays);
+        if (_waiting is not { } message) return;
+        var said = table.dealer.WordsOf(message.Text.Split('/')[^1]) ?? Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}"));
+        table.ShowMessage(said, message.Stays);
     }
 
     WaitingMessage? _FindWaitingMessage()

@@ -19,7 +19,7 @@ partial class LiveTable
         if (IsSyncing || _Room is null) return;
         IsSyncing = true;
         Util.LogError($"The table is loaded anew: {reason}.");
-        table.ShowMessage(Term("splash/connecting"));
+        table.ShowMessage(Term("splash/connecting"), isSpoken: false);
         PokerRoomCtrl.OnDataResync.Tell(true);
         _TrackResync(reason);
         _RequestResync(reason, pause: 1);

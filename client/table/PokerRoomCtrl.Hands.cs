@@ -37,7 +37,7 @@ partial class PokerRoomCtrl
     internal void RewardXp(long xp)
     {
         Util.PlayParticleEffect(_viewerRewardXp, (int)Math.Clamp(xp, 1, MostRewardStars));
-        ShowMessage($"+{xp:N0} {Term("room/xp_gained")}");
+        ShowMessage($"+{xp:N0} {Term("room/xp_gained")}", isSpoken: false);
     }
 
     internal void ShowHandName(PokerHandNameOptions options)
@@ -67,6 +67,7 @@ partial class PokerRoomCtrl
     internal void CleanUpHand()
     {
         IsHandOnFelt = false;
+        dealer.IdleAll();
         cards.CollectAllCardsToDealer();
         chips.Clear();
         foreach (var seat in seats.Players.Where(seat => !cards.IsOffered(seat.dataIndex))) seat.Refresh();

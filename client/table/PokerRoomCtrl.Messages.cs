@@ -30,9 +30,12 @@ partial class PokerRoomCtrl
     /// <param name="text">What the dealer says.</param>
     /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
     /// <param name="offer">What he offers to do, if anything.</param>
-    internal Task<MessageEnd> ShowMessage(string text, bool stays = false, string? offer = null)
+    /// <param name="isSpoken">False for what is only written there.</param>
+    internal Task<MessageEnd> ShowMessage(string text, bool stays = false, string? offer = null, bool isSpoken = true)
     {
+        var isSaid = _spoken is not null && _messageText.Text == text;
         _EndMessage(MessageEnd.CutShort);
+        if (isSpoken && !isSaid) dealer.Talk(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
         _messageButton.Content = offer;

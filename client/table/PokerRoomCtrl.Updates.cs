@@ -132,11 +132,12 @@ partial class PokerRoomCtrl
         _ShowHandStrength();
         EnableShowCardsButton(null);
         HideMessage();
+        dealer.IdleAll();
         chips.Clear();
         foreach (var seat in seats.Players) seat.SetCards();
         cards.Deal();
         seats.RenderAll();
-        _roundName.SetOptions(new PokerRoundNameOptions(0));
+        _CallRound(0);
     }
 
     void _ShowOwnCards(int seatId)
@@ -167,10 +168,12 @@ partial class PokerRoomCtrl
         }
         UpdatePokerPlayOptions();
         seats.Get(turn.Seat)?.Refresh();
+        TurnDealerTo(turn.Seat);
     }
 
     void _ShowRound(RoundBegan round)
     {
+        dealer.IdleAll();
         chips.CollectAll(() =>
         {
             cards.RenderTableCards(atOnce: false);
@@ -179,7 +182,13 @@ partial class PokerRoomCtrl
             seats.UpdateLabels();
             cards.ShowOtherPlayerCards(round.OpenCards);
         });
-        _roundName.SetOptions(new PokerRoundNameOptions(round.Round));
+        _CallRound(round.Round);
+    }
+
+    void _CallRound(int round)
+    {
+        _roundName.SetOptions(new PokerRoundNameOptions(round));
+        dealer.Talk(_roundName.RoundName, $"round_{round}");
     }
 
     void _ShowEndOfHand(HandEnded ended)
@@ -249,6 +258,7 @@ partial class PokerRoomCtrl
         if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.SetCash(seat.cash);
         if (paid.Tip <= 0) return;
         chips.Tip(paid.Seat, paid.Tip);
-        ShowMessage(Term("room/thanks_for_tip", ("name", GetPlayerName(paid.User, showSelfName: true))));
+        var name = GetPlayerName(paid.User, showSelfName: true);
+        ShowMessage(dealer.WordsOf("thanks_for_tip", ("name", name)) ?? Term("room/thanks_for_tip", ("name", name)));
     }
 }

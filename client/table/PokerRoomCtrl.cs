@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Dealer;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
 
@@ -60,8 +59,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     internal TableSeats seats { get; private set; } = null!;
 
-    internal DealerCtrl dealer { get; private set; } = null!;
-
     internal TableCards cards { get; private set; } = null!;
 
     internal TableChips chips { get; private set; } = null!;
@@ -102,6 +99,9 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         base.OnCreated();
         dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        UpdateDealerView();
+        _dealerPlace.Background = Avalonia.Media.Brushes.Transparent;
+        _dealerPlace.Tapped += (_, _) => OnClickDealer();
         seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
         chips = new TableChips(this, _bets, _pots, _flying);

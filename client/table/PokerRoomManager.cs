@@ -187,8 +187,8 @@ public sealed class PokerRoomManager
         var answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
         if (answer == 2)
         {
-            if (PokerRoomCtrl.instance is { room: not null } table && table.IsPlayerOnTable(User.instance.userId)) return;
-            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
+            if (PokerRoomCtrl.instance is { room: not null } table && table.IsPlayerOnTable(User.instance.userId)) WindowOverlayBackManager.instance.CloseAllActiveWindows(); // he sees it again
+            else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
         }
         else if (answer == 1)
         {

@@ -167,6 +167,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             await table.Wait(delay);
             if (hand != _hand) return;
             view.Opacity = 1;
+            table.TurnDealerTo(seatId);
             SoundController.instance.PlayRandom("card_distribute_01", "card_distribute_02", "card_distribute_03", "card_distribute_04", "card_distribute_05", "card_distribute_06", "card_distribute_07");
             var lean = card == 0 ? -5 : 5;
             await view.FlyTo(_CardPlaceOf(seatId, card), degrees: 360 + lean, seconds: 0.45);

@@ -128,6 +128,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
         if (cards.Length > 0) SoundController.instance.Play("card_slide");
+        table.TurnDealerTo(winner.seatId);
         await wait(1.5);
 
         var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
@@ -138,6 +139,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         }
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
+        _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
@@ -170,6 +172,14 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.board.Unlight();
         table.HideHandName();
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, null);
+    }
+
+    /// <summary>The dealer has a word of his own for some hands, and murmurs the names of the others.</summary>
+    void _Say(int handId, string name)
+    {
+        var line = Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold";
+        if (table.dealer.WordsOf(line) is { } words) table.ShowMessage(words);
+        else table.dealer.Talk(name, line);
     }
 
     /// <summary>The winner may have left meanwhile: his chips still go to his place, but nobody is lit there.</summary>

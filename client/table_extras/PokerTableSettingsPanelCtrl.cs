@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
 using Quillmoor.Table;
 
@@ -10,6 +11,7 @@ public sealed record PokerTableSettingsPanelOptions : WidgetItemOptions;
 public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSettingsPanelOptions>
 {
     [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly Button _dealerButton = null!;
     [Part] readonly Button _toolsButton = null!;
 
     /// <summary>The settings that fit a table: chips fill up by themselves only where everybody may buy at any time.</summary>
@@ -19,17 +21,27 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
         yield return new("ststg", "settings/show_table_gifts", settings.showTableGifts, localSetting: true);
         yield return new("ststc", "settings/show_table_chat", settings.showTableChat, localSetting: true);
         yield return new("stssp", "settings/show_side_pot", (string.IsNullOrEmpty(settings.showSidePot) ? sidePotDefault : settings.showSidePot) == "1", localSetting: true);
+        yield return new("dcgv", "settings/dealer_near", PokerRoomCtrl.IsDealerNear, localSetting: true);
         if (isPrivate || mode != PokerLobbyGameTypes.TexasHoldem) yield break;
         yield return new("starbc", "room/auto_rebuy", settings.autoReBuyChips, localSetting: false);
         yield return new("statoc", "room/auto_top_off", settings.autoTopOffChips, localSetting: false);
     }
 
-    protected override void OnCreated() => _toolsButton.Click += (_, _) => UIController.ShowPokerTableToolsOptions();
+    protected override void OnCreated()
+    {
+        _toolsButton.Click += (_, _) => UIController.ShowPokerTableToolsOptions();
+        _dealerButton.Click += (_, _) =>
+        {
+            MetroOverlayManager.instance?.CloseActiveWindow();
+            PokerRoomCtrl.instance?.OnClickDealer();
+        };
+    }
 
     protected override void _SetOptions(PokerTableSettingsPanelOptions options)
     {
         var table = PokerRoomCtrl.instance;
         var settings = SettingsOf(User.instance.settings, table?.gameMode ?? PokerLobbyGameTypes.Default, table?.tableConf?.pokerTableInfo?.isPrivateTable == true, $"{Items.instance.GetGameConfig("ssp", 1)}");
+        Badge.SetText(_dealerButton, InventoryController.instance.GetNewCount() is > 0 and var news ? $"{news}" : null);
         _list.RenderItems(new DataListOptions { itemsList = [.. settings], componentTemplate = R.data.settings.TableSettingItem });
     }
 }
@@ -46,6 +58,7 @@ public sealed class PokerTableSettingItemCtrl : SettingItemCtrl
     public override void OnSelectToggleButton(bool selected)
     {
         base.OnSelectToggleButton(selected);
+        PokerRoomCtrl.instance?.UpdateDealerView();
         if (!User.instance.settings.showTableGifts) PokerRoomCtrl.instance?.gifts.Clear();
     }
 }

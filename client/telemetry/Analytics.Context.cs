@@ -12,11 +12,21 @@ partial class Analytics
     internal long _gamePlayTime { get; set; }
     internal string? _userId { get; set; }
 
-    /// <summary>The dealer and the table that the player has chosen; none while both are the usual ones.</summary>
+    /// <summary>The dealer and the table at which the player plays; none while there is nobody to choose.</summary>
     public static Func<(string Dealer, string Table)?>? GetSelectedCostumes { get; set; }
 
     /// <summary>The tournament that runs now: its id, the name of its item and the second when it began.</summary>
     public static Func<(string Id, string Type, long StartTime)?>? GetActiveTournament { get; set; }
+
+    /// <summary>Where the player is.</summary>
+    public static string GetActiveContext() => (OpenTable.instance is null ? "lobby" : "room") + (Tour.IsOn ? "_tut" : "");
+
+    /// <summary>The window that lies above all others; empty when none is open.</summary>
+    public static string GetActiveWindowName() => new BaseWindowManager?[]
+    {
+        EffectsOverlayManager.instance, NotificationOverlayManager.instance, TutorialOverlayManager.instance, WindowOverlayManager.instance,
+        MetroOverlayManager.instance, WindowOverlayBackManager.instance, SceneTopOverlayManager.instance, SceneOverlayManager.instance,
+    }.Select(layer => layer?.GetActiveWindowName()).FirstOrDefault(name => !string.IsNullOrEmpty(name)) ?? "";
 
     static void _AddTable(Dictionary<string, string?> texts, Items.ItemConf table)
     {

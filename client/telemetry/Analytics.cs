@@ -23,6 +23,8 @@ public sealed partial class Analytics
     {
         AnalyticsEventData = [];
         AnalyticsUIListener.Init();
+        _Init_Firebase();
+        _Init_Facebook();
         _Init_AppAnalytics();
     }
 
@@ -67,9 +69,13 @@ public sealed partial class Analytics
     {
         if (instance is not { _isDevUser: false } analytics) return;
         if (__Config.IS_DEV_BUILD && __Config.MODE == ConfigModes.Local && !User.instance.settings.devLogAnalyticsEvents) return;
-        var info = _ToJson(eventParameters, eventParametersLong).ToJsonString();
+        var json = _ToJson(eventParameters, eventParametersLong);
+        var info = json.ToJsonString();
         Util.Log($"AnalyticsEvent {eventName}  {info}");
         if (__Config.IS_DEV_BUILD) _KeepForViewer(eventName, info);
+        _SendAnalyticsToBrowser("Track", eventName, json);
+        analytics._Track_Firebase(eventName, eventParameters, eventParametersLong);
+        analytics._Track_Facebook(eventName, eventParameters, eventParametersLong);
         analytics._Track_AppAnalytics(eventName, eventParameters, eventParametersLong);
     }
 
@@ -85,7 +91,10 @@ public sealed partial class Analytics
     /// <summary>Notes something about the player that goes along with all later events.</summary>
     public static void PeopleSetProperty(string property, string value)
     {
-        if (instance is { _isDevUser: false } analytics) analytics._SetUserProperty_AppAnalytics(property, value);
+        if (instance is not { _isDevUser: false } analytics) return;
+        _SendAnalyticsToBrowser("PeopleSet", null, new() { [property] = value });
+        _TellEvents(service => service.SetProperty(property, value));
+        analytics._SetUserProperty_AppAnalytics(property, value);
     }
 
     static JsonObject _ToJson(Dictionary<string, string?>? texts, Dictionary<string, double>? numbers)

@@ -90,6 +90,15 @@ partial class InventoryController
     /// <summary>The outfit or table at the signed-in player's table.</summary>
     public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : GetSelectedPokerTable();
 
+    public IEnumerable<Items.ItemConf> GetDealers() => _Variants;
+
+    /// <summary>The first outfit of a dealer that the player has, or else his first one; -1 when he has none.</summary>
+    public int GetUsualOutfit(Items.ItemConf dealer) =>
+        (_ItemsIn(dealer).FirstOrDefault(outfit => GetWay(outfit, User.instance) == InventoryWay.Open) ?? _ItemsIn(dealer).FirstOrDefault())?.itemId ?? -1;
+
+    /// <summary>How many dealers, outfits and tables the player has neither seen nor got.</summary>
+    public int GetNewCount() => _Variants.Sum(GetNewInventoryCount) + GetNewInventoryCount(Items.instance.GetItemByName("TABLE_INVENTORY"));
+
     /// <summary>All outfits or tables, in the order of the catalogue.</summary>
     public IEnumerable<Items.ItemConf> GetAll(string kind) => kind switch
     {

@@ -28,6 +28,7 @@ public sealed partial class InventoryController
         var season = Items.instance.GetGroupItem("LEADERBOARD_REWARD", "GLOBAL_SEASON");
         _AddPrizes(LeaderboardInventoryItemList, "bw_m", season?.data["OW"]?["bw_dbiu"]);
         _AddPrizes(LeaderboardInventoryItemList, "wc_m", season?.data["OW"]?["hw_dbiu"]);
+        Analytics.GetSelectedCostumes = () => GetSelecteDealerVarient(-1) == -1 ? null : (GetSelectedDealerCostumeName(), GetSelectedPokerTableName());
         User.instance.OnLevelReached -= OnLevelUpdate;
         User.instance.OnLevelReached += OnLevelUpdate;
         User.instance.inventory.OnMore -= _OnMore;

@@ -12,6 +12,8 @@ public class InventoryItemExtCtrl : InventoryItemBaseCtrl
 
     protected InventoryWay Way { get; private set; }
 
+    protected virtual string TellLevel(long level) => $"{Term("common/level_text")} {level}";
+
     protected override void _SetOptions(InventoryItemBaseOptions item)
     {
         base._SetOptions(item);
@@ -20,7 +22,7 @@ public class InventoryItemExtCtrl : InventoryItemBaseCtrl
         Classes.Set("shadow", Way != InventoryWay.Open);
         _showcasedIndicator.IsVisible = item.selected;
         _levelUnlockGroup.IsVisible = Way == InventoryWay.Level;
-        _levelUnlockInfo.Text = $"{Term("common/level_text")} {InventoryItem?.info.levelRequired}";
+        _levelUnlockInfo.Text = TellLevel(InventoryItem?.info.levelRequired ?? 0);
         _inventoryCost.IsVisible = Way == InventoryWay.Sale;
         if (InventoryItem is null || Way != InventoryWay.Sale) return;
         var price = InventoryPrice.Of(InventoryItem);

@@ -11,6 +11,10 @@ public static partial class R
         {
             public static ViewTemplate<InventoryWindowCtrl> InventoryWindow { get; } = new();
             public static ViewTemplate<InventoryChoiceWindowCtrl> InventoryChoiceWindow { get; } = new();
+            public static ViewTemplate<DealerModeWindowCtrl> DealerModeWindow { get; } = new();
+            public static ViewTemplate<RoomInventoryItemCtrl> DealerVariantInventoryItem { get; } = new();
+            public static ViewTemplate<RoomInventoryItemCtrl> DealerCostumeInventoryItem { get; } = new();
+            public static ViewTemplate<RoomInventoryItemCtrl> PokerTableInventoryItem { get; } = new();
             public static ViewTemplate<CollectableInventoryItemCtrl> InventoryWindowItem { get; } = new();
             public static ViewTemplate<UserInventoryPanelWidgetCtrl> UserInventoryPanelWidget { get; } = new();
             public static ViewTemplate<InventoryGroupWidgetCtrl> InventoryGroupWidget { get; } = new();

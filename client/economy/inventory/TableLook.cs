@@ -1,5 +1,6 @@
 using Avalonia.Media;
 using Quillmoor.Art;
+using Quillmoor.Dealer;
 using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Inventory;
@@ -19,11 +20,10 @@ public static class TableLook
         User.instance.InfoChanged.Listen(_Show);
     }
 
-    /// <summary>The name of the model that shows an outfit, or null if there is none.</summary>
-    public static string? ModelOf(Items.ItemConf? outfit) =>
-        CatalogueFields.ReferredItem(outfit?.data["C"].Text("la_g")) is { } id
-        && Items.instance.itemIndex.GetValueOrDefault(id)?.data["C"] is JsonObject model
-        && Util.GetProperyAssetBundleCheck(model, "asb") is { } address ? address.Split('/')[^1] : null;
+    /// <summary>Who shows an outfit, or null if there is nobody.</summary>
+    public static DealerLook? DealerIn(Items.ItemConf? outfit) =>
+        outfit?.data["C"] is JsonObject settings && CatalogueFields.ReferredItem(settings.Text("la_g")) is { } model
+        && Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(model)) is { } package ? new(package, settings.Text("otf", "")) : null;
 
     static void _OnTable(bool isOpen)
     {
@@ -32,6 +32,7 @@ public static class TableLook
 
     static void _Show()
     {
+        DealerLook.Own = DealerIn(Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume())) ?? DealerLook.Usual;
         if (PokerRoomCtrl.instance is not { } table) return;
         if (!_HasHost(table)) _ShowChoiceOf(User.instance, table);
         else if (table.room?.info.hostUserId is { Length: > 0 } id) UserStore.instance.GetOrFetchUser(id, host =>
@@ -48,7 +49,7 @@ public static class TableLook
         Items.ItemConf? Chosen(string kind) => Items.instance.itemIndex.GetValueOrDefault(player?.info.GetInventoryShowcasedItem(kind) ?? -1);
         var outfit = Chosen("dc") ?? Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
         var design = Chosen("pt") ?? Items.instance.itemIndex.GetValueOrDefault(User.instance.info.GetInventoryShowcasedItem("pt"));
-        if (ModelOf(outfit) is { } model) table.dealer.Look = model;
+        if (DealerIn(outfit) is { } dealer) table.dealer.Look = dealer;
         if (Color.TryParse(design?.data["C"].Text("tbco"), out var cloth)) FeltArt.SetFelt(table, cloth);
         else if (table.tableConf?.pokerTableInfo is { } room) FeltArt.SetFelt(table, room.tableColorCenter);
     }

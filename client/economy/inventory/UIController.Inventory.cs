@@ -1,4 +1,5 @@
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Table;
 
 namespace Quillmoor.Shell;
 
@@ -15,7 +16,25 @@ partial class UIController
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
         IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t" ? R.data.inventory.InventoryWindow : R.data.inventory.InventoryChoiceWindow;
-        WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
+        if (userId == User.instance.userId) _Open();
+        else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
+
+        void _Open()
+        {
+            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
+        }
+    }
+
+    /// <summary>Lets the player choose who deals at his table, and on which cloth. At a private table only its host may.</summary>
+    public static void ShowDealerMode()
+    {
+        if (PokerRoomCtrl.Front is not { IsReplay: false } table) return;
+        if (table.tableConf?.pokerTableInfo?.isPrivateTable == true && table.room?.info.hostUserId != User.instance.userId)
+            Flier(Term("flier/pvt_table_host_change_msg_1"));
+        else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions
+        {
+            windowId = "DealerMode", singleton = "DealerMode", title = Term("inventory/dealer_and_table"), hasMask = false, noQueue = true, closableOnExitButton = true, soundEffect = false,
+        });
     }
 
     static string _KindOf(int itemId) => InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(itemId));

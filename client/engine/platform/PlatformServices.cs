@@ -40,6 +40,23 @@ public static class PlatformServices
     /// <summary>The web page around the game; null outside the web.</summary>
     public static IHostPage? Page { get; set; }
 
+    // accounts elsewhere; null where a service isn't there
+    public static IFacebookService? Facebook { get; set; }
+
+    public static IPlayGamesService? PlayGames { get; set; }
+
+    public static IGoogleSignInService? GoogleSignIn { get; set; }
+
+    public static IAppleSignInService? AppleSignIn { get; set; }
+
+    public static ISocialService? Social { get; set; }
+
+    /// <summary>Who else gets the game's events; null where nobody does.</summary>
+    public static IEventService? Events { get; set; }
+
+    /// <inheritdoc cref="Events"/>
+    public static IAppEventService? AppEvents { get; set; }
+
     /// <summary>The link that has opened the game, or the latest that reached it. Null once it has been read.</summary>
     public static string? LaunchLink { get; set; } = Environment.GetCommandLineArgs().Skip(1).FirstOrDefault(argument => argument.Contains("://"));
 
@@ -81,10 +98,8 @@ public interface IHostPage
 {
     string Address { get; }
 
-    void Call(string action, IReadOnlyDictionary<string, string>? data = null);
-
-    /// <summary>Asks the player outside the game; the callback gets 1 for the confirm button.</summary>
-    void Confirm(string title, string message, string cancelText, string confirmText, Action<int> callback);
+    /// <summary>Hands the page a message, an object with an "action".</summary>
+    void Send(JsonObject message);
 }
 
 /// <summary>The ways in which a device can vibrate.</summary>

@@ -28,6 +28,9 @@ partial class UIController
     /// <returns>True when he has got it.</returns>
     public static Task<bool> AskToBeBuddy(UserBase player) => BuddyList.AskAsync(player);
 
+    /// <summary>Calls a player to the table where the viewer sits, and tells how it went.</summary>
+    public static Task<bool> CallToTable(BaseComponent view, UserBase player) => BuddyList.CallToTableAsync(view, player);
+
     /// <summary>Suggests players whom the player has met at tables as buddies.</summary>
     /// <param name="src">What has opened it, for the statistics.</param>
     /// <param name="suggestions">The players.</param>

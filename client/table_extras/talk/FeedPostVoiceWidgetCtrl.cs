@@ -6,10 +6,17 @@ using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras.Talk;
 
-/// <param name="callbackOnMessageSent">Called when the table has the message.</param>
-public sealed record FeedPostVoiceWidgetOptions(Action callbackOnMessageSent) : BaseComponentOptions;
+/// <param name="callbackOnMessageSent">Called when the others have the message.</param>
+public sealed record FeedPostVoiceWidgetOptions(Action callbackOnMessageSent) : BaseComponentOptions
+{
+    /// <summary>Where it goes: the chat of the table, unless something else is said.</summary>
+    public string feedType { get; init; } = FeedTypes.PlayerChat;
 
-/// <summary>Records a voice message, lets the player hear it, and sends it to the table.</summary>
+    /// <summary>Whose feed that is; nothing for the table.</summary>
+    public string feedId { get; init; } = "";
+}
+
+/// <summary>Records a voice message, lets the player hear it, and sends it to the table or to his club.</summary>
 public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetOptions>
 {
     const double Step = 0.05;
@@ -69,7 +76,7 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
     /// <summary>What was recorded stays until it is sent or thrown away.</summary>
     protected override void _SetOptions(FeedPostVoiceWidgetOptions options) => _UpdateRecordStatus();
 
-    static void _Track(string action, AudioClip? clip = null) => VoiceChatManager.Track(action, FeedTypes.PlayerChat, clip);
+    void _Track(string action, AudioClip? clip = null) => VoiceChatManager.Track(action, Options?.feedType ?? FeedTypes.PlayerChat, clip);
 
     void _OnSelectRecordToggleButton()
     {
@@ -190,7 +197,8 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
     void _OnClickPostAudioToServer()
     {
         if (_isBusy || _recorded is not { } recorded || Options is not { } options) return;
-        if (!User.instance.info.HasRoomId())
+        var isForTable = options.feedType == FeedTypes.PlayerChat;
+        if (isForTable && !User.instance.info.HasRoomId())
         {
             UIController.Flier(Term("flier/not_in_room"));
             return;
@@ -206,7 +214,8 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
             var isSaid = false;
             try
             {
-                isSaid = await TableChat.Speak(this, recorded, share => _infoText.Text = Term("room/voice_chat_rec_sending", ("prg", $"{share * 90:F1}")));
+                void ShowProgress(double share) => _infoText.Text = Term("room/voice_chat_rec_sending", ("prg", $"{share * 90:F1}"));
+                isSaid = isForTable ? await TableChat.Speak(this, recorded, ShowProgress) : await Voices.Post(this, options.feedType, options.feedId, recorded, ShowProgress);
             }
             finally
             {

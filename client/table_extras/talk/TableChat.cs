@@ -81,13 +81,7 @@ public static class TableChat
     /// <param name="progress">Hears how much has left, from 0 to 1.</param>
     public static async Task<bool> Speak(BaseComponent view, VoiceRecording recording, Action<double> progress)
     {
-        if (OpenTable.instance?.RoomId is not { } roomId) return false;
-        var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, "", isCustom: false, isPushed: true);
-        post["vdl"] = recording.Clip.Duration.ToString("F2", System.Globalization.CultureInfo.InvariantCulture);
-        var reply = await view.Call("feed/add_feed", post, new Upload(recording.Wav, progress));
-        if (reply.IsDone && JsonFields.ToText(reply.json?["nfo"]?["vid"]) is { Length: > 0 } voiceId) VoiceChatManager.instance.AddVoiceClipToCache(voiceId, recording.Clip);
-        if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
-        return reply.IsDone;
+        return OpenTable.instance?.RoomId is { } roomId && await VoiceChatManager.instance.Post(view, FeedTypes.PlayerChat, roomId, recording, progress);
     }
 
     static string _Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();

@@ -24,7 +24,12 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
 
     [Part] readonly Panel _character = null!;
 
+    Action<string> _speak = null!;
+
     protected override Control? FirstFocus => MainButton;
+
+    /// <summary>He says what stands in the panel.</summary>
+    internal void Speak(string? markup) => _speak(RichText.Strip(markup));
 
     /// <summary>The way on, in the panel.</summary>
     public void OnClickContinueButton()
@@ -50,7 +55,12 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
     protected override void OnCreated()
     {
         base.OnCreated();
-        Util.CreateInstance(R.data.dealer.Dealer, _character);
+        var dealer = Util.CreateInstance(R.data.dealer.Dealer, _character);
+        _speak = words =>
+        {
+            dealer.Talk(words);
+            dealer.Smile();
+        };
     }
 
     protected override void _SetOptions(DealerMessageWindowOptions options)

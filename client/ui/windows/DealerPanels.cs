@@ -28,6 +28,7 @@ public sealed class DealerMessagePanelCtrl : WidgetItemCtrl<DealerMessagePanelOp
     protected override void _SetOptions(DealerMessagePanelOptions options)
     {
         RichText.Show(_message, options.message);
+        Up<DealerMessageWindowCtrl>()?.Speak(options.message);
         _continueButton.IsEnabled = true;
         if (options.buttonText is not null) _continueButton.Content = options.buttonText.Trim();
     }
@@ -78,6 +79,8 @@ public sealed class DealerConfirmPanelCtrl : WidgetItemCtrl<DealerConfirmPanelOp
     {
         _isAnswered = false;
         RichText.Show(_message, options.message);
+        Up<DealerMessageWindowCtrl>()?.Speak(options.message);
+        Up<DealerMessageWindowCtrl>()?.Speak(options.message);
         _buttonList.RenderItems(new DataListOptions { items = options.buttons, componentTemplate = options.buttonTemplate ?? R.data.coreUtil.DealerConfirmButton });
     }
 }

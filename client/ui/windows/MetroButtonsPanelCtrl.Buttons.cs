@@ -7,7 +7,7 @@ partial class MetroButtonsPanelCtrl
     {
         switch (buttonId)
         {
-            case "unit_test": UIController.NotBuilt("ShowUnitTestWindow"); break;
+            case "unit_test": UIController.ShowUnitTestWindow(); break;
             case "tutorial": Run(_AskForTutorial); break;
             case "world": UIController.ShowWorldChatWindow("chat"); break;
             case "tournament_hall_of_fame": UIController.ShowHallOfFame(); break;

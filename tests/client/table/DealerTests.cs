@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using Avalonia;
-using Avalonia.Threading;
 using Quillmoor.Dealer;
 
 namespace Quillmoor.Tests.Table;
@@ -9,7 +8,7 @@ namespace Quillmoor.Tests.Table;
 public class DealerTests
 {
     static readonly PixelSize _size = new(200, 225);
-    static readonly DealerModel _model = DealerModels.Fetch(DealerModels.Usual).Result;
+    static readonly DealerModel _model = _Load("dealer", "everyday").Model;
 
     [AvaloniaTheory]
     [InlineData("distribute", 0.3f)]
@@ -59,40 +58,76 @@ public class DealerTests
     public async Task Of_two_changes_the_last_counts_and_who_cannot_come_is_replaced()
     {
         using var stage = new Stage();
-        var dealer = Util.CreateInstance(R.data.dealer.Dealer, stage.Root);
-        dealer.Look = "singer-velvet";
-        await stage.Until(() => dealer.Shown == "singer-velvet");
-        dealer.Look = "captain-festive";
-        dealer.Look = "singer-velvet";
-        dealer.Look = "hostess-festive";
-        await stage.Until(() => dealer.Shown == "hostess-festive");
-        await Task.WhenAll(DealerModels.Fetch("captain-festive"), DealerModels.Fetch("singer-velvet"));
-        stage.Pass(1);
-        Assert.Equal("hostess-festive", dealer.Shown);
+        static DealerLook Look(string name, string outfit) => new(new Uri(_PathOf(name)).AbsoluteUri, outfit);
+        DealerLook[] looks = [Look("singer", "velvet"), Look("captain", "festive"), Look("hostess", "festive")];
+        var nobody = Util.CreateInstance(R.data.dealer.Dealer, stage.Root);
+        nobody.Look = Look("nobody", "everyday");
+        await stage.Until(() => nobody.Shown == DealerLook.Usual);
 
-        var reports = 0;
-        void Report(object? sender, DispatcherUnhandledExceptionEventArgs e)
-        {
-            reports++;
-            e.Handled = true;
-        }
-        Dispatcher.UIThread.UnhandledException += Report;
-        dealer.Look = "nobody-everyday";
-        await stage.Until(() => dealer.Shown == DealerModels.Usual && reports > 0);
-        Dispatcher.UIThread.UnhandledException -= Report;
-        Assert.Equal(1, reports);
+        var dealer = Util.CreateInstance(R.data.dealer.Dealer, stage.Root);
+        dealer.Look = looks[0];
+        await stage.Until(() => dealer.Shown == looks[0]);
+        dealer.Look = looks[1];
+        dealer.Look = looks[0];
+        dealer.Look = looks[2];
+        await stage.Until(() => dealer.Shown == looks[2]);
+        await Task.WhenAll(looks.Select(DealerModels.Fetch));
+        stage.Pass(1);
+        Assert.Equal(looks[2], dealer.Shown);
+
+        // he stays where the next one can't come
+        dealer.Look = looks[2] with { Outfit = "none" };
+        await stage.Until(() => !dealer.IsLoading);
+        Assert.Equal(looks[2], dealer.Shown);
     }
 
     [Fact]
-    public async Task Everybody_in_the_files_can_deal_in_all_outfits()
+    public void Everybody_in_the_packages_can_deal_in_all_outfits_and_speak()
     {
         foreach (var name in new[] { "dealer-braces", "dealer-festive", "hostess-velvet", "young-festive", "veteran-tweed", "singer-everyday", "captain-braces" })
         {
-            var model = await DealerModels.Fetch(name);
+            var (model, voice) = _Load(name.Split('-')[0], name.Split('-')[1]);
+            Assert.InRange(voice.Murmur("Good evening")!.Duration, 0.4, 1.2);
             Assert.All(new[] { "idle", "distribute", "clap", "blink", "smile" }, movement => Assert.Contains(movement, model.Movements));
             Assert.InRange(model.Vertices.Max(vertex => vertex.Position.Y), 0.9f, 1.3f); // metres above his hips
             Assert.All(model.Vertices, vertex => Assert.Equal(1, Vector4.Dot(vertex.Weights, Vector4.One), 0.001f));
         }
+    }
+
+    [Theory]
+    [InlineData("Call or raise?", "aoae")]
+    [InlineData("Yö oli pitkä.", "ioiia")] // with accents
+    [InlineData("+5", "o")]
+    [InlineData("...", "")]
+    public void A_dealer_murmurs_a_syllable_for_each_one_of_his_words(string words, string vowels) =>
+        Assert.Equal(vowels, string.Concat(DealerVoice.Split(words).Select(syllable => syllable.Vowel)));
+
+    [AvaloniaFact]
+    public void He_turns_to_whoever_acts_and_his_lips_follow_his_words()
+    {
+        var actor = new DealerActor(_model);
+        actor.Turn(0.8, now: 1);
+        Assert.InRange(_HandOf(actor, 2).X - _HandOf(new DealerActor(_model), 2).X, 0.005, 0.2);
+
+        actor.Speak("MOON", now: 3, seconds: 1);
+        Assert.Equal(["lip_bmp", "lip_ouw", "lip_ouw", "lip_cdn", null], "MOÖn ".Select(DealerActor.LipsOf));
+        Assert.True(actor.SecondsOfRest(3.5) < 0.1);
+    }
+
+    static string _PathOf(string dealer) => Path.Combine(AppContext.BaseDirectory, dealer == "dealer" ? "assets/packed_bundles" : "server/content/media", "dealers", $"{dealer}.asb");
+
+    static DealerPerson _Load(string dealer, string outfit) => DealerModels.Read(new AssetBundle(File.ReadAllBytes(_PathOf(dealer))), outfit);
+
+    [AvaloniaFact]
+    public void A_slow_machine_gets_simpler_pictures_of_the_same_dealer()
+    {
+        var painter = new DealerPainter();
+        int[] At(int level) => _Paint(painter, new DealerPose(_model).Add("idle"), DealerQuality.Of(level));
+        int[][] levels = [At(10), At(9), At(8), At(7)];
+
+        Assert.All(levels.Zip(levels.Skip(1)), pair => Assert.True(pair.First.Zip(pair.Second).Count(pixels => pixels.First != pixels.Second) > 100));
+        Assert.All(levels, picture => Assert.InRange(picture.Count(pixel => pixel != 0), 0.95 * levels[0].Count(pixel => pixel != 0), 1.05 * levels[0].Count(pixel => pixel != 0)));
+        Assert.False(DealerQuality.Of(3).IsAlive);
     }
 
     static Vector3 _HandOf(DealerActor actor, double now)
@@ -102,9 +137,9 @@ public class DealerTests
         return Vector3.Transform(hand.Translation, actor.PoseAt(now).PlaceBones()[bone]);
     }
 
-    static int[] _Paint(DealerPainter painter, DealerPose pose)
+    static int[] _Paint(DealerPainter painter, DealerPose pose, DealerQuality? quality = null)
     {
-        using var pixels = painter.Paint(_size, new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat)).Lock();
+        using var pixels = painter.Paint(_size, new DealerPicture(_model, pose.PlaceBones(), DealerView.FromSeat) { Quality = quality ?? DealerQuality.Of(10) }).Lock();
         var copy = new int[_size.Width * _size.Height];
         Marshal.Copy(pixels.Address, copy, 0, copy.Length);
         return copy;

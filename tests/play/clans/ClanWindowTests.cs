@@ -1,9 +1,11 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Clans;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Server.Clans;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Social;
 
 namespace Quillmoor.Tests;
 
@@ -75,7 +77,8 @@ public sealed class ClanWindowTests
     [AvaloniaFact]
     public async Task A_club_finds_its_place_in_the_tournament_and_its_members_their_prize()
     {
-        await using var player = await _EnterAsync();
+        await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 6, 12, 0, 0, TimeSpan.Zero)); // there were tournaments before
+        await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
         var (isla, server) = (User.instance.userId, player.Server);
         var prize = server.Run(() =>
         {
@@ -88,6 +91,10 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => User.instance.info.clanId is not null);
         UIController.ShowTournamentWindow("clan");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == Util.FormatNumber(prize)) == 2); // in his row and beside the shield
+        await player.PressAsync("HallOfFameButton");
+        await _Until(player, "Tournament 330");
+        await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
+        HallOfFameWindowCtrl.instance!.Close();
 
         UIController.ShowClanWindowTabs("stakes", "", "", "");
         var chips = User.instance.stats.cash;
@@ -95,6 +102,20 @@ public sealed class ClanWindowTests
         await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.stats.cash == chips + 45_000);
         Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task A_member_speaks_to_his_club()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Create("Silver Thorns", user));
+        UIController.ShowClanWindowTabs("myclan", "myclan", "chat", "club");
+        await player.PressAsync("VoiceButton");
+        await player.PressAsync("RecordToggle");
+        player.Stage.Pass(3);
+        await player.PressAsync("RecordToggle");
+        await player.PressAsync("SendButton");
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<CommentItemVoiceCtrl>().Any(voice => voice.IsEffectivelyVisible));
+        Assert.Null(player.Find<Button>("RecordToggle"));
     }
 
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>

@@ -27,6 +27,8 @@ public sealed class TableLookTests
         foreach (var chosen in new[] { "OUTFIT_EVERYDAY_3", "DESIGN_EMBER" }) GameClock.Main.Run(() => IO.Ask("inventory/showcase", new() { ["iid"] = $"{Items.instance.GetItemByName(chosen)!.itemId}" }));
         await player.UntilAsync(() => Seen() == ("young-everyday", Color.Parse("#B23A55")));
 
+        await player.UntilAsync(() => player.Table.dealer.Shown == player.Table.dealer.Look); // his package came from the server
+
         // the host has chosen a dealer, but no table
         player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", new JsonObject { ["dc"] = $"{Items.instance.GetItemByName("OUTFIT_EVERYDAY_5")!.itemId}" }));
         Assert.Equal("", await host.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
@@ -44,6 +46,6 @@ public sealed class TableLookTests
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#7A4FA8")));
         Assert.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table", player.Stage.Texts);
 
-        (string, Color) Seen() => (player.Table.dealer.Look, FeltArt.GetFelt(player.Table));
+        (string, Color) Seen() => ($"{Path.GetFileName(player.Table.dealer.Look.Package).Split('.')[0]}-{player.Table.dealer.Look.Outfit}", FeltArt.GetFelt(player.Table));
     }
 }

@@ -32,6 +32,8 @@ public sealed class LanguageTests
             // back by the settings
             UIController.ShowSettingsWindow();
             await player.PressAsync("LanguageButton");
+            await player.PressAsync("SaveButton"); // nothing new
+            await player.PressAsync("LanguageButton");
             await player.PressAsync("English");
             former = Main.instance;
             await player.PressAsync("SaveButton");

@@ -69,6 +69,39 @@ public sealed class ProfileTests
     }
 
     [AvaloniaFact]
+    public async Task Who_wants_to_leave_may_think_again_before_all_is_gone()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var user = User.instance.userId;
+        foreach (var stays in new[] { true, false })
+        {
+            UIController.ShowProfileEditWindow("profile");
+            await player.PressAsync("EraseButton");
+            await player.PressAsync("UpdateButton");
+            await AnswerAsync();
+            await player.UntilAsync(() => player.CanPress("CancelRequestButton"));
+            Assert.False(player.CanPress("EraseAccountButton")); // not at once
+            if (!stays) break;
+            await player.PressAsync("CancelRequestButton");
+            await AnswerAsync();
+            await player.UntilAsync(() => player.IsInLobby && User.instance.info.eraseAccountRequestTime == 0 && SplashScreenCtrl.instance is null && !player.CanPress("CancelRequestButton"));
+        }
+
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Info, "eats", 1));
+        Util.ReloadApplication();
+        await player.PressAsync("EraseAccountButton");
+        await AnswerAsync();
+        await player.UntilAsync(() => player.CanPress("DeviceLoginButton"));
+        Assert.NotEqual("Isla Marsh", player.Server.Run(() => player.Server.Players.Info(user, "n")));
+
+        async Task AnswerAsync()
+        {
+            await player.UntilAsync(() => player.CanPress(Term("common/cancel")));
+            SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>().Last().OnClickButton(1);
+        }
+    }
+
+    [AvaloniaFact]
     public async Task A_picture_from_elsewhere_is_found_and_saved_and_leads_back_to_the_list()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_GRAVATAR_URL", "http://127.0.0.1:9");

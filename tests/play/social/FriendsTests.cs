@@ -97,6 +97,46 @@ public sealed class FriendsTests
         Assert.Empty(isla.Server.Buddies.Of(otto.Id));
     }
 
+    [AvaloniaFact]
+    public async Task After_a_good_game_the_player_can_ask_those_he_has_met()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "wc", 9));
+        await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
+        while (User.instance.stats.handsPlayed == 0)
+        {
+            await isla.UntilAsync(() => isla.IsAsked || User.instance.stats.handsPlayed > 0);
+            if (isla.IsAsked) isla.Press("ButtonFold");
+            await isla.UntilAsync(() => !isla.IsAsked);
+        }
+        WinnersLoop.sessionWinCount = 2;
+        OpenTable.instance!.LeaveToLobby();
+        await isla.PressAsync("AskAllButton");
+        await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
+    }
+
+    [AvaloniaFact]
+    public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await using var mina = await TableGuest.ComeAsync(isla.Server);
+        isla.Server.Run(() => isla.Server.Players.Set(mina.Id, Part.Stats, "l", 5));
+        Assert.Equal("", await mina.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
+        await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
+
+        await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
+        await isla.PressAsync("ViewButton");
+        foreach (var answer in new[] { "confirm/goto_current_table", "confirm/leave_table_continue" })
+        {
+            if (PrivateMatchWindowCtrl.instance is null) UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
+            await isla.PressAsync("JoinButton");
+            await isla.PressAsync(Term("show_down/join_text"));
+            await isla.PressAsync(Term(answer));
+            await isla.UntilAsync(() => PrivateMatchWindowCtrl.instance is null);
+        }
+        await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
+    }
+
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)
     {
         var isOver = false;

@@ -78,8 +78,7 @@ public class TalkTests
         await player.UntilAsync(() => Own() is not null);
         var own = Own()!;
         Assert.Equal((6, 4), ((int)own.VoiceSeconds, heard.Count));
-        Assert.NotNull(Social.VoiceChatManager.instance.TryGetVoiceClipFromCache(own.VoiceId));
-        Assert.False(ChatOptionsPanelCtrl.instance!.IsWidgetOpen());
+        await player.UntilAsync(() => Social.VoiceChatManager.instance.TryGetVoiceClipFromCache(own.VoiceId) is not null && !ChatOptionsPanelCtrl.instance!.IsWidgetOpen()); // the reply may come after the event
 
         // without a microphone nothing is left behind, and what was deleted keeps nobody waiting
         player.HasMicrophone = false;

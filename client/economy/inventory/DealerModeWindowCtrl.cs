@@ -1,0 +1,173 @@
+using Avalonia.Controls;
+using Avalonia.Media;
+using Quillmoor.Art;
+using Quillmoor.Dealer;
+using Quillmoor.Table;
+
+namespace Quillmoor.Economy.Inventory;
+
+public sealed record DealerModeWindowOptions : ClosableWindowOptions;
+
+/// <summary>
+/// The dealer and the table close up. The player tries who deals at his table, in what outfit and on which cloth, and keeps or
+/// buys what he likes. The hand goes on meanwhile: when he has to move, he is back at the table.
+/// </summary>
+public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOptions>
+{
+    /// <summary>How near the camera comes at most.</summary>
+    const double Nearest = 1.95;
+    const double SecondsOfGreeting = 2.5, SecondsToNoticeLoading = 0.3;
+
+    static readonly string[] _greetings = ["hi", "hey", "hi_there"];
+
+    [Part] readonly Panel _camera = null!;
+    [Part(In = "Room")] readonly Panel _dealerPlace = null!;
+    [Part] readonly Button _backButton = null!;
+    [Part] readonly TextBlock _dealerName = null!;
+    [Part] readonly TextBlock _dealerCostumeName = null!;
+    [Part] readonly Control _previewMark = null!;
+    [Part] readonly Control _assetBundleLoader = null!;
+    [Part] readonly Control _greeting = null!;
+    [Part] readonly TextBlock _greetingText = null!;
+    [Part] readonly NumberTweenCtrl _normalChips = null!;
+    [Part] readonly NumberTweenCtrl _vIPChips = null!;
+    [Part] readonly TextBlock _privateMessageText = null!;
+    [Part] readonly DataListCtrl _dealerList = null!;
+    [Part] readonly DataListCtrl _costumeList = null!;
+    [Part] readonly DataListCtrl _tableList = null!;
+    [Part] readonly PurchaseInventoryItemCtrl _choice = null!;
+
+    DealerCtrl _dealer = null!;
+    PokerRoomCtrl? _covered;
+    int _outfit, _design, _asked;
+    double _lastGreeting = double.NegativeInfinity;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        _dealer.OnDressed += () => _assetBundleLoader.IsVisible = false;
+        _backButton.Click += (_, _) => Close();
+        // what is drawn for the camera is sharp when it is near
+        void Sharpen() => _camera.SetValue(DesignSurface.ScaleProperty, DesignSurface.GetScale(this) * Nearest);
+        PropertyChanged += (_, change) =>
+        {
+            if (change.Property == DesignSurface.ScaleProperty) Sharpen();
+        };
+        Sharpen();
+    }
+
+    protected override void _SetOptions(DealerModeWindowOptions options)
+    {
+        _covered = PokerRoomCtrl.Front;
+        _privateMessageText.IsVisible = _covered?.tableConf?.pokerTableInfo?.isPrivateTable == true;
+        (_outfit, _design) = (InventoryController.instance.GetSelectedDealerCostume(), InventoryController.instance.GetSelectedPokerTable());
+        _asked = _outfit;
+        _normalChips.SetValue(User.instance.stats.cash, force: true);
+        _vIPChips.SetValue(User.instance.stats.specialCash, force: true);
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+        Follow(User.instance.Changed, _OnUserChanged);
+        _Render();
+    }
+
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        if (IsWindowCloseCalled()) return;
+        _covered?.Opacity = 0; // nobody sees it
+        Run(_Greet);
+    }
+
+    public override void Close()
+    {
+        _covered?.Opacity = 1;
+        base.Close();
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        _covered?.Opacity = 1;
+    }
+
+    void _OnUserChanged()
+    {
+        _normalChips.AnimateValue(User.instance.stats.cash);
+        _vIPChips.AnimateValue(User.instance.stats.specialCash);
+        _Render();
+    }
+
+    void _View(int item)
+    {
+        if (Items.instance.itemIndex.GetValueOrDefault(item) is not { } thing) return;
+        if (thing.data["C"].WholeNumber("new", 0) == 1) InventoryController.instance.ViewInventory($"{item}");
+        var isTable = InventoryController.KindOf(thing) == "pt";
+        if (isTable) _design = item;
+        else _outfit = item;
+        _asked = item;
+        Run(() => PlayClip(isTable ? "Table" : "Dealer"));
+        _Render();
+    }
+
+    void _Render()
+    {
+        var inventory = InventoryController.instance;
+        var dealer = inventory.GetSelecteDealerVarient(_outfit);
+        _ShowList(_dealerList, R.data.inventory.DealerVariantInventoryItem, inventory.GetDealers().Select(each => (inventory.GetUsualOutfit(each), each.itemId == dealer, inventory.GetNewInventoryCount(each))));
+        _ShowList(_costumeList, R.data.inventory.DealerCostumeInventoryItem, _Obtainable("dc", _outfit).Where(item => inventory.GetSelecteDealerVarient(item) == dealer).Select(item => (item, item == _outfit, 0)));
+        _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, _Obtainable("pt", _design).Select(item => (item, item == _design, 0)));
+
+        var asked = Items.instance.itemIndex.GetValueOrDefault(_asked);
+        var isChosen = inventory.GetSelected(InventoryController.KindOf(asked)) == _asked;
+        _choice.SetOptions(new DataListItemOptions { item = new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId, selected = isChosen } });
+        _previewMark.IsVisible = !isChosen;
+        _ShowNames(asked, Items.instance.itemIndex.GetValueOrDefault(dealer));
+        _ShowRoom();
+    }
+
+    /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
+    static IEnumerable<int> _Obtainable(string kind, int seen) =>
+        InventoryController.instance.GetAll(kind).Select(item => item.itemId).Where(item => item == seen || InventoryController.instance.GetObtainable(kind).Contains(item));
+
+    void _ShowList(DataListCtrl list, IViewTemplate<RoomInventoryItemCtrl> tile, IEnumerable<(int Item, bool IsSeen, int News)> things) =>
+        list.RenderItems(new DataListOptions { componentTemplate = tile, itemsList = [.. things.Select(thing => new RoomInventoryItemOptions
+        {
+            inventoryItemId = thing.Item, userId = User.instance.userId, isSelected = thing.IsSeen, notificationCount = thing.News, view = _View,
+        })] });
+
+    void _ShowNames(Items.ItemConf? asked, Items.ItemConf? dealer)
+    {
+        if (asked is null) return;
+        var isTable = InventoryController.KindOf(asked) == "pt";
+        _dealerName.Text = LocalizationHandler.GetLocaleDynaConf(isTable ? asked : dealer ?? asked, "n");
+        _dealerCostumeName.Text = isTable ? "" : LocalizationHandler.GetLocaleDynaConf(asked, "n");
+        _dealerCostumeName.IsVisible = !isTable;
+    }
+
+    void _ShowRoom()
+    {
+        if (Color.TryParse(Items.instance.itemIndex.GetValueOrDefault(_design)?.data["C"].Text("tbco"), out var cloth)) FeltArt.SetFelt(this, cloth);
+        if (TableLook.DealerIn(Items.instance.itemIndex.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
+        _dealer.Look = look;
+        Run(async () =>
+        {
+            await Wait(SecondsToNoticeLoading);
+            _assetBundleLoader.IsVisible = _dealer.IsLoading;
+        });
+    }
+
+    /// <summary>Who comes back at once isn't greeted again.</summary>
+    async Task _Greet()
+    {
+        var now = GameClock.Main.Real.Now.TotalSeconds;
+        if (now - _lastGreeting < 2) return;
+        _lastGreeting = now;
+        var line = _greetings[Random.Shared.Next(_greetings.Length)];
+        _greetingText.Text = _dealer.WordsOf(line) ?? "";
+        _dealer.Talk(_greetingText.Text, line);
+        _dealer.Smile();
+        await Fade(_greeting, 1, 0.2);
+        await Wait(SecondsOfGreeting);
+        await Fade(_greeting, 0, 0.3);
+    }
+}

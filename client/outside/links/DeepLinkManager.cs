@@ -1,0 +1,152 @@
+using Quillmoor.Clans;
+using Quillmoor.Economy;
+using Quillmoor.Economy.Promotions;
+using Quillmoor.Social.Buddies;
+
+namespace Quillmoor.Outside.Links;
+
+/// <summary>
+/// A link has opened the game, or reached it while it runs: what it names opens once the player is signed in and has been shown
+/// around. A link comes from anybody: it opens windows and asks questions, but joins and spends nothing by itself.
+/// </summary>
+public sealed class DeepLinkManager
+{
+    const double Pause = 1, PauseForRoom = 0.6;
+    const string LaunchEvent = "DynamicLinkLaunch";
+
+    readonly Dictionary<string, Action<string>> _actions = new()
+    {
+        ["ClanHallOfFame"] = text => _ShowHallOfFame(text),
+        ["TournamentHallOfFame"] = text => _ShowHallOfFame(text),
+        ["PromoCode"] = code => PromoCodeWidgetCtrl.TriggerCollectPromoCode(code, null, showConfirmWindow: true),
+        ["BuddyInvite"] = _AddBuddy,
+        ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
+        {
+            if (user is not null) UIController.ShowProfile(user, "wall");
+        }),
+        ["Club"] = id => ClanStore.instance.GetOrFetchclan(id, clan =>
+        {
+            if (clan is not null) UIController.ShowClanWindowSingle(id, $"clan_{id}");
+        }, forceRefresh: false),
+        ["PrivateTableInvite"] = code => MainSteps.Run(_ => _AskForPrivateTable(code)),
+        ["AppPromo"] = source => Analytics.TrackViralityEvent("appPromoSrc", source, _Source),
+        ["Replay"] = id => UIController.ShowPokerRoomReplay(id, -1, ""),
+    };
+
+    string _absoultePath = "";
+
+    DeepLinkManager() { }
+
+    public static DeepLinkManager? instance { get; private set; }
+
+    /// <summary>Where the parameters come from: the service that has delivered the link, or "firebase".</summary>
+    static string _Source => source is "" ? "firebase" : source;
+
+    public static string source { get; set; } = "";
+
+    /// <summary>Begins to look for links; again after each reload.</summary>
+    public static void Init()
+    {
+        instance = new DeepLinkManager();
+        Tour.Changed.Listen(instance.TriggerCheckUrlParams);
+        instance.ProcessDeepLink();
+    }
+
+    /// <summary>Takes the link that the system has handed to the game. The same one isn't taken twice.</summary>
+    public void ProcessDeepLink()
+    {
+        if (PlatformServices.Page?.Address is { } page) PlatformServices.LaunchLink ??= page;
+        if (PlatformServices.LaunchLink is not { Length: > 0 } link) return;
+        PlatformServices.LaunchLink = null;
+        if (link == _absoultePath) return;
+        _absoultePath = link;
+        Util.SetUrlParams(LinkAddress.Read(link));
+        TriggerCheckUrlParams();
+    }
+
+    /// <summary>Acts on all parameters that wait, if the player is ready for them.</summary>
+    public void TriggerCheckUrlParams()
+    {
+        if (instance != this || Tour.IsOn || string.IsNullOrEmpty(User.instance.userId) || UIController.GetScene(SceneKind.Lobby) is null && OpenTable.instance is null) return;
+        _Check("buddyCode", code =>
+        {
+            if (code == $"{User.instance.info.mobCode}") return;
+            _Consume("buddyCode");
+            _AddBuddy(code);
+        });
+        _Check("privateTableInvite", code =>
+        {
+            _Consume("privateTableInvite", "privateTableInviteCode");
+            MainSteps.Run(_ => _AskForPrivateTable(code));
+        });
+        _Check("promoCode", code =>
+        {
+            _Consume("promoCode");
+            PromoCodeWidgetCtrl.TriggerCollectPromoCode(code, null, showConfirmWindow: true);
+        });
+        _Check("appPromoSrc", campaign =>
+        {
+            Analytics.TrackViralityEvent("appPromoSrc", campaign, _Source);
+            _Consume("appPromoSrc", "AppPromo");
+        });
+        _Check("action", _Act);
+        if (__Config.platform == "web") _Check("visit_room", room =>
+        {
+            _Consume("visit_room");
+            MainSteps.Run(_ => _AskForRoom(room));
+        }, PauseForRoom);
+    }
+
+    static void _Check(string key, Action<string> act, double pause = Pause) => MainSteps.Run(async life =>
+    {
+        await GameClock.Main.Real.Wait(pause, life);
+        if (Util.GetUrlParam(key, null) is { Length: > 0 } value) act(value);
+    });
+
+    static void _Consume(string key, string? reported = null)
+    {
+        Util.UnSetUrlParam(key);
+        Analytics.TrackViralityEvent(LaunchEvent, reported ?? key, _Source);
+    }
+
+    void _Act(string action)
+    {
+        Util.UnSetUrlParam("action");
+        if (action == "Tournament") UIController.ShowTournamentWindow();
+        else if (action == "Leaderboard") UIController.ShowLeaderboardWindowNew("global", "wc", "today");
+        else if (_actions.TryGetValue(action, out var act) && Util.GetUrlParam("param1", null) is { Length: > 0 } what)
+        {
+            Util.UnSetUrlParam("param1");
+            act(what);
+        }
+        Analytics.TrackViralityEvent(LaunchEvent, action, _Source);
+    }
+
+    static void _ShowHallOfFame(string number)
+    {
+        if (int.TryParse(number, out var tournament)) UIController.ShowHallOfFame(tournament);
+    }
+
+    /// <summary>The friend who has sent the link: a newcomer gets his reward first, all others are asked.</summary>
+    static void _AddBuddy(string code)
+    {
+        if (code == $"{User.instance.info.mobCode}" || !long.TryParse(code, out _)) return;
+        if (User.instance.info.referralId == "") Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
+        else MainSteps.Run(async _ =>
+        {
+            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);
+        });
+    }
+
+    static async Task _AskForPrivateTable(string code)
+    {
+        if (await UIController.Confirm($"{Term("confirm/private_table_invite")}{RichText.Escape(code)}", Term("confirm/opened_game_via_private_link"), Term("confirm/yes_continue_text")))
+            UIController.ShowPrivateLobbyWindow(code);
+    }
+
+    static async Task _AskForRoom(string room)
+    {
+        if (await UIController.Confirm($"{Term("confirm/visit_room")}{RichText.Escape(room)}", Term("confirm/want_to_proceed_confirm"), Term("confirm/yes_continue_text")))
+            UIController.ShowPokerRoom(new Table.PokerRoomOptions { tableId = -1, buyInAmount = 0, roomId = room }, forceQuitRoom: false);
+    }
+}

@@ -1,0 +1,119 @@
+using Avalonia.Controls;
+using Material.Icons;
+
+namespace Quillmoor.Profile.Logins;
+
+/// <param name="UIDKey">The first account of the type that is linked, if any.</param>
+/// <param name="loginType">The type, such as "gg".</param>
+public sealed record AddLoginItemOptions(string? UIDKey, string loginType);
+
+/// <summary>A service at which the player may have an account, with those that are linked.</summary>
+public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
+{
+    [Part] readonly PathIcon _icon = null!;
+    [Part] readonly TextBlock _info = null!;
+    [Part] readonly Button _addButton = null!;
+    [Part] readonly DataListCtrl _removeLoginWidgetList = null!;
+
+    ILoginHandler? _loginHandler;
+
+    public string LoginType { get; private set; } = "";
+
+    public void OnClickAddButton()
+    {
+        if (_loginHandler is null) return;
+        _addButton.IsEnabled = false;
+        LinkAccount(_loginHandler, isLinked =>
+        {
+            if (IsDestroyed) return;
+            _addButton.IsEnabled = true;
+            if (isLinked) _RenderItem();
+        });
+    }
+
+    public void OnUnlinkAccountCallBack() => _RenderItem();
+
+    /// <summary>Signs in with a service, and lets the account there open the player's own from now on.</summary>
+    /// <param name="loginHandler">The service.</param>
+    /// <param name="callback">Gets whether it worked; a second time when the player has agreed to move the account of another player.</param>
+    public static void LinkAccount(ILoginHandler loginHandler, Action<bool> callback)
+    {
+        var name = loginHandler.GetAuthName();
+        UIController.Flier(Term("flier/connecting_to") + name);
+        loginHandler.Authorize(isSignedIn =>
+        {
+            if (!isSignedIn)
+            {
+                UIController.Flier(Term("flier/unable_to_connect_to") + name);
+                callback(false);
+                return;
+            }
+            var uidKey = loginHandler.GetSessionData().Split("::")[0];
+            if (uidKey is "" || uidKey.EndsWith(':')) callback(false);
+            else _LinkAccountAPI(loginHandler, uidKey, callback, "");
+        });
+    }
+
+    protected override void OnCreated() => _addButton.Click += (_, _) => OnClickAddButton();
+
+    protected override void _SetOptions(AddLoginItemOptions item)
+    {
+        (LoginType, _loginHandler) = (item.loginType, Login.instance.GetHandler(item.loginType));
+        _RenderItem();
+    }
+
+    void _RenderItem()
+    {
+        var linked = User.instance.accounts.GetUidKeys(LoginType);
+        _icon.Data = Icon.Draw(LoginType switch
+        {
+            "fb" => MaterialIconKind.Facebook,
+            "gg" => MaterialIconKind.Google,
+            "gpg" => MaterialIconKind.GooglePlay,
+            "ap" => MaterialIconKind.Apple,
+            "st" => MaterialIconKind.Steam,
+            "gc" => MaterialIconKind.GamepadVariant,
+            _ => MaterialIconKind.Monitor,
+        });
+        _icon.Classes.Set("good", linked.Count > 0);
+        _info.Text = $"{Term("settings/connect_to")} {_loginHandler?.GetAuthName()}";
+        _removeLoginWidgetList.RenderItems(new DataListOptions { componentTemplate = R.data.settings.RemoveLoginItem, itemsList = [.. linked.Select(key => new RemoveLoginItemOptions(key, LoginType))] });
+        _addButton.IsVisible = (__Config.platform != "web" || !__Config.IS_FB_INSTANT) && (LoginType != "uu" || linked.Count == 0); // this computer is there once
+    }
+
+    static void _LinkAccountAPI(ILoginHandler handler, string uidKey, Action<bool> callback, string choice)
+    {
+        var name = handler.GetAuthName();
+        UIController.Flier(Term("flier/linking") + name);
+        IO.Api("accounts/link", new() { ["otherUIDKey"] = handler.GetSessionData(), ["ch"] = choice }, reply =>
+        {
+            if (reply.IsDone)
+            {
+                User.instance.UpdateAccountUserInfo(uidKey, handler.GetUserInfo(), () => callback(true));
+                var account = handler.GetUserName() is { Length: > 0 } user ? $" ({user})" : "";
+                if (reply.json!.Text("state", "") != "already_linked") UIController.Flier($"{Term("flier/sucessfully_linked_account")}{name}{account}");
+                else if (handler.GetAuthType() == "gpg") UIController.Alert(Term("alert/already_linked"), Term("alert/account_linked_switch_gpg_account", ("0", name), ("1", RichText.Escape(account))));
+                else UIController.Flier($"{Term("flier/account_already_linked")}{name}{account}");
+                return;
+            }
+            callback(false);
+            switch (Util.GetStr(reply.json, ["err"]))
+            {
+                case "exists": MainSteps.Run(_ => _AskToMove(handler, uidKey, callback, Util.GetStr(reply.json, ["oauid"]) ?? "")); break;
+                case "insig": UIController.Alert(Term("alert/link_account_fail"), Term("alert/invalid_signature")); break;
+                case "nouid": UIController.Alert(Term("alert/link_account_fail"), Term("alert/inavlid_user")); break;
+                default: UIController.Alert(Term("alert/link_account_fail"), Term("alert/unknown_error")); break;
+            }
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+    }
+
+    /// <summary>The account elsewhere opens another player's account today.</summary>
+    static async Task _AskToMove(ILoginHandler handler, string uidKey, Action<bool> callback, string owner)
+    {
+        var other = UserStore.instance.GetUser(owner);
+        var question = Term("confirm/exists_confirm", ("0", other?.stats.level ?? 1), ("1", RichText.Escape(other?.info.GetName() ?? "")), ("2", handler.GetAuthName()),
+            ("3", RichText.Escape(handler.GetUserName() ?? "")), ("4", RichText.Escape(User.instance.info.name)));
+        if (await UIController.Confirm(Term("confirm/user_exists_text"), question, Term("confirm/yes_continue_text"), isLoss: true)) _LinkAccountAPI(handler, uidKey, callback, owner);
+        else UIController.Flier(Term("flier/linking_cancelled"));
+    }
+}

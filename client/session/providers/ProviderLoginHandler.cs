@@ -1,0 +1,31 @@
+namespace Quillmoor.Session.Providers;
+
+/// <summary>Signs in with an account at an outside service. Where there is no such service, it fails at once.</summary>
+public abstract class ProviderLoginHandler(string authType, string authName) : LoginHandler(authType, authName)
+{
+    /// <summary>Whether a button for it leads anywhere.</summary>
+    public abstract bool IsAvailable { get; }
+
+    public override void Cancel() => _Finish(false);
+
+    public override JsonObject? GetDataForStorage()
+    {
+        var record = base.GetDataForStorage()!;
+        if (IdToken is not "") record["idt"] = IdToken;
+        return record;
+    }
+
+    protected override void _Login()
+    {
+        if (!IsAvailable)
+        {
+            _Finish(false);
+            return;
+        }
+        _SetStatus("Initializing...");
+        _SignIn();
+    }
+
+    /// <summary>Asks the service, which is there, and ends with <see cref="LoginHandler._Finish"/>.</summary>
+    protected abstract void _SignIn();
+}

@@ -1,0 +1,35 @@
+using Avalonia;
+using Quillmoor.Dealer;
+
+namespace Quillmoor.Table;
+
+// Whom the dealer looks at.
+partial class PokerRoomCtrl
+{
+    /// <summary>From where he looks over the table.</summary>
+    static readonly Point _dealerEyes = new(550, -60);
+
+    internal DealerCtrl dealer { get; private set; } = null!;
+
+    /// <summary>Whether the player wants to see the dealer from nearer; before he has said so, the game's settings decide.</summary>
+    public static bool IsDealerNear => (User.instance.settings.gameCameraViewMode is >= 0 and var chosen ? chosen : Items.instance.GetGameConfig("dcgv", 0)) == 1;
+
+    internal void UpdateDealerView() => dealer.View = IsDealerNear ? DealerView.Near : DealerView.FromSeat;
+
+    /// <summary>Opens the choice of dealer and table. Who has to move is asked again what he will do.</summary>
+    internal void OnClickDealer()
+    {
+        if (IsReplay || IsReplaySim) return;
+        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true && room?.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is { } viewer)
+            _ShowPokerPlayOptionsMessage(viewer.options);
+        else UIController.ShowDealerMode();
+    }
+
+    /// <summary>The dealer turns to a player.</summary>
+    internal void TurnDealerTo(int seatId)
+    {
+        if (seats.PositionOf(seatId) < 0) return;
+        var way = seats.FaceOf(seatId) - _dealerEyes;
+        dealer.Turn(Math.Atan2(way.X, way.Y));
+    }
+}

@@ -1,0 +1,60 @@
+using Avalonia.VisualTree;
+using Quillmoor.Dealer;
+using Quillmoor.Economy.Inventory;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class DealerModeTests
+{
+    [AvaloniaFact]
+    public async Task A_player_tries_a_dealer_and_buys_an_outfit_for_his_table()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Part.Stats, "l", 3);
+            server.Players.Set(user, Part.Stats, "sc", 60);
+        });
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+
+        player.Table.OnClickDealer();
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text is "Hi." or "Hey." or "Hi there."));
+        _Tile(player, "OUTFIT_EVERYDAY_2")!.OnClickInventoryViewButton();
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Rosalind") && _Tile(player, "OUTFIT_FESTIVE_2") is not null);
+        _Tile(player, "OUTFIT_FESTIVE_2")!.OnClickInventoryViewButton();
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Preview") && player.Find<DealerCtrl>()!.Shown!.Outfit == "festive");
+        Assert.Equal(DealerLook.Usual, player.Table.dealer.Look); // at the table nothing has changed yet
+
+        await player.PressAsync("BuyButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Buy this for 60 VIP tokens?"));
+        await player.PressAsync("Buy");
+        await player.PressAsync("SelectButton");
+        await player.UntilAsync(() => player.Table.dealer.Look is { Name: "hostess", Outfit: "festive" } && player.Stage.Texts.Contains("Selected"));
+        await player.PressAsync("BackButton");
+        await player.UntilAsync(() => _Window(player) is null);
+        Assert.Equal(1, player.Table.Opacity);
+    }
+
+    [AvaloniaFact]
+    public async Task Whoever_has_to_move_is_at_the_table()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
+        await player.UntilAsync(() => player.IsAsked);
+        player.Table.OnClickDealer();
+        Assert.Null(_Window(player));
+
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => !player.IsAsked);
+        player.Table.OnClickDealer();
+        await player.UntilAsync(() => _Window(player) is not null);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => _Window(player) is null);
+        Assert.Equal(1, player.Table.Opacity);
+    }
+
+    static DealerModeWindowCtrl? _Window(GamePlayer player) => player.Find<DealerModeWindowCtrl>();
+
+    static RoomInventoryItemCtrl? _Tile(GamePlayer player, string item) => player.Stage.Window.GetVisualDescendants().OfType<RoomInventoryItemCtrl>()
+        .LastOrDefault(tile => (tile.GetOptions() as DataListItemOptions)?.item is RoomInventoryItemOptions shown && tile.IsEffectivelyVisible && shown.inventoryItemId == Items.instance.GetItemByName(item)!.itemId);
+}

@@ -1,0 +1,38 @@
+using Quillmoor.Qa.Testing;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Table;
+
+namespace Quillmoor.Tests.Qa;
+
+/// <summary>The tools of those who test the game.</summary>
+public sealed class TestingTests
+{
+    /// <summary>QUILLMOOR_SOAK=200 lets it play for ten minutes.</summary>
+    [AvaloniaFact]
+    public async Task The_game_plays_by_itself()
+    {
+        var hands = int.Parse(Environment.GetEnvironmentVariable("QUILLMOOR_SOAK") ?? "8");
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Add(user, "c", 5_000_000));
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        AutomationController.instance.StartAutomation();
+        await player.UntilAsync(() => PokerRoomCtrl.instance!.HandsPlayed >= hands, limit: 100 * hands, pace: 0.5);
+        AutomationController.instance.StopAutomation();
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task Testers_see_what_an_error_or_a_player_looks_like()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        UIController.ShowUnitTestWindow();
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-testing");
+        player.Find<UnitTestGameIOErrorPanelCtrl>()!.Show("clmbl,<b>other");
+        await player.UntilAsync(() => player.CanPress(Term("common/ok_text")));
+        player.Press(Term("common/ok_text"));
+
+        player.Find<UnitTestPlayerProfilePanelCtrl>()!.Show(User.instance.userId);
+        await player.UntilAsync(() => player.Find<Quillmoor.Profile.ProfilePanelCtrl>() is not null);
+    }
+}
