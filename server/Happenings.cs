@@ -27,6 +27,9 @@ public sealed record HandPlayed(string User, TableItem Table, string Room, strin
     /// <summary>What was played: showdowns use the tables of other games.</summary>
     public GameMode Mode { get; init; } = Table.Mode;
 
+    /// <summary>What he has put in and not got back.</summary>
+    public long Paid { get; init; }
+
     /// <summary>What he has learned by it; his club gets as much.</summary>
     public long Experience { get; init; }
 

@@ -4,6 +4,9 @@ namespace Quillmoor.Server;
 sealed class OffersApi
 {
     const long TooFewChips = 100;
+    const int LatestOpinions = 100;
+
+    const string LoginReward = "LOGIN_REWARD_";
 
     // groups whose offers anybody may take who has done what they ask for
     static readonly HashSet<string> _promotions = ["APP_PROMO", "FEEDBACK_REWARDS", "SPECIAL_OFFERS", "MILESTONES"];
@@ -29,6 +32,8 @@ sealed class OffersApi
             ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
                 && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
             ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") > players.Stat(user, "wc"), // it may have waited for the end of another hand
+            ["RATE_FEEDBACK_STORE"] = user => server.Feeds.Latest(Social.FeedRules.Walls, Social.FeedRules.Feedback, LatestOpinions).Any(entry => entry["f"]?.ToString() == user),
+            ["RATE_MILESTONE"] = user => true,
         };
         _deeds = new()
         {
@@ -49,7 +54,7 @@ sealed class OffersApi
             return _videos.Claim(call);
         }
 
-        if (offer != null && _promotions.Contains(offer.Group))
+        if (offer != null && (_promotions.Contains(offer.Group) || offer.Name.StartsWith(LoginReward, StringComparison.Ordinal)))
         {
             return ClaimPromotion(call.User, offer);
         }
@@ -82,6 +87,11 @@ sealed class OffersApi
             gain = gain.ToDictionary(entry => entry.Key, entry => entry.Value * factor);
         }
 
+        if (offer.Name == "RATE_FEEDBACK_STORE")
+        {
+            players.Set(call.User, Part.Offers, $"{_server.Catalogue.Get("FEEDBACK_REWARDS", "RATE_FEEDBACK").Id}", (long)_server.Now); // the market offers the same
+        }
+
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, offer.Name == "ANYTIME_BONUS" ? "bp_ab" : null));
     }
 
@@ -98,6 +108,13 @@ sealed class OffersApi
         if (taken >= Math.Max(1, offer.Number("C", "mxcc")))
         {
             return Reply.Error("inv").With("errin", "claimed");
+        }
+
+        // the reward for a sign-in needs one of its kind
+        if (offer.Name.StartsWith(LoginReward, StringComparison.Ordinal)
+            && !_server.Logins.Of(user).Any(login => login.Key.StartsWith(offer.Name[LoginReward.Length..].ToLowerInvariant() + ":", StringComparison.Ordinal)))
+        {
+            return Reply.Error("lmar");
         }
 
         if (_deeds.TryGetValue(offer.Name, out var deed) && !deed.IsDone(user))

@@ -11,8 +11,8 @@ readonly record struct DealerView(Vector3 Eye, Vector3 Target, float Height)
     /// <summary>As a player sees him from his seat.</summary>
     public static DealerView FromSeat { get; } = new(new(0, 0.72f, 2.6f), new(0, 0.6125f, 0), 0.4245f);
 
-    /// <summary>From nearer; the edge of the table stays where it is.</summary>
-    public static DealerView Near { get; } = new(new(0, 0.63f, 2.6f), new(0, 0.5227f, 0), 0.3415f);
+    /// <summary>From nearer: his face counts, and his hands are behind the edge of the table.</summary>
+    public static DealerView Near { get; } = new(new(0, 0.79f, 2.6f), new(0, 0.685f, 0), 0.3415f);
 
     /// <summary>Head and shoulders, for those who choose a dealer.</summary>
     public static DealerView Portrait { get; } = new(new(0, 0.88f, 2.6f), new(0, 0.82f, 0), 0.25f);

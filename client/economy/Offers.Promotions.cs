@@ -36,7 +36,7 @@ partial class Offers
         if (Util.GetStr(reply, ["err"]) == "lmar" && Util.GetStr(reply, ["err_reason"]) != "fbtoken")
         {
             if (!await UIController.Confirm(Term("confirm/link_social_ac_rq"), Term("confirm/link_social_ac_rq_reward"), Term("confirm/link_account"))) return PromoClaim.Refused;
-            UIController.NotBuilt("ShowAddLoginPupupWindow");
+            UIController.ShowAddLoginPupupWindow(noQueue: true);
             return PromoClaim.LinksAccount;
         }
         UIController.Flier(Term(_Refusal(reply)));

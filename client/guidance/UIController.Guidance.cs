@@ -28,6 +28,22 @@ partial class UIController
         else ShowInfoMetroWindow("TEXASHOLDEM_INFO");
     }
 
+    /// <summary>Asks how the player likes the game, and rewards his words.</summary>
+    public static void ShowRatingFeedbackWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingFeedbackWindow,
+        new RatingFeedbackWindowOptions { windowId = "RatingFeedback", noQueue = noQueue, closableOnExitButton = true });
+
+    /// <summary>Asks for a review in the store that the game came from.</summary>
+    public static void ShowRatingMilestoneWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingMilestoneWindow,
+        new RatingMilestoneWindowOptions { windowId = "RatingMilestone", noQueue = noQueue, closableOnExitButton = true });
+
+    /// <summary>Asks for a review in the platform's store and hands over its reward afterwards.</summary>
+    public static void ShowRatingPupupWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingPopupWindow,
+        new RatingPopupWindowOptions { windowId = "RatingPopup", noQueue = noQueue, closableOnExitButton = true });
+
+    /// <summary>Greets a player who was away for long with chips.</summary>
+    public static void ShowWelcomeBackWindow() =>
+        WindowOverlayManager.instance.ShowWindow(R.data.popups.WelcomeBackWindow, new WelcomeBackWindowOptions { hasMask = false, closableOnExitButton = true });
+
     /// <summary>Shows the player around once more.</summary>
     public static void ShowTutorialAgain() => TutorialManager.instance.PlayAgain();
 

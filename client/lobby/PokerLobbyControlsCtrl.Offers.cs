@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Economy.Videos;
+using Quillmoor.Profile.Logins;
 
 namespace Quillmoor.Lobby;
 
@@ -35,6 +36,7 @@ partial class PokerLobbyControlsCtrl
     [Part] readonly TextBlock _videoRewardText = null!;
     [Part] readonly Button _milestoneButton = null!;
     [Part] readonly TextBlock _milestoneText = null!;
+    [Part] readonly Button _addLoginButton = null!;
     [Part] readonly Button _appPromo = null!;
     [Part] readonly PathIcon _appPromoIcon = null!;
     [Part] readonly TextBlock _appPromoText = null!;
@@ -86,6 +88,7 @@ partial class PokerLobbyControlsCtrl
         _videoRewardButton.Click += (_, _) => OnClickVideoRewardButton();
         _milestoneButton.Click += (_, _) => _OfferMilestone("lobby_button_click");
         _appPromo.Click += (_, _) => OnClickButtonAppPromo();
+        _addLoginButton.Click += (_, _) => UIController.ShowAddLoginPupupWindow();
         _appPromoIndex++;
     }
 
@@ -148,6 +151,7 @@ partial class PokerLobbyControlsCtrl
     {
         _milestoneButton.IsVisible = !Tour.IsOn && _Milestone is not null;
         _milestoneText.Text = Term("common/collect");
+        _addLoginButton.IsVisible = !User.instance.accounts.IsLoginsAdded(["fb", "gg", "gc", "gpg"]) && AddLoginPopupWindowCtrl.IsOffered;
 
         var promotions = Promotion.FindIn("LOBBY_PROMO_OFFERS");
         _promotion = promotions.Count == 0 ? null : promotions[_appPromoIndex % promotions.Count];

@@ -1,5 +1,6 @@
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
@@ -15,6 +16,12 @@ partial class PokerLobbyControlsCtrl
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
+        () =>
+        {
+            if (!Offers.IsOfferActive("WELCOME_BACK_BONUS")) return false;
+            UIController.ShowWelcomeBackWindow();
+            return true;
+        },
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
@@ -25,6 +32,7 @@ partial class PokerLobbyControlsCtrl
         SteamAppInviteWindowCtrl.OfferNowAndThen,
         FirstPurchaseOfferWindowCtrl.OfferNowAndThen,
         UIController.ShowGooglePlayGamesOfferWindow,
+        RatingOffer.OfferAfterWin,
     ];
 
     readonly HashSet<Items.ItemConf> _askedTasks = [];

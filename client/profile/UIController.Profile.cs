@@ -112,6 +112,10 @@ partial class UIController
         ],
     });
 
+    /// <summary>Offers a reward for another way to sign in.</summary>
+    public static void ShowAddLoginPupupWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.AddLoginPopupWindow,
+        new AddLoginPopupWindowOptions { windowId = "AddLoginPopup", noQueue = noQueue, closableOnExitButton = true });
+
     /// <summary>Who likes the player.</summary>
     public static void ShowLikesWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
     {

@@ -17,15 +17,16 @@ public sealed record ShareMessage(string Subject, string Body, string Link)
     /// <summary>Hands the message to another program. Where none takes it, the player gets it as a copy to paste.</summary>
     /// <param name="copied">The term that tells him so.</param>
     /// <param name="tableCode">The code of the private table that it calls to.</param>
+    /// <param name="isInvitation">Whether it calls friends into the game, which desktop stores do in their own way.</param>
     /// <returns>The way it took, for the statistics.</returns>
-    public string Send(string copied = "flier/invitation_copied", string? tableCode = null)
+    public string Send(string copied = "flier/invitation_copied", string? tableCode = null, bool isInvitation = true)
     {
         if (PlatformServices.ShareSheet is { } sheet)
         {
             sheet.Share(Subject, Body);
             return "native_share";
         }
-        if (PlatformServices.StoreFriends is not null)
+        if (isInvitation && PlatformServices.StoreFriends is not null)
         {
             UIController.ShowSteamAppInviteWindow(tableCode);
             return "steam_app_invite";

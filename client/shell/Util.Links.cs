@@ -63,6 +63,9 @@ public static partial class Util
         else if (AppStoreUrl.Length > 0) OpenURL(AppStoreUrl);
     }
 
+    /// <summary>Whether the store that the game came from takes reviews.</summary>
+    public static bool HasStoreReviews => __Config.platform is "android" or "ios" or "web";
+
     /// <summary>Opens the store where players review the game.</summary>
     public static void GotoAppStoreReview()
     {

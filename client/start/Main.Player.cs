@@ -29,6 +29,7 @@ partial class Main
     {
         PurchaseHandler.instance?.Init();
         LocalPushNotificationHandler.instance.Init();
+        RatingOffer.Init();
         Run(Tick);
         if (!SocketController.instance!.IsInitialized()) SocketController.instance.Connect();
         UIController.ShowNetworkLatencyWindow();

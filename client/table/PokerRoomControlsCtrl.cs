@@ -49,7 +49,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         if (_Table is not { tableConf: { pokerTableInfo: { } info } conf } table) return;
         _roomName.Text = LocalizationHandler.GetLocaleDynaConf(conf, "n", null);
         _blinds.Text = PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, table.room));
-        if (table.gameMode != PokerLobbyGameTypes.Showdown) _ShowNext(Blinds.Next(info, table.room) is { } rising ? Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}")) : "");
+        if (table.gameMode != PokerLobbyGameTypes.Showdown) _ShowNext(Blinds.Next(info, table.room) is { } rising
+            ? $"{Term("room/hand_number", ("number", $"{Math.Max(1, table.room!.stats.sitngoHandCount)}"))}\n{Term("room/next_blinds", ("small", $"{rising.Small:N0}"), ("big", $"{rising.Big:N0}"))}"
+            : "");
 
         var buttons = TableBar.ButtonsOf(table.gameMode, info.isPrivateTable, table.IsReplay, isSeated: table.room?.data.seats.viewerSeatId >= 0);
         _historyButton.IsVisible = buttons.HasFlag(TableButtons.History);

@@ -1,3 +1,4 @@
+using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
@@ -34,11 +35,48 @@ partial class UIController
     {
         if (IsChangingScene) return;
         var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
-        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is null)
+        if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is not { } replay)
             ReplayRecords.ShowNotFound(null);
         else
-            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true });
+            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!) });
     });
+
+    /// <summary>The hands that can be seen again.</summary>
+    /// <param name="userId">Who has played them.</param>
+    /// <param name="tabSelected">"myreplays" for his own, "global" for those that the whole world talks about.</param>
+    public static void ShowGameReplays(string userId, string tabSelected) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
+    {
+        windowId = "replays",
+        title = Term("common/game_replays"),
+        tabsWidgetOptions = new TabsWidgetOptionsMultiContent
+        {
+            buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
+            buttons =
+            [
+                new TabsWidgetTabOptionsMultiContent
+                {
+                    index = 0, selected = tabSelected == "myreplays", text = Term("room/hand_replays"), iconSprite = "gg_icon_history", analyticsEvent = "tap_replays", analyticsId = "tap_replays",
+                    widgets = [_ReplayList(FeedTypes.GameReplays, userId)],
+                },
+                new TabsWidgetTabOptionsMultiContent
+                {
+                    index = 1, selected = tabSelected == "global", text = Term("common/live"), iconSprite = "gg_icon_global", analyticsEvent = "tap_global_replays", analyticsId = "tap_global_replays",
+                    widgets = [new(R.data.metro.MetroInfoLabel, new MetroInfoLabelOptions { text = Term("common/global_live") }), _ReplayList(FeedTypes.MiscEvents, "global_replays")],
+                },
+            ],
+        },
+    });
+
+    /// <summary>The player's own hands, while he is at a table.</summary>
+    public static void ShowRoomReplayFeedWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Room, new MetroWindowOptions
+    {
+        windowId = "hand_replays",
+        title = Term("room/hand_replays"),
+        widgets = [_ReplayList(FeedTypes.GameReplays, User.instance.userId)],
+    });
+
+    static ClosableWindowOptionsWidget _ReplayList(string type, string id) =>
+        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.ReplayItem, feedType = type, feedID = id, socketListen = true });
 
     static void _ShowReplay(PokerRoomOptions options)
     {

@@ -12,6 +12,8 @@ public sealed class PokerTableToolsPanelCtrl : WidgetItemCtrl<PokerTableToolsPan
     [Part] readonly Button _potsButton = null!;
     [Part] readonly Button _ranksButton = null!;
     [Part] readonly Button _historyButton = null!;
+    [Part] readonly Button _replaysButton = null!;
+    [Part] readonly Button _menuButton = null!;
 
     protected override void OnCreated()
     {
@@ -20,6 +22,8 @@ public sealed class PokerTableToolsPanelCtrl : WidgetItemCtrl<PokerTableToolsPan
         _potsButton.Click += (_, _) => UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
         _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
+        _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow();
+        _menuButton.Click += (_, _) => UIController.ShowMetroButtonsWindow();
     }
 
     protected override void _SetOptions(PokerTableToolsPanelOptions options) { }

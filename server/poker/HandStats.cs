@@ -22,7 +22,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
                 hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
             {
-                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned,
+                BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned, Paid = hand.Player(id)!.Total,
                 Others = [.. dealt.Values.Where(other => other != seat).Select(other => other.User)],
             });
             if (seat.House != null)

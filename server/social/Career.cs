@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Quillmoor.Server.Social;
 
 /// <summary>What a player has achieved, for everybody who opens his profile: levels, badges, records, prizes and clubs.</summary>
@@ -18,11 +16,7 @@ sealed class Career
         {
             if (over.Prize > 0)
             {
-                Add(over.User, new JsonObject
-                {
-                    ["t"] = "sitngorw", ["tbid"] = over.Table.Item.Id.ToString(CultureInfo.InvariantCulture),
-                    ["sitngo_rewards"] = new JsonObject { ["0"] = new JsonObject { ["uid"] = over.User, ["r"] = over.Place, ["c"] = over.Prize } },
-                });
+                Add(over.User, HandTales.PrizeOf(over));
             }
         });
         server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));

@@ -5,16 +5,16 @@ namespace Quillmoor.Server.Social;
 /// <summary>Who may read a feed, and who may write there.</summary>
 static class FeedRules
 {
-    public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", Feedback = "feedback_window", Careers = "profile_events",
+    public const string Walls = "profile_comments", TableChats = "player_chat", World = "misc_events", WorldEvents = "global_events", WorldReplays = "global_replays", Feedback = "feedback_window", Careers = "profile_events", Replays = "user_game_replays",
         TournamentRewards = "tournament_rewards", ShowdownRewards = "showdown_rewards", BoardRewards = "leaderboard_rewards",
         ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
         ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events",
         ClanTournamentEvents = "tournament_clan_events", ClanTournamentTalk = "tournament_clan_comments";
 
-    // what happened to a player or a club is open to all, what waits for him is his own, and what a club talks about is its members'
-    static readonly HashSet<string> _public = [Walls, World, Careers, "user_game_replays", "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents, ClanTournamentEvents, ClanTournamentTalk];
+    // what happened to a player or a club is open to all, what waits for him is his own, as his hands are with cards that he hasn't shown, and what a club talks about is its members'
+    static readonly HashSet<string> _public = [Walls, World, Careers, "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents, ClanTournamentEvents, ClanTournamentTalk];
     static readonly HashSet<string> _rewards = [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", "mob_gifts"];
-    static readonly HashSet<string> _own = [.. _rewards, "notifications"];
+    static readonly HashSet<string> _own = [.. _rewards, Replays, "notifications"];
     static readonly HashSet<string> _members = [ClanChats, ClanGames];
 
     /// <summary>All types but the chats at the tables, whose channels belong to the rooms.</summary>

@@ -29,6 +29,7 @@ public sealed class Feeds
         _ = new HouseTalk(server, this);
         _ = new WorldNews(server, this);
         _ = new Career(server, this);
+        _ = new HandTales(server, this);
         Added += server.Rooms.Hear;
     }
 
@@ -50,8 +51,9 @@ public sealed class Feeds
     /// <param name="author">Who wrote it or did it; "" for nobody.</param>
     /// <param name="content">All keys of the entry besides those that every entry has.</param>
     /// <param name="at">When it happened; now if nothing is said.</param>
+    /// <param name="most">How many entries the feed keeps.</param>
     /// <returns>The entry as it is stored.</returns>
-    public JsonObject Add(string type, string id, string author, JsonObject content, double? at = null)
+    public JsonObject Add(string type, string id, string author, JsonObject content, double? at = null, int most = MostEntries)
     {
         var entry = new JsonObject { ["f"] = author, ["t"] = (long)(at ?? _server.Now) };
         if (author == "")
@@ -77,7 +79,7 @@ public sealed class Feeds
         _server.Database.Execute("""
             DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND json_extract(entry, '$.stk') IS NOT 1
             AND k <= (SELECT k FROM feeds WHERE type = ?1 AND id = ?2 ORDER BY k DESC LIMIT 1 OFFSET ?3)
-            """, type, id, MostEntries);
+            """, type, id, most);
         Tell(type, id, entry);
         Added?.Invoke(type, id, entry);
         return entry;

@@ -1,12 +1,9 @@
-using System.Globalization;
-using Quillmoor.Server.Poker;
-
 namespace Quillmoor.Server.Social;
 
 /// <summary>What everybody hears of: big pots and new levels. A club hears of the smaller ones of its members, too.</summary>
 sealed class WorldNews
 {
-    const int BigPot = 40, GoodPot = 15, FirstNews = 12;
+    const int BigPot = 40, GoodPot = 15, FirstNews = 12, MostReplays = 200;
 
     readonly GameServer _server;
     readonly Feeds _feeds;
@@ -21,7 +18,7 @@ sealed class WorldNews
                 server.After(hand.Shown, () => Tell(hand));
             }
 
-            if (hand.Won >= hand.Table.BigBlind * GoodPot && hand.Table is { IsPrivate: false, Mode: GameMode.TexasHoldem } && server.Clans.Of(hand.User) is { } member)
+            if (IsGood(hand, GoodPot) && server.Clans.Of(hand.User) is { } member)
             {
                 server.After(hand.Shown, () => feeds.Add(FeedRules.ClanGames, member.Clan, hand.User, new JsonObject { ["n"] = FactsOf(hand) }));
             }
@@ -34,40 +31,18 @@ sealed class WorldNews
     }
 
     /// <summary>A pot that others talk about. Those of private tables stay there, and in contests the chips are only points.</summary>
-    public static bool IsBig(HandPlayed hand) => hand.IsBest && hand.Won >= hand.Table.BigBlind * BigPot && hand.Table is { IsPrivate: false, Mode: GameMode.TexasHoldem };
+    public static bool IsBig(HandPlayed hand) => hand.IsBest && IsGood(hand, BigPot);
 
-    void Tell(HandPlayed hand) => Add(hand.User, FactsOf(hand));
+    static bool IsGood(HandPlayed hand, int blinds) => hand.Won >= hand.BigBlind * blinds && hand is { Table.IsPrivate: false, Mode: GameMode.TexasHoldem, IsForPoints: false };
 
-    JsonObject FactsOf(HandPlayed hand)
+    void Tell(HandPlayed hand)
     {
-        var winner = new JsonObject { ["c"] = hand.Won };
-        if (hand.Hand is { } kind)
-        {
-            winner["h"] = kind.ToString(CultureInfo.InvariantCulture);
-        }
-
-        var facts = new JsonObject
-        {
-            ["t"] = "rpgl", ["tbid"] = hand.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = hand.Room, ["rpid"] = hand.Replay,
-            ["winners"] = new JsonObject { [hand.User] = winner },
-        };
-        AddCards(hand, facts, winner);
-        return facts;
+        JsonObject facts = FactsOf(hand);
+        Add(hand.User, facts);
+        _feeds.Add(FeedRules.World, FeedRules.WorldReplays, hand.User, new JsonObject { ["n"] = facts.DeepClone() }, most: MostReplays);
     }
 
-    /// <summary>Tells the cards that everybody at the table has seen.</summary>
-    void AddCards(HandPlayed hand, JsonObject facts, JsonObject winner)
-    {
-        if (hand.Hand == null || HandRecord.Load(_server, hand.Replay, viewer: "")?["data"] is not { } data)
-        {
-            return;
-        }
-
-        string seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == hand.User).Key;
-        facts["tblcrds"] = data["game"]!["tblcrds"]!.DeepClone();
-        winner["plr_crds"] = data["game"]!["crds"]![seat]?.DeepClone();
-        winner["crds"] = data["wins"]!.AsArray().Select(pot => pot!["wins"]![seat]?["crds"]).FirstOrDefault(cards => cards != null)?.DeepClone();
-    }
+    JsonObject FactsOf(HandPlayed hand) => HandTales.Tell(_server, hand, "rpgl", viewer: "");
 
     void Tell(string user, long level, double? at = null) => Add(user, new JsonObject { ["t"] = "lu", ["l"] = level }, at);
 

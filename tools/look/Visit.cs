@@ -1,7 +1,9 @@
 using System.Globalization;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Table;
 using Quillmoor.Tests;
 
 namespace Quillmoor.Tools.Look;
@@ -67,6 +69,8 @@ sealed class Visit
         if (double.TryParse(step, CultureInfo.InvariantCulture, out var seconds)) await _PassAsync(seconds);
         else if (Opener.IsOne(step)) Opener.Call(step);
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
+        else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands)) await _PlayAsync(hands);
+        else if (step == "replay") await _SeeAgainAsync();
         else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
         else if (step.Split('=', 2) is [var box, var text] && _player.Find<TextBox>(box) is { } input) input.Text = text;
         else if (_player.Find<TabStripItem>(step) is { } tab) tab.IsSelected = true;
@@ -78,8 +82,40 @@ sealed class Visit
     async Task _SitDownAsync(string table)
     {
         var item = _player.Server.Catalogue.Find(table) ?? throw new ArgumentException($"There is no table {table}.");
-        await _player.SitDownAsync(table, _player.Server.Catalogue.Table(item.Id)!.LeastBuyIn);
+        var terms = _player.Server.Catalogue.Table(item.Id)!;
+        await _player.SitDownAsync(table, Math.Clamp(User.instance.stats.cash / 2, terms.LeastBuyIn, terms.MostBuyIn));
         await _player.UntilAsync(() => _player.IsAsked);
+    }
+
+    /// <summary>Pays small bets, folds to large ones, and sees the end of each hand.</summary>
+    async Task _PlayAsync(int hands)
+    {
+        const long MostToCall = 100;
+        for (; hands > 0; hands--)
+        {
+            await _player.UntilAsync(() => _player.Room.game.IsPlaying() && !_player.Table.IsHandOver);
+            while (!_player.Table.IsHandOver)
+            {
+                await _player.UntilAsync(() => _player.IsAsked || _player.Table.IsHandOver);
+                if (!_player.IsAsked) break;
+                _player.Press(_player.Room.game.players.list[_player.Room.seats.viewerSeatId].options.callAmount > MostToCall ? "ButtonFold" : "ButtonCall");
+                await _player.UntilAsync(() => !_player.IsAsked || _player.CanPress("ButtonFold")); // he may be asked whether he is sure
+            }
+            await _player.UntilAsync(() => !_player.Table.IsHandOver || !_player.Table.IsHandOnFelt);
+        }
+    }
+
+    /// <summary>Leaves the table and opens the longest of the hands that were played there.</summary>
+    async Task _SeeAgainAsync()
+    {
+        var hand = WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).MaxBy(hand => hand.Board.Count)
+            ?? throw new ArgumentException("No hand has been played: \"hands 5\" plays some.");
+        UIController.ShowPokerLobby(Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
+        await _player.UntilAsync(() => PokerRoomCtrl.Front is null && !UIController.IsChangingScene);
+        UIController.ShowPokerRoomReplay(hand.ReplayId, -1, "");
+        await _player.UntilAsync(() => PokerRoomCtrl.Front?.room is not null);
+        await _SettleAsync();
+        if (_player.CanPress("ContinueButton")) _player.Press("ContinueButton"); // the dealer's comfort for a lost hand
     }
 
     async Task _ShootAsync(string file)

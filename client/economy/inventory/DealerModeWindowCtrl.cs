@@ -3,6 +3,7 @@ using Avalonia.Media;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Table;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Economy.Inventory;
 
@@ -75,6 +76,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         base.OnFinishShowAnimation();
         if (IsWindowCloseCalled()) return;
         _covered?.Opacity = 0; // nobody sees it
+        ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+        ChatSuggestionPanelCtrl.instance?.Close();
         Run(_Greet);
     }
 

@@ -34,11 +34,11 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
         switch (promotion.Offer.name)
         {
             case "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP":
-                UIController.NotBuilt("ShowAddLoginPupupWindow");
+                UIController.ShowAddLoginPupupWindow(noQueue: true);
                 return true;
             case "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK":
                 Analytics.TrackFeedbackAnalytics("market_window_button_click");
-                UIController.NotBuilt("ShowRatingFeedbackWindow");
+                UIController.ShowRatingFeedbackWindow(noQueue: true);
                 return true;
             case "REFER_FRIEND":
                 UIController.ShowFriendInviteOfferWindow(noQueue: true);

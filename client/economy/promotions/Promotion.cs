@@ -1,5 +1,6 @@
 using Avalonia.Media;
 using Material.Icons;
+using Quillmoor.Profile.Logins;
 
 namespace Quillmoor.Economy.Promotions;
 
@@ -60,6 +61,7 @@ public sealed record Promotion(Items.ItemConf Offer)
         "INSTALL_MOBILE" or "INSTALL_STEAM" => IsDone || Pages.Count > 0,
         "PLAY_IVL" or "PLAY_GRH" or "RATE_GAME_MARKET" => Pages.Count > 0,
         "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => PlatformServices.Videos is not null,
+        "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP" => AddLoginPopupWindowCtrl.IsOffered,
         _ => true,
     });
 

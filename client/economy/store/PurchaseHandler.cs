@@ -64,6 +64,7 @@ public sealed class PurchaseHandler
         else if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, reward), showWhileInPokerRoom: true);
         else if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
         Analytics.TrackPurchaseSteps("apiSuccess");
+        Guidance.RatingOffer.OfferAfterPurchase();
         if (itemConf is null) return;
         var (currency, amount) = reward.LastOrDefault();
         Analytics.TrackInAppPurchase(itemConf, currency ?? "", currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0));

@@ -29,20 +29,23 @@ partial class PokerRoom
             playersAllStakeHolders.AddRange(players);
         }
 
-        public string GetPotName() => _Choose(
+        public string GetPotName() => NameOf(potIndex, potsCount);
+
+        public string GetPotSprite() => _Choose(potIndex, potsCount, "main_pot", "active_pot", $"side_pot_{potIndex}");
+
+        /// <summary>What the players call a pot.</summary>
+        public static string NameOf(int index, int count) => _Choose(index, count,
             Term("common/main_pot_text"),
             Term("common/active_pot_text"),
-            $"{Term("common/side_pot_text")}  {potIndex}");
-
-        public string GetPotSprite() => _Choose("main_pot", "active_pot", $"side_pot_{potIndex}");
+            $"{Term("common/side_pot_text")}  {index}");
 
         public void PopulateAllStakeHolders(IEnumerable<PotInfo> previousPots)
         {
             foreach (var pot in previousPots) pot.playersAllStakeHolders.AddRange(players);
         }
 
-        string _Choose(string main, string active, string side) =>
-            potIndex == 0 && potsCount > 1 ? main : potIndex == 0 || potIndex == potsCount - 1 ? active : side;
+        static string _Choose(int index, int count, string main, string active, string side) =>
+            index == 0 && count > 1 ? main : index == 0 || index == count - 1 ? active : side;
     }
 
     public class PotsBase

@@ -25,7 +25,7 @@ public static class TableBar
     /// <param name="isSeated">Whether the viewer plays.</param>
     public static TableButtons ButtonsOf(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated)
     {
-        if (isReplay) return TableButtons.None;
+        if (isReplay) return TableButtons.Notifications | TableButtons.Settings;
         var buttons = TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Machines | TableButtons.Notifications;
         if (!isPrivate) buttons |= TableButtons.Tasks;
         if (mode is PokerLobbyGameTypes.SitNGO or PokerLobbyGameTypes.Showdown) buttons |= TableButtons.Rules;

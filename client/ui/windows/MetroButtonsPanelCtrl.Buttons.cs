@@ -16,7 +16,7 @@ partial class MetroButtonsPanelCtrl
             case "fullscreen": _ToggleFullScreen(); break;
             case "settings": UIController.ShowSettingsWindow(); break;
             case "achievements": UIController.ShowAchievementWindowNew(); break;
-            case "replays" or "hand_ranks": UIController.NotBuilt("ShowGameReplays"); break;
+            case "replays" or "hand_ranks": UIController.ShowGameReplays(User.instance.userId, "myreplays"); break;
             case "poker_hand_ranks": UIController.ShowPokerHandStrengthWindow(showHandStrengthMeter: true); break;
             case "leaderboard":
                 CloseMetroWindow();

@@ -127,7 +127,7 @@ public class TableRulesTests
     [InlineData(PokerLobbyGameTypes.TexasHoldem, false, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji | TableButtons.Tip)]
     [InlineData(PokerLobbyGameTypes.TexasHoldem, true, false, true, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Emoji)]
     [InlineData(PokerLobbyGameTypes.SitNGO, false, false, false, TableButtons.History | TableButtons.Settings | TableButtons.Chat | TableButtons.Rules)]
-    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.None)]
+    [InlineData(PokerLobbyGameTypes.TexasHoldem, false, true, true, TableButtons.Notifications | TableButtons.Settings)]
     public void A_table_has_the_buttons_that_fit_it(PokerLobbyGameTypes mode, bool isPrivate, bool isReplay, bool isSeated, TableButtons buttons)
     {
         if (!isReplay) buttons |= TableButtons.Machines | TableButtons.Notifications;

@@ -74,6 +74,21 @@ public sealed class SignInTests : IDisposable
         Assert.Equal(User.instance.userId, player.Server.Run(() => player.Server.Logins.PlayerOf($"gg:{SignInStandIns.IdOf("Robin")}")));
     }
 
+    [AvaloniaFact]
+    public async Task The_first_account_that_he_adds_brings_a_reward()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var tokens = User.instance.stats.specialCash;
+        _browser.SignsInAs = "Kim";
+        await player.PressAsync("AddLoginButton");
+        await player.UntilAsync(() => player.Find<AddLoginPopupWindowCtrl>() is not null);
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-add-login");
+        player.Press("FacebookLoginButton");
+        await player.UntilAsync(() => User.instance.stats.specialCash == tokens + 10 && player.Find<AddLoginPopupWindowCtrl>() is null && !player.CanPress("AddLoginButton"));
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
     static AddLoginItemCtrl? _RowOf(GamePlayer player, string type) => player.Stage.Window.GetVisualDescendants().OfType<AddLoginItemCtrl>().FirstOrDefault(row => row.LoginType == type);
 
     /// <summary>Opens the page that the game names and does there what a player would.</summary>

@@ -48,9 +48,9 @@ public class WorldChatTests
         var (table, winner) = (player.Server.Catalogue.Tables.First(table => !table.IsPrivate), player.Server.Catalogue.HousePlayers[1]);
         var flush = player.Server.Catalogue.Get("POKER_HANDS", "FLUSH").Id;
         var record = """
-            {"data":{"seats":{"3":{"u":"WINNER"},"4":{"u":"x"}},"game":{"crds":{"3":[1,5],"4":[2,3]},"tblcrds":[9,13,17,22,23]},
-             "wins":[{"wins":{"4":{}}},{"wins":{"3":{"crds":[1,5,9,13,17]}}}],"ophstri":{"3":{}}}}
-            """.Replace("WINNER", winner.Id);
+            {"info":{},"data":{"seats":{"3":{"u":"WINNER"},"4":{"u":"x"}},"game":{"crds":{"3":[1,5],"4":[2,3]},"tblcrds":[9,13,17,22,23]},
+             "wins":[{"wins":{"3":{"c":CHIPS,"h":"FLUSH","crds":[1,5,9,13,17]}}},{"wins":{"3":{"c":CHIPS}}}],"ophstri":{"3":{}}}}
+            """.Replace("WINNER", winner.Id).Replace("CHIPS", $"{table.BigBlind * 100}").Replace("FLUSH", $"{flush}");
 
         player.Server.Run(() =>
         {

@@ -2,6 +2,7 @@ using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
 using Quillmoor.Ui.Windows;
@@ -54,7 +55,10 @@ public class ReplayTests
         await player.PressAsync("ReplayButton"); // he was at a showdown
         await player.UntilAsync(() => PokerRoomCtrl.Front is { IsReplay: true, tableConf.name: "TABLE_2_P5" });
         await player.UntilAsync(() => !UIController.IsChangingScene);
-        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        UIController.ShowGameReplays(User.instance.userId, "myreplays");
+        EventItemCtrl[] Rows() => [.. player.Stage.Window.GetVisualDescendants().OfType<EventItemCtrl>().Where(row => row.GetOptions()?.item is FeedEntry entry && JsonFields.ToText(entry.Facts?["rpid"]) == Long())];
+        await player.UntilAsync(() => Rows().Length == 1);
+        Rows()[0].OnClickActionButton();
         await player.UntilAsync(() => PokerRoomCtrl.Front is { room: not null } shown && shown.GetOptions() is PokerRoomOptions { replayId: var id } && id == Long());
         var controls = PokerReplayControlsCtrl.instance!;
         var tabs = controls.GetVisualDescendants().OfType<TabStrip>().Single();

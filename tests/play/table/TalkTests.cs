@@ -29,6 +29,12 @@ public class TalkTests
         Assert.Contains(Shown<PokerChatMessageCtrl>(), bubble => bubble.isShown && ((PokerChatMessageOptions)bubble.GetOptions()!).message == "Hello <size=90>all");
         Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
 
+        // the same again is said once more by nobody, and what was begun waits in the box
+        player.Press("ChatButton");
+        Shown<TextBox>()[0].Text = "Hello <size=90>all";
+        player.Press("SendButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("alert/msg_already_posted")));
+
         player.Press("EmojiButton");
         Shown<TalkTabsCtrl>()[0].Tab = TalkTab.Gifts;
         await player.UntilAsync(() => Shown<GiftPlayersListItemCtrl>().Length > 0 && Shown<GiftPurchaseListItemCtrl>().Length > 0);

@@ -147,6 +147,7 @@ public sealed class FeedTests : ServerTests
             _server.Tell(new SitNGoOver(isla.Id, table, Place: 1, Prize: 700));
         });
 
+        Assert.Equal("rdne", (await other.CallAsync("feed/get_feeds", ("type", "user_game_replays"), ("touid", isla.Id)))["err"]?.ToString()); // it tells cards that she hasn't shown
         JsonArray career = (await other.CallAsync("feed/get_feeds", ("type", "profile_events"), ("touid", isla.Id)))["profile_events"]!.AsArray();
         Assert.Equal(["lu 2", "lu 3", "lu 4", "lu 5", "ach", "clc Silver Thorns", "sitngorw 700"], career.Select(entry => entry!["n"]!)
             .Select(facts => $"{facts["t"]} {facts["l"] ?? facts["n"] ?? facts["sitngo_rewards"]?["0"]!["c"]}".Trim()));

@@ -15,6 +15,7 @@ using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Table;
+using Quillmoor.TableExtras.Talk;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
@@ -69,6 +70,42 @@ sealed class PlayedTable : LaterStart
         foreach (var name in new[] { "TexasHoldemButton", "PlayButton" }) await PressThrough(window, name);
         await Task.Delay(TimeSpan.FromSeconds(15));
         await Measurement.Take(window, 20, tell);
+    }
+}
+
+/// <summary>Everybody at a table throws an emoji at everybody, again and again.</summary>
+sealed class ThrownEmojis : LaterStart
+{
+    const int AtOnce = 64;
+
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        foreach (var name in new[] { "TexasHoldemButton", "PlayButton" }) await PressThrough(window, name);
+        await Task.Delay(TimeSpan.FromSeconds(15));
+        var (table, emojis) = (PokerRoomCtrl.instance!, TableWare.ListOf("EMOTICONS"));
+        var isOver = false;
+        async Task Throw()
+        {
+            for (var thrown = 0; !isOver; await Task.Delay(TimeSpan.FromSeconds(2)))
+            {
+                var seats = table.room!.data.seats.list.Where(seat => !string.IsNullOrEmpty(seat.Value.userId)).ToArray();
+                var pairs = seats.SelectMany(from => seats.Select(to => (from.Key, from.Value.userId, To: to.Value.userId))).ToArray();
+                for (var i = 0; i < AtOnce; i++)
+                {
+                    var (seat, sender, receiver) = pairs[i % pairs.Length];
+                    table.OnReplayRoomUpdate(new JsonObject
+                    {
+                        ["a"] = "tp", ["sid"] = $"{seat}", ["uid"] = sender, ["c"] = table.room.data.seats.list[seat].cash, ["iid"] = $"{emojis[thrown++ % emojis.Count].Item.itemId}", ["touids"] = new JsonArray(receiver),
+                    });
+                }
+            }
+        }
+
+        var throwing = Throw();
+        await Task.Delay(TimeSpan.FromSeconds(4)); // the pictures have come
+        await Measurement.Take(window, 10, tell);
+        isOver = true;
+        await throwing;
     }
 }
 

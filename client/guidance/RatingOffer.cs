@@ -1,0 +1,59 @@
+using Quillmoor.Economy;
+using Quillmoor.Table;
+
+namespace Quillmoor.Guidance;
+
+/// <summary>Asks for the player's opinion at a good moment: after a table at which he has won, and rarely.</summary>
+public static class RatingOffer
+{
+    const string LastShown = "lastShownTime", LastShownAfterPurchase = "IAPRateUsShown";
+    const long Week = 604800, TwoDays = 172800;
+
+    static long _winsBefore = long.MaxValue;
+
+    /// <summary>Remembers with how many wins he comes to each table.</summary>
+    public static void Init()
+    {
+        _winsBefore = long.MaxValue;
+        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
+    }
+
+    /// <returns>True when a window has been opened.</returns>
+    public static bool OfferAfterWin()
+    {
+        if (User.instance.stats.handsWon <= _winsBefore || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
+        Track("milestone_window", "auto_trigger");
+        return _Ask();
+    }
+
+    /// <summary>Whoever has bought something likes the game, perhaps.</summary>
+    public static void OfferAfterPurchase()
+    {
+        if (Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf())) UIController.OpenWhenFree(() =>
+        {
+            if (!_IsTime(LastShownAfterPurchase, TwoDays)) return false;
+            Track("milestone_reward", "purchase_success");
+            return _Ask();
+        });
+    }
+
+    internal static void Track(string name, string action) => Analytics.TrackCustom(name, new() { ["action"] = action }, includeABTests: true, includeUserdata: true);
+
+    /// <summary>Where no store takes reviews, the game asks for itself.</summary>
+    static bool _Ask()
+    {
+        if (Util.HasStoreReviews) UIController.ShowRatingMilestoneWindow(noQueue: true);
+        else if (Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf())) UIController.ShowRatingFeedbackWindow(noQueue: true);
+        else return false;
+        return true;
+    }
+
+    static bool _IsTime(string key, long pause)
+    {
+        if (User.Now <= LocalStore.instance.GetUserData(key, 0) + pause) return false;
+        LocalStore.instance.SetUserData(key, (long)User.Now, true);
+        return true;
+    }
+
+    static void _OnJoin() => _winsBefore = User.instance.stats.handsWon;
+}
