@@ -16,7 +16,7 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
 
     public void OnClickGoToButton()
     {
-        UIController.ShowTournamentWindow();
+        UIController.ShowTournamentWindow("division", "chat");
         Close();
     }
 

@@ -146,6 +146,7 @@ partial class Main
         ShowdownTables.instance.Init();
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
+        DivisionTalk.Init();
         BoardRewards.Init();
         TableLook.Init();
         UpdateManager.instance.Init();

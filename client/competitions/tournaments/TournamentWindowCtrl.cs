@@ -14,6 +14,9 @@ public sealed record TournamentWindowOptions : ClosableWindowOptions
 {
     /// <summary>"division", "world" or "clan".</summary>
     public string mainTab { get; init; } = "division";
+
+    /// <summary>"ranks", "own", "events" or "chat".</summary>
+    public string subTab { get; init; } = "ranks";
 }
 
 /// <summary>The page of the weekly tournament: the league with its milestones, the player's division, the world, and the clubs.</summary>
@@ -55,6 +58,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
 
     /// <summary>The open tournament window, or null.</summary>
     public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
+
+    /// <summary>The player reads what his division says.</summary>
+    public bool IsTalkShown => _tabs.SelectedIndex == 0 && _subTabs.SelectedIndex == Chat;
 
     /// <param name="mainTab">"division", "world" or "clan".</param>
     /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
@@ -102,7 +108,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         Follow(User.instance.StatsChanged, _RenderMilestones);
         _OnTimerTick();
         _Render();
-        ShowTab(options.mainTab);
+        ShowTab(options.mainTab, options.subTab);
         manager.FetchLatestTournamentData("now", "now", null);
         SoundController.instance.Play("crowd_cheer");
     }

@@ -7,15 +7,16 @@ partial class UIController
 {
     /// <summary>The page of the weekly tournament.</summary>
     /// <param name="mainTab">"division", "world" or "clan".</param>
-    public static void ShowTournamentWindow(string mainTab = "division")
+    /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
+    public static void ShowTournamentWindow(string mainTab = "division", string subTab = "ranks")
     {
         MetroOverlayManager.instance?.CloseActiveWindow();
         if (TournamentWindowCtrl.instance is { } open)
         {
-            open.ShowTab(mainTab);
+            open.ShowTab(mainTab, subTab);
             return;
         }
-        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { mainTab = mainTab, windowId = "TournamentWindow", closableOnExitButton = true });
+        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { mainTab = mainTab, subTab = subTab, windowId = "TournamentWindow", closableOnExitButton = true });
     }
 
     /// <summary>The winners of past tournaments.</summary>

@@ -1,5 +1,6 @@
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
+using Quillmoor.Guidance;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
@@ -40,6 +41,14 @@ public class TournamentTests
         Assert.Contains($"{division.GetMemberInfo(user)!.points:N0}", player.Stage.Texts);
         TournamentWindowCtrl.instance!.ShowTab("division", "events");
         await player.UntilAsync(() => player.Find<EventItemCtrl>() is not null);
+
+        // a word from the division reaches him anywhere, and leads to the talk
+        TournamentWindowCtrl.instance!.Close();
+        var neighbour = division.membersList.First(member => member.userId != user).userId;
+        player.Server.Run(() => player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, new JsonObject { ["m"] = "Nice run" }));
+        await player.UntilAsync(() => player.Find<SlideInPanelItemDivisionChatCtrl>() is not null);
+        player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
+        await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
         Assert.Equal("", GamePlayer.Errors);
         TournamentManager.instance.CleanUpEventListeners();
     }
