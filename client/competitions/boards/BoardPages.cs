@@ -20,6 +20,14 @@ public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBac
     /// <summary>The number of its day or season.</summary>
     public long Index => (long)User.Now / Length + 1 - PeriodsBack;
 
+    /// <summary>A board that has just begun is still being prepared.</summary>
+    public bool IsPreparing => HasPeriod && PeriodsBack == 0 && _SecondsIn < Items.instance.GetGameConfig("LWT", 7200);
+
+    /// <summary>In the first half of a day, and the first week of a season, the last result is more interesting than a race that has hardly begun.</summary>
+    public bool IsFresh => HasPeriod && _SecondsIn <= Items.instance.GetGameConfig(IsDaily ? "LDWST" : "LMWST", IsDaily ? 43_200 : 604_800) && (IsDaily || (long)User.Now / Length >= Items.instance.GetGameConfig("LMSI", 654));
+
+    long _SecondsIn => (long)User.Now % Length;
+
     public long SecondsLeft => Index * Length - (long)User.Now;
 
     /// <summary>How a day or a season is called.</summary>

@@ -19,6 +19,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     int _hidden;
     bool _isFilled;
 
+    /// <summary>A board that opens a little later.</summary>
+    BoardQuery? _waiting;
+
     bool IsOfPlayers => Row == R.data.leaderboard.EnhancedLeaderboardItem;
 
     /// <summary>Shows a place: a player's, unless something else is said.</summary>
@@ -34,7 +37,16 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0)
     {
         (_prizeOf, _hidden, _isFilled, _message.Text, _scroller.Offset) = (prizeOf, hidden, false, "", default);
-        _pages.Open(query);
+        _waiting = query.IsPreparing ? query : null;
+        if (_waiting is null)
+        {
+            _pages.Open(query);
+            return;
+        }
+        _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
+        _message.Text = Term("leaderboard/leaderboard_wait_sometime");
+        _ShowOwnPlace(null);
+        OnFirstPage?.Invoke([]);
     }
 
     protected override void OnCreated()
@@ -47,6 +59,11 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
 
     void _LoadWhenNeeded()
     {
+        if (_waiting is { } soon)
+        {
+            if (!soon.IsPreparing) Open(soon, _prizeOf, _hidden);
+            return;
+        }
         if (_pages.Query is null || !IsVisible) return;
         if (!_isFilled || _scroller.Offset.Y + _scroller.Viewport.Height > _scroller.Extent.Height - RoomForNextPage) _pages.LoadNext();
     }

@@ -48,7 +48,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
             foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index));
         };
         _rewardsButton.Click += (_, _) => _ShowRewards();
-        _durationTabsWidget.SelectionChanged += (_, _) => _Choose(0);
+        _durationTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();
         _statsTabsWidget.SelectionChanged += (_, _) => _Choose(0);
         _countrySelector.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
         _previousDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack + 1);
@@ -68,13 +68,20 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
         _ShowRewardCount();
         _isReady = true;
-        _Choose(0);
+        _ChooseLatest();
         if (options.mainTabSelected == "rewards") _ShowRewards();
     }
 
     static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("common/reward_txt_label"));
 
     void _ShowRewardCount() => Badge.SetText(_rewardsButton, User.instance.atomic.leaderboardRewardCount is > 0 and var count ? $"{count}" : null);
+
+    /// <summary>The running day or season, or the one before as long as that is more interesting.</summary>
+    void _ChooseLatest()
+    {
+        _Choose(0);
+        if (_query.IsFresh) _Choose(1);
+    }
 
     /// <summary>Opens the board that is chosen now.</summary>
     void _Choose(int periodsBack)
