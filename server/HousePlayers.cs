@@ -194,8 +194,8 @@ sealed record HousePast(Random Rest, long Level, long Hands, long Won, long Bigg
     {
         "l" => Level,
         "wc" => Won,
-        "slrw" => Hands / 8 * 2500, // a spin after every few hands
-        "sprw" => Hands / 12 * 1500,
+        "slrw" => (Hands * 300) + (Biggest / 7 % 1000 * 1000), // a spin after every few hands
+        "sprw" => (Hands * 120) + (Biggest / 9 % 1000 * 500),
         _ => Biggest,
     };
 }

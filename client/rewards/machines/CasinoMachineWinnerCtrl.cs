@@ -37,8 +37,9 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
         {
             if (IsDestroyed || winner is null) return;
             var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
-            _title.Text = isJackpot ? Term("slot/last_jackpot", ("time", Util.TimeAgo(at))) : $"{Term("common/recent_big_winner")}, {Util.TimeAgo(at)}";
-            _playerDetails.Text = winner.info.name;
+            _title.IsVisible = isJackpot;
+            _title.Text = Term("slot/last_jackpot", ("time", Util.TimeAgo(at)));
+            _playerDetails.Text = isJackpot ? winner.info.name : Term("slot/player_won_ago", ("name", winner.info.name), ("time", Util.TimeAgo(at)));
             _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
             _profileButton.SetUser(winner);
             IsVisible = true;
