@@ -40,6 +40,7 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
+        Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table

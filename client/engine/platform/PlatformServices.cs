@@ -53,6 +53,9 @@ public static class PlatformServices
 
     public static ISocialService? Social { get; set; }
 
+    /// <summary>Null where the game isn't brought up to date from inside.</summary>
+    public static IAppUpdateService? AppUpdates { get; set; }
+
     /// <summary>Who else gets the game's events; null where nobody does.</summary>
     public static IEventService? Events { get; set; }
 
