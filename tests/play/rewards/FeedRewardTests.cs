@@ -1,4 +1,3 @@
-using Quillmoor.Rewards;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 
