@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Quillmoor.Competitions.Boards;
 
 /// <param name="Stat">What is ranked.</param>
