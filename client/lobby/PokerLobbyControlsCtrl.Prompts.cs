@@ -24,6 +24,7 @@ partial class PokerLobbyControlsCtrl
         },
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
+        () => UIController.ShowDailyStreakWindow(),
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
         () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),

@@ -10,6 +10,8 @@ public static class PlatformServices
 
     public static ITextClipboard Clipboard { get; set; } = new WindowClipboard();
 
+    public static IScreenPower Screen { get; set; } = new SystemScreen();
+
     /// <summary>Null where nothing can vibrate.</summary>
     public static IHaptics? Haptics { get; set; }
 
