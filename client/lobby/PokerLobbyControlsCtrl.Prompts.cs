@@ -26,6 +26,7 @@ partial class PokerLobbyControlsCtrl
         () => UIController.ShowMonthlyStreakWindow(),
         () => UIController.ShowDailyStreakWindow(),
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
+        () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
         () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
@@ -35,6 +36,14 @@ partial class PokerLobbyControlsCtrl
         UIController.ShowGooglePlayGamesOfferWindow,
         RatingOffer.OfferAfterWin,
     ];
+
+    /// <summary>The gift for the way in which the player has signed in.</summary>
+    static string? _LoginOffer => Login.instance.loginHandler?.GetAuthType() switch
+    {
+        "fb" => "FB_LOGIN",
+        "gpg" => "GOOGLE_LOGIN",
+        _ => null,
+    };
 
     readonly HashSet<Items.ItemConf> _askedTasks = [];
 
