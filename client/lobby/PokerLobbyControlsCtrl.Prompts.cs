@@ -24,6 +24,7 @@ partial class PokerLobbyControlsCtrl
         },
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
+        () => UIController.ShowDailyStreakWindow(),
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
         () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
@@ -39,6 +40,7 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
+        Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table

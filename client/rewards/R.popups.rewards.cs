@@ -8,6 +8,8 @@ public static partial class R
     {
         public static partial class popups
         {
+            public static ViewTemplate<LBRewardCollectWindowCtrl> LBRewardCollectWindow { get; } = new();
+            public static ViewTemplate<AchievementRewardCollectWindowCtrl> AchievementRewardCollectWindow { get; } = new();
             public static ViewTemplate<StatsCollectWindowCtrl> StatsCollectWindow { get; } = new();
             public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffect { get; } = new();
             public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffectWithIcon { get; } = new();

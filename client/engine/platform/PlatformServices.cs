@@ -10,6 +10,8 @@ public static class PlatformServices
 
     public static ITextClipboard Clipboard { get; set; } = new WindowClipboard();
 
+    public static IScreenPower Screen { get; set; } = new SystemScreen();
+
     /// <summary>Null where nothing can vibrate.</summary>
     public static IHaptics? Haptics { get; set; }
 
@@ -50,6 +52,9 @@ public static class PlatformServices
     public static IAppleSignInService? AppleSignIn { get; set; }
 
     public static ISocialService? Social { get; set; }
+
+    /// <summary>Null where the game isn't brought up to date from inside.</summary>
+    public static IAppUpdateService? AppUpdates { get; set; }
 
     /// <summary>Who else gets the game's events; null where nobody does.</summary>
     public static IEventService? Events { get; set; }
