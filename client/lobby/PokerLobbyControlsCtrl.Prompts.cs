@@ -24,7 +24,6 @@ partial class PokerLobbyControlsCtrl
         },
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
-        () => UIController.ShowDailyStreakWindow(),
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
         () => _OfferMilestone("auto_trigger"),
@@ -35,6 +34,7 @@ partial class PokerLobbyControlsCtrl
         FirstPurchaseOfferWindowCtrl.OfferNowAndThen,
         UIController.ShowGooglePlayGamesOfferWindow,
         RatingOffer.OfferAfterWin,
+        () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
     ];
 
     /// <summary>The gift for the way in which the player has signed in.</summary>
