@@ -25,7 +25,7 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
 
     protected override void _SetOptions(RemoveLoginItemOptions item)
     {
-        _item = item;
+        (_item, _isCurrentLogin) = (item, false);
         _removeButton.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
         if (User.instance.accounts.GetAccountData(item.UIDKey) is not { isLinked: true } account) return;
         _isCurrentLogin = account.timeLastAccess == User.instance.info.timeLastActive;
