@@ -190,5 +190,12 @@ public sealed class HousePlayers
 /// <param name="Biggest">The biggest win.</param>
 sealed record HousePast(Random Rest, long Level, long Hands, long Won, long Biggest)
 {
-    public long Value(string stat) => stat switch { "l" => Level, "wc" => Won, _ => Biggest };
+    public long Value(string stat) => stat switch
+    {
+        "l" => Level,
+        "wc" => Won,
+        "slrw" => (Hands * 300) + (Biggest / 7 % 1000 * 1000), // a spin after every few hands
+        "sprw" => (Hands * 120) + (Biggest / 9 % 1000 * 500),
+        _ => Biggest,
+    };
 }

@@ -27,16 +27,30 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly Amount _tokens = null!;
     [Part] readonly ImageItemCtrl _trnmInventoryIcon = null!;
     [Part] readonly Button _collectButton = null!;
+    [Part] readonly Button _collectShareButton = null!;
+
+    bool _isToBeShared;
 
     /// <summary>Which of the player's feeds the reward waits in.</summary>
     protected abstract string FeedType { get; }
 
+    /// <summary>What he can tell his friends of it, with a link to his profile; none where it isn't offered.</summary>
+    protected virtual string? ShareText => null;
+
     public void OnClickCollectButton() => Run(_Collect);
+
+    /// <summary>Tells others of it once it is his.</summary>
+    public void OnClickCollectAndShareButton()
+    {
+        _isToBeShared = true;
+        OnClickCollectButton();
+    }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         _collectButton.Click += (_, _) => OnClickCollectButton();
+        _collectShareButton.Click += (_, _) => OnClickCollectAndShareButton();
     }
 
     protected override void _SetOptions(ContestRewardWindowOptions options)
@@ -51,6 +65,8 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         _trophy.Symbol = result.Symbol;
         _trophy.Place = result.Rank is >= 1 and <= 3 ? (int)result.Rank : 1;
         _headline.Text = result.Headline;
+        _collectShareButton.IsVisible = ShareText is not null;
+        _rankInfo.IsVisible = result.RankLabel.Length > 0;
         _rankInfo.Text = $"{result.RankLabel} {result.Rank:N0}";
         _resultInfo.Text = result.Info;
         var prize = note["dbup"] as JsonObject ?? [];
@@ -73,23 +89,31 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     async Task _Collect()
     {
         if (Options is not { } options) return;
-        _collectButton.IsEnabled = false;
+        _collectButton.IsEnabled = _collectShareButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = JsonFields.ToText(options.feedData["k"]) });
         var isTaken = JsonFields.ToText(reply.json?["err"]) == "rdne"; // from the list of rewards, meanwhile
         if (!reply.IsDone && !isTaken)
         {
-            _collectButton.IsEnabled = true;
+            _collectButton.IsEnabled = _collectShareButton.IsEnabled = true;
+            _isToBeShared = false;
             return;
         }
         OnCollected(options.feedData);
         options.claimRewardCallback?.Invoke(reply);
         Close();
         FeedReward.Of(options.feedData["n"] as JsonObject).ShowCollected(reply);
+        if (_isToBeShared) _Share();
+    }
+
+    void _Share()
+    {
+        ShareMessage.Read(ShareText, $"{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}").Send("flier/link_copied", isInvitation: false);
+        Analytics.TrackViralityEvent(Name ?? "", "ShareButtonPress", "request");
     }
 }
 
 /// <param name="Headline">What he has reached.</param>
-/// <param name="RankLabel">What kind of rank it is.</param>
+/// <param name="RankLabel">What kind of rank it is; "" where there are none.</param>
 /// <param name="Rank">From 1.</param>
 /// <param name="Info">His points, or how long he has lasted.</param>
 /// <param name="Symbol">The contest's own, on the cup.</param>

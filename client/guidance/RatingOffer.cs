@@ -18,6 +18,16 @@ public static class RatingOffer
         PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
     }
 
+    /// <summary>The player may say what he thinks, and gets something for it.</summary>
+    public static bool IsOpen => Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()));
+
+    /// <summary>He wants to say it now.</summary>
+    public static void Open()
+    {
+        Track("milestone_window", "lobby_button_click");
+        _Ask();
+    }
+
     /// <returns>True when a window has been opened.</returns>
     public static bool OfferAfterWin()
     {

@@ -12,6 +12,12 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         {
             if (e.GetCurrentPoint(Container).Properties.IsLeftButtonPressed) Close();
         };
+        Container.Tapped += (_, _) =>
+        {
+            if (_content?.Visit is not { } visit) return;
+            Close(); // unless the hand has trembled: then it is on its way already
+            visit();
+        };
     }
 
     protected override void _SetOptions(SlideInPanelOptions options)

@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Economy.Videos;
+using Quillmoor.Guidance;
 using Quillmoor.Profile.Logins;
 
 namespace Quillmoor.Lobby;
@@ -9,7 +10,7 @@ namespace Quillmoor.Lobby;
 // What is offered to the player now: what ends soon stands beside his purse, all else in the row of quiet buttons.
 partial class PokerLobbyControlsCtrl
 {
-    const int MostOffers = 2, ChipsIntoPig = 4;
+    const int MostOffers = 2, ChipsIntoPig = 4, MostUrgent = 9;
     const string SavedKey = "_piggy_bank_previous_cash", FullMark = "!";
 
     /// <summary>Goes on through the promotions each time the lobby opens.</summary>
@@ -34,8 +35,9 @@ partial class PokerLobbyControlsCtrl
     [Part] readonly Button _videoRewardButton = null!;
     [Part] readonly PathIcon _videoRewardIcon = null!;
     [Part] readonly TextBlock _videoRewardText = null!;
-    [Part] readonly Button _milestoneButton = null!;
-    [Part] readonly TextBlock _milestoneText = null!;
+    [Part] readonly Button _askReviewButton = null!;
+    [Part] readonly PathIcon _askReviewIcon = null!;
+    [Part] readonly TextBlock _askReviewText = null!;
     [Part] readonly Button _addLoginButton = null!;
     [Part] readonly Button _appPromo = null!;
     [Part] readonly PathIcon _appPromoIcon = null!;
@@ -86,7 +88,10 @@ partial class PokerLobbyControlsCtrl
         _saleBanner.Click += (_, _) => UIController.ShowMarketWindow("purchase");
         _piggyBankButton.Click += (_, _) => UIController.ShowPiggyBankStatsPupupWindow();
         _videoRewardButton.Click += (_, _) => OnClickVideoRewardButton();
-        _milestoneButton.Click += (_, _) => _OfferMilestone("lobby_button_click");
+        _askReviewButton.Click += (_, _) =>
+        {
+            if (!_OfferMilestone("lobby_button_click")) RatingOffer.Open();
+        };
         _appPromo.Click += (_, _) => OnClickButtonAppPromo();
         _addLoginButton.Click += (_, _) => UIController.ShowAddLoginPupupWindow();
         _appPromoIndex++;
@@ -149,8 +154,11 @@ partial class PokerLobbyControlsCtrl
 
     void _UpdateGifts()
     {
-        _milestoneButton.IsVisible = !Tour.IsOn && _Milestone is not null;
-        _milestoneText.Text = Term("common/collect");
+        var hasMilestone = _Milestone is not null; // it takes the place of the question for his opinion
+        _askReviewButton.IsVisible = !Tour.IsOn && (hasMilestone || RatingOffer.IsOpen);
+        _askReviewText.Text = Term(hasMilestone ? "common/collect" : "lobby/rate_us");
+        _askReviewIcon.Data = Icon.Draw(hasMilestone ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.Star);
+        FittingRow.SetUrgency(_askReviewButton, hasMilestone ? MostUrgent : 1);
         _addLoginButton.IsVisible = !User.instance.accounts.IsLoginsAdded(["fb", "gg", "gc", "gpg"]) && AddLoginPopupWindowCtrl.IsOffered;
 
         var promotions = Promotion.FindIn("LOBBY_PROMO_OFFERS");

@@ -29,14 +29,6 @@ public static partial class UIController
     /// <summary>Answers what the player has just done with a short message, also at his turn. It may hold markup.</summary>
     public static void Flier(string message) => SystemOverlayManager.instance.Messages.Add(() => true, () => _ShowFlier(message), key: message);
 
-    /// <summary>Tells the player that a window is still to come.</summary>
-    /// <param name="opener">The name of the missing opener, for example "ShowMarketWindow".</param>
-    public static void NotBuilt(string opener)
-    {
-        Util.LogWarning($"{opener} is not built yet");
-        Flier(Term("flier/coming_soon"));
-    }
-
     public static void Alert(string title, string message) =>
         ShowMessageWindow(title, message, [new() { text = Term("common/ok_text") }], null, closableOnExitButton: true);
 

@@ -63,6 +63,8 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
             case "trnmwlrw" or "trnmdvrw": UIController.ShowTournamentRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
             case "shdw_rw": UIController.ShowShowdownRewardWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
             case "trnmclrw" when User.instance.info.clan?.members.isMember(User.instance.userId) == true: UIController.ShowClubRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
+            case "lbrw" when Util.CanShareLink(): UIController.ShowLeaderboardRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
+            case "ach" when Util.CanShareLink(): UIController.ShowAchievementRewardCollectWindow(waiting, noQueue: true, reply => _OnClaimed(list, reply)); return;
         }
         _claimButton.IsEnabled = false;
         var reply = await this.Call("feed/collect_reward", new() { ["type"] = options.feedType, ["k"] = entry.Key });

@@ -10,8 +10,10 @@ using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Videos;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Outside.Events;
+using Quillmoor.Outside.Updates;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Session.Providers;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
@@ -82,6 +84,7 @@ partial class Main
         _ = new UpdateManager();
         _ = new Items();
         _ = new SocketController();
+        _ = new SocialEventsHandler();
         _ = new Social.VoiceChatManager();
         _ = new PurchaseHandler();
         _ = new InventoryController();
@@ -110,6 +113,7 @@ partial class Main
         PlatformServices.Store ??= TrialStore.FromSettings();
         if (TrialVideos.FromSettings() is { } videos) (PlatformServices.Videos, PlatformServices.Consent) = (videos, videos);
         TrialFriends.ComeIfWanted();
+        TrialAccounts.ComeIfWanted();
         if (__Config.platform == "steam") AutoScale.instance.SetFullScreen(true);
         _CreateManagers();
         User.instance.settings.LoadLocalSettings();
@@ -149,6 +153,7 @@ partial class Main
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));
         _TrackLoading("app_load_module_init");
         await _Called(UpdateManager.instance.CheckUpdates).WaitAsync(Life);
+        InAppUpdateManager.Init();
 
         SplashScreenCtrl.instance?.SetProgress(0.2);
         _TrackLoading("app_load_finish");

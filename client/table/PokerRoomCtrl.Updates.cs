@@ -152,7 +152,7 @@ partial class PokerRoomCtrl
         live?.EndMove();
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
-        if (moved.Blind != BlindKind.None) seats.Get(moved.Seat)?.FocusBlindIcon();
+        if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
         if (moved.Move == MoveKind.Fold) cards.Fold(moved.Seat);
         cards.Update(moved.Seat);
         UpdatePokerPlayOptions();

@@ -73,6 +73,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             (BlindKind.Small, _) => ("white", "room/small_blind"),
             (BlindKind.Big, _) => ("white", "room/big_blind"),
             (BlindKind.Join, _) => ("white", "room/join_blind"),
+            (BlindKind.Ante, _) => ("white", "show_down/current_ante"),
             (_, MoveKind.Fold) => ("red", "room/fold"),
             (_, MoveKind.Check) => ("green", "room/check"),
             (_, MoveKind.Call) => ("cyan", "room/call"),

@@ -1,12 +1,16 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Casino;
 
 /// <summary>Plays the machines: a stake is taken and its prize given in one step.</summary>
 sealed class CasinoApi
 {
-    const int RaisedStake = 5;
+    const int RaisedStake = 5, FirstEvents = 6;
+
+    /// <summary>About how often one of the house's players wins much somewhere.</summary>
+    static readonly TimeSpan _houseWins = TimeSpan.FromMinutes(6);
 
     readonly GameServer _server;
     readonly Dictionary<long, Machine> _machines;
@@ -17,7 +21,11 @@ sealed class CasinoApi
         _machines = server.Catalogue.Group("CASINO_GAMES").ToDictionary(item => item.Id, item => new Machine(item, server.Catalogue));
         server.Api.Add("casinogames/get_random", Spin);
         server.Api.Add("casinogames/get_last_winner", TellLastWinner);
+        server.HousePlayers.NowAndThen(_houseWins, player => LetWin(player, Random.Shared.GetItems([.. _machines.Values], 1)[0]));
     }
+
+    /// <summary>What a machine has paid to somebody, together.</summary>
+    public static string TotalOf(string currency) => currency == "slc" ? "slrw" : "sprw";
 
     Reply Spin(Call call)
     {
@@ -44,9 +52,10 @@ sealed class CasinoApi
         long won = (prize.Chips + (isJackpot ? pool : 0)) * times;
         players.Add(call.User, "c", won);
         _server.Database.Execute("INSERT INTO machines (id, pool) VALUES (?1, ?2) ON CONFLICT DO UPDATE SET pool = ?2", machine.Item.Id, isJackpot ? 0 : pool);
+        players.Add(call.User, TotalOf(machine.Currency), won);
         if (prize.Chips >= machine.LeastBigWin)
         {
-            _server.Database.Execute("UPDATE machines SET winner = ?1, prize = ?2, chips = ?3, at = ?4 WHERE id = ?5", call.User, prize.Item.Id, won, (long)_server.Now, machine.Item.Id);
+            TellOthers(call.User, machine, prize, won, times, _server.Now);
         }
 
         if (prize != machine.Prizes[0]) // which is only a consolation
@@ -70,12 +79,49 @@ sealed class CasinoApi
             return Reply.Error("nf");
         }
 
+        if (_server.Database.Get<long>("SELECT count(*) FROM machines WHERE id = ?1 AND winner IS NOT NULL", machine.Item.Id) == 0)
+        {
+            PlayTheFirstDay(machine);
+        }
+
         Reply reply = Reply.Ok().With("b", Pool(machine));
         var (winner, prize, chips, at) = _server.Database.List("SELECT winner, prize, chips, at FROM machines WHERE id = ?1 AND winner IS NOT NULL",
             row => (row.GetString(0), row.GetInt64(1), row.GetInt64(2), row.GetInt64(3)), machine.Item.Id).FirstOrDefault();
         return winner == null ? reply : reply
             .With("lwu", new JsonObject { ["uid"] = winner, ["t"] = at, ["dbup"] = new JsonObject { ["c"] = chips }, ["iid"] = prize.ToString(CultureInfo.InvariantCulture) })
             .With("_lsui", _server.Players.Public([winner]));
+    }
+
+    /// <summary>The last big winner stands at the machine, and all of them in its list.</summary>
+    void TellOthers(string user, Machine machine, MachinePrize prize, long won, int times, double at)
+    {
+        string id = machine.Item.Id.ToString(CultureInfo.InvariantCulture);
+        _server.Database.Execute("INSERT INTO machines (id, pool, winner, prize, chips, at) VALUES (?5, 0, ?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET winner = ?1, prize = ?2, chips = ?3, at = ?4",
+            user, prize.Item.Id, won, (long)at, machine.Item.Id);
+        _server.Feeds.Add(FeedRules.World, "casinogame_" + id, user, new JsonObject
+        {
+            ["n"] = new JsonObject { ["t"] = "csgrw", ["csgid"] = id, ["spx"] = times, ["dbup"] = new JsonObject { ["c"] = won } },
+        }, at);
+    }
+
+    /// <summary>A house player wins one of the larger prizes, but never the jackpot that the guests have filled.</summary>
+    void LetWin(string player, Machine machine, double? at = null)
+    {
+        MachinePrize[] prizes = [.. machine.Prizes.Where(prize => prize.Chips >= machine.LeastBigWin && prize != machine.Jackpot && prize.Odds > 0)];
+        MachinePrize prize = prizes[Math.Min(Random.Shared.Next(prizes.Length), Random.Shared.Next(prizes.Length))];
+        TellOthers(player, machine, prize, prize.Chips, 1, at ?? _server.Now);
+    }
+
+    /// <summary>Others have been here before the first guest came.</summary>
+    void PlayTheFirstDay(Machine machine)
+    {
+        for (int hour = FirstEvents; hour > 0; hour--)
+        {
+            if (_server.HousePlayers.Pick() is { } player)
+            {
+                LetWin(player, machine, _server.Now - (hour * 3600) + Random.Shared.Next(1800));
+            }
+        }
     }
 
     long Pool(Machine machine) => _server.Database.Get<long>("SELECT pool FROM machines WHERE id = ?1", machine.Item.Id);

@@ -97,7 +97,7 @@ sealed class Leaderboards
         string[] parts = stat.Split('_');
         Span? span = parts is [_, "d"] ? Span.Day : parts is [_, "m"] ? Span.Season : null;
         long running = span is { } known ? Running(known) : 0, index = running;
-        bool isKnown = span != null ? parts[0] is "wc" or "bw" : stat is "wc" or "bw" or "l" or "trnmp";
+        bool isKnown = span != null ? parts[0] is "wc" or "bw" : stat is "wc" or "bw" or "l" or "trnmp" or "slrw" or "sprw";
         if (!isKnown || (id != "" && (span == null || !long.TryParse(id.Split('_')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out index) || index > running)))
         {
             return null;

@@ -98,6 +98,8 @@ sealed partial class Showdown : IContest
 
     public long BlindFactor => Math.Max(1, Rules.Table.Item.Number("C", "mblm")) * Level;
 
+    public long Ante => Rules.AnteOf(Level, Rules.Table.BigBlind * BlindFactor);
+
     /// <summary>The blinds rise with it. The first one begins with the first hand.</summary>
     public long Level => _running < 0 ? 1 : Math.Max(1, (long)Math.Ceiling((_server.Now - _running) / Rules.LevelSeconds));
 

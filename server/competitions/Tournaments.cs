@@ -9,7 +9,7 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed class Tournaments
 {
-    const int MostInDivision = 50, Winners = 10;
+    const int MostInDivision = 50, Winners = 10, Podium = 3;
 
     /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
     const double LongestWait = 1800;
@@ -47,6 +47,7 @@ sealed class Tournaments
                 Watch(division);
             }
         };
+        server.Feeds.Opening += NoteWorld;
         server.On<HandPlayed>(Count);
         server.Run(GoOn);
     }
@@ -94,6 +95,7 @@ sealed class Tournaments
 
         _server.Database.Execute("INSERT INTO tournament_players (player, division) VALUES (?1, ?2)", user, division.Id);
         _server.Players.Set(user, Part.Info, "trnmdv", division.Id);
+        NoteIn(division, user, new JsonObject { ["t"] = "trnmdvj", ["ou"] = user });
         foreach (string other in GuestsOf(division).Where(other => other != user))
         {
             _server.Events.ToPlayer(other, "user_update", new JsonObject { ["a"] = "changes", ["_lsui"] = _server.Players.Public([user]) });
@@ -159,6 +161,11 @@ sealed class Tournaments
             }
 
             Tell(division, [(user, ScoreOf(user))], user, points, isHeat);
+            NoteIn(division, user, new JsonObject
+            {
+                ["t"] = "trnmeohdv", ["ou"] = user, ["p"] = points, ["r"] = Rank(division).First(standing => standing.User == user).Rank, ["cg"] = hand.Won,
+                ["hm"] = isHeat ? 1 : 0, ["tbid"] = Text(hand.Table.Item.Id),
+            });
         });
     }
 
@@ -330,6 +337,45 @@ sealed class Tournaments
         _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note);
     }
 
+    /// <summary>Puts an event into the list of a division.</summary>
+    void NoteIn(Division division, string author, JsonObject facts)
+    {
+        facts["trnm_iid"] = Text(TypeOf(WeekOf(division)).Id);
+        _server.Feeds.Add(FeedRules.DivisionEvents, division.Id, author, new JsonObject { ["n"] = facts });
+    }
+
+    /// <summary>The first look at a tournament's events finds how it has begun, and after its end who has won.</summary>
+    void NoteWorld(string type, string id)
+    {
+        TournamentWeek week = Week;
+        if (type != FeedRules.TournamentEvents || id != week.Id)
+        {
+            return;
+        }
+
+        int known = _server.Feeds.Latest(type, id, 10).Count;
+        void Note(string author, JsonObject facts, double at)
+        {
+            facts["trnm_iid"] = Text(TypeOf(week).Id);
+            _server.Feeds.Add(FeedRules.TournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
+        }
+
+        if (known == 0)
+        {
+            Note("", new JsonObject { ["t"] = "trnms" }, week.Start);
+        }
+
+        if (known <= 1 && !IsRunning)
+        {
+            foreach (JsonObject winner in WinnersOf(week).Take(Podium).Reverse())
+            {
+                Note(winner["uid"]!.ToString(), new JsonObject { ["t"] = "trnmew", ["ou"] = winner["uid"]!.ToString(), ["w"] = winner.DeepClone() }, week.End);
+            }
+
+            Note("", new JsonObject { ["t"] = "trnme" }, week.End);
+        }
+    }
+
     int NextLeague(int league, int rank) =>
         rank <= _server.Catalogue.Number("TRNMPRZ") ? Math.Min(league + 1, Crowd.Leagues - 1)
         : rank > _server.Catalogue.Number("TRNMDVS") - _server.Catalogue.Number("TRNMDMZ") ? Math.Max(league - 1, 0)
@@ -391,6 +437,7 @@ sealed class Tournaments
 
         IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
         _server.Players.Give(call.User, prize);
+        NoteIn(division, call.User, new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = call.User, ["dbup"] = Amounts.ToJson(prize) });
         return Reply.Ok().With("_mlst", new JsonObject { ["dbup"] = Amounts.ToJson(prize) }).With("_trnm_milestones", MilestonesJson(call.User));
     }
 
@@ -457,6 +504,14 @@ sealed class Tournaments
         }
 
         TournamentWeek week = _plan.Of(number);
+        List<JsonObject> best = WinnersOf(week);
+        JsonObject record = RecordOf(week, new JsonObject { ["c"] = PoolOf(WorldOf(week), TypeOf(week)), ["dvc"] = Divisions }, best);
+        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner["uid"]!.ToString()).Where(user => user != call.User)));
+    }
+
+    /// <summary>The best of the world in a tournament that is over, with what they have won.</summary>
+    List<JsonObject> WinnersOf(TournamentWeek week)
+    {
         World world = WorldOf(week);
         (string User, Score Score)[] best =
         [
@@ -467,16 +522,18 @@ sealed class Tournaments
         best = [.. best.OrderByDescending(winner => winner.Score.Points).Take(Winners)];
         CatalogueItem type = TypeOf(week);
         long pool = PoolOf(world, type), percent = _server.Catalogue.Number("TRNMWLRWPC"), least = type.Number("OW", "wlrwmc");
-        JsonObject record = RecordOf(week, new JsonObject { ["c"] = pool, ["dvc"] = Divisions }, best.Select(winner =>
-        {
-            long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
-            return new JsonObject
+        return
+        [
+            .. best.Select(winner =>
             {
-                ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
-                ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins },
-            };
-        }));
-        return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner.User).Where(user => user != call.User)));
+                long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
+                return new JsonObject
+                {
+                    ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
+                    ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins },
+                };
+            }),
+        ];
     }
 
     /// <summary>A tournament that is over, as the hall of fame shows it.</summary>

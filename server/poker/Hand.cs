@@ -15,6 +15,9 @@ public enum BlindKind
     Small,
     Big,
     Join,
+
+    /// <summary>Everybody's, before the others.</summary>
+    Ante,
 }
 
 /// <summary>A move as it was made, with the chips that it put in.</summary>
@@ -40,7 +43,7 @@ public readonly record struct TurnOptions(Choice Choice, long ToCall, long Most,
     public long LeastRaise => Math.Min(ToCall + RaiseStep, Most);
 }
 
-public sealed record HandRules(long SmallBlind, long BigBlind, int RakePercent = 0, long RakeCap = long.MaxValue);
+public sealed record HandRules(long SmallBlind, long BigBlind, int RakePercent = 0, long RakeCap = long.MaxValue, long Ante = 0);
 
 public sealed class HandPlayer(int seat, long chips, int[] cards)
 {
@@ -90,7 +93,7 @@ public sealed class Hand
         Blinds = blinds;
         _players = [.. stacks.Select(s => new HandPlayer(s.Seat, s.Chips, [deck[_dealt++], deck[_dealt++]]))];
         PostBlinds();
-        _bet = rules.BigBlind;
+        _bet = rules.BigBlind + rules.Ante;
         _raiseStep = rules.BigBlind;
         MoveOn(blinds.Big);
     }
@@ -279,6 +282,11 @@ public sealed class Hand
 
     void PostBlinds()
     {
+        foreach (HandPlayer player in _players.Where(_ => _rules.Ante > 0))
+        {
+            Post(player, BlindKind.Ante, _rules.Ante);
+        }
+
         if (!Blinds.Join.Contains(Blinds.Small) && Player(Blinds.Small) is { } small)
         {
             Post(small, BlindKind.Small, _rules.SmallBlind);
@@ -291,8 +299,13 @@ public sealed class Hand
         }
     }
 
-    void Post(HandPlayer player, BlindKind blind, long chips) =>
-        Pay(player, MoveKind.Raise, Math.Min(chips, player.Chips), blind);
+    void Post(HandPlayer player, BlindKind blind, long chips)
+    {
+        if (player.Chips > 0) // the ante may have been his last chips
+        {
+            Pay(player, MoveKind.Raise, Math.Min(chips, player.Chips), blind);
+        }
+    }
 
     HandMove Pay(HandPlayer player, MoveKind kind, long chips, BlindKind blind = BlindKind.None)
     {

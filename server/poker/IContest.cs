@@ -8,6 +8,9 @@ interface IContest
     /// <summary>How many times the table's blinds are paid now.</summary>
     long BlindFactor { get; }
 
+    /// <summary>What everybody puts in before a hand now.</summary>
+    long Ante { get; }
+
     /// <summary>Called between two hands: players may be out by then, or be moved. True when the next hand can start.</summary>
     bool Prepare(Room room);
 

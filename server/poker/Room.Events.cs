@@ -154,7 +154,7 @@ sealed partial class Room
         var told = new JsonObject { ["sid"] = Key(move.Seat), ["a"] = Code(move.Kind), ["c"] = move.Chips, ["tm"] = _server.Now };
         if (move.Blind != BlindKind.None)
         {
-            told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", _ => "jb" };
+            told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", BlindKind.Ante => "an", _ => "jb" };
         }
 
         if (source != null)

@@ -148,7 +148,7 @@ sealed partial class Room
         }
 
         TellBlinds();
-        _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
+        _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor, Ante: Contest?.Ante ?? 0), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
         _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();
         foreach (HandMove blind in _hand.Round)

@@ -9,16 +9,18 @@ static class FeedRules
         TournamentRewards = "tournament_rewards", ShowdownRewards = "showdown_rewards", BoardRewards = "leaderboard_rewards",
         ShowdownEvents = "showdown_events", ShowdownTalk = "showdown_comments",
         ClanWalls = "clan_comments", ClanChats = "clan_messages", ClanEvents = "clan_events", ClanGames = "clan_game_events",
-        ClanTournamentEvents = "tournament_clan_events", ClanTournamentTalk = "tournament_clan_comments";
+        ClanTournamentEvents = "tournament_clan_events", ClanTournamentTalk = "tournament_clan_comments",
+        TournamentEvents = "tournament_events", TournamentTalk = "tournament_comments", DivisionEvents = "tournament_division_events", DivisionTalk = "tournament_division_comments";
 
     // what happened to a player or a club is open to all, what waits for him is his own, as his hands are with cards that he hasn't shown, and what a club talks about is its members'
-    static readonly HashSet<string> _public = [Walls, World, Careers, "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents, ClanTournamentEvents, ClanTournamentTalk];
+    static readonly HashSet<string> _public = [Walls, World, Careers, "facebook_posts", ShowdownEvents, ShowdownTalk, ClanWalls, ClanEvents, ClanTournamentEvents, ClanTournamentTalk, TournamentEvents, TournamentTalk];
     static readonly HashSet<string> _rewards = [TournamentRewards, ShowdownRewards, "clan_rewards", BoardRewards, "quest_rewards", "mob_gifts"];
     static readonly HashSet<string> _own = [.. _rewards, Replays, "notifications"];
     static readonly HashSet<string> _members = [ClanChats, ClanGames];
+    static readonly HashSet<string> _divisions = [DivisionEvents, DivisionTalk];
 
     /// <summary>All types but the chats at the tables, whose channels belong to the rooms.</summary>
-    public static IEnumerable<string> Types => _public.Concat(_own).Concat(_members);
+    public static IEnumerable<string> Types => [.. _public, .. _own, .. _members, .. _divisions];
 
     /// <summary>Tables and clubs hear voices; all other feeds are read.</summary>
     public static bool MaySpeak(string type) => type is TableChats or ClanChats or ClanWalls;
@@ -26,14 +28,15 @@ static class FeedRules
     public static bool IsReward(string type) => _rewards.Contains(type);
 
     public static bool MayRead(GameServer server, string user, string type, string id) =>
-        user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id : type == TableChats && IsAtTable(server, user, id));
+        user != "" && (_public.Contains(type) ? id != Feedback : _own.Contains(type) ? id == user : _members.Contains(type) ? server.Clans.Of(user)?.Clan == id : _divisions.Contains(type) ? server.Tournaments.DivisionOf(user)?.Id == id : type == TableChats && IsAtTable(server, user, id));
 
     /// <summary>Why a player may not write in a feed, or null if he may.</summary>
     public static string? WhyNot(GameServer server, string user, string type, string id) => type switch
     {
         TableChats => IsAtTable(server, user, id) ? null : "normid",
         ShowdownTalk => server.Showdowns.Find(id) != null ? null : "rdne",
-        ClanTournamentTalk => server.Tournaments.Week.Id == id ? null : "rdne",
+        DivisionTalk => server.Tournaments.DivisionOf(user)?.Id == id ? null : "rdne",
+        TournamentTalk or ClanTournamentTalk => server.Tournaments.Week.Id == id ? null : "rdne",
         Walls when id == Feedback || id == server.Catalogue.Setting("SHOUTBOX_UID") || id == server.Catalogue.Setting("DEV_WALL_UID") => null,
         Walls when id == server.Catalogue.Setting("CLANSHOUTUID") => server.Clans.Of(user) == null ? "rdne" : null,
         Walls when !server.Players.Exists(id) => "rdne",

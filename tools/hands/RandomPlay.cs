@@ -65,7 +65,7 @@ public sealed class RandomPlay(int seed)
         (int Seat, long Chips)[] stacks = [.. _stacks.Index().Where(s => s.Item > 0)];
         Blinds blinds = _blinds.Next([.. stacks.Select(s => s.Seat)], _owing);
         _owing.Clear();
-        var rules = new HandRules(50, 100, RakePercent: _random.Next(2) * 5, RakeCap: 700);
+        var rules = new HandRules(50, 100, RakePercent: _random.Next(2) * 5, RakeCap: 700, Ante: _random.Next(3) * 15);
         var hand = new Hand(rules, stacks, blinds, ShuffledDeck());
         var ledger = new Ledger(rules, stacks, hand);
 

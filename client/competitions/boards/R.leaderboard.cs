@@ -10,6 +10,7 @@ public static partial class R
         {
             public static ViewTemplate<WorldLeaderboardWindowCtrl> WorldLeaderboardWindow { get; } = new();
             public static ViewTemplate<LeaderboardWidgetCtrl> LeaderboardWidget { get; } = new();
+            public static ViewTemplate<BestPlayersWidgetCtrl> BestPlayersWidget { get; } = new();
             public static ViewTemplate<EnhancedLeaderboardItemCtrl> EnhancedLeaderboardItem { get; } = new();
             public static ViewTemplate<LeaderboardWinnerItemCtrl> LeaderboardWinnerItem { get; } = new();
         }

@@ -21,7 +21,7 @@ partial class Showdown
             case "r": return _Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool);
             case "e":
                 var paid = _Sorted(ShowdownRanks.ByPlay).TakeWhile(member => member.rank is 1 or 2 or 3).Sum(member => GetPrize(member.rank));
-                return (long)Math.Max((float)_Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool), paid);
+                return Math.Max(_Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool), paid);
             default: return 0;
         }
     }
@@ -43,7 +43,7 @@ partial class Showdown
     public long GetCurrentAnte(long level)
     {
         var rules = ShowdownInfo.itemConf?.data["C"];
-        return level < ShowdownInfo.anteStartLevel ? 0 : (long)(GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100f);
+        return level < ShowdownInfo.anteStartLevel ? 0 : GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
     }
 
     public string GetPrizeStats(int rank) => _Amount(GetPrize(rank));
@@ -83,7 +83,8 @@ partial class Showdown
         };
     }
 
-    static long _Percent(float percent, long pool) => (long)(percent * pool * 0.01f);
+    /// <summary>In whole numbers, as the server pays.</summary>
+    static long _Percent(long percent, long pool) => percent * pool / 100;
 
     static string _Timed(string term, long seconds) => _Term(term, seconds > 0 ? string.Join(' ', Util.FormatTimeDuration(seconds)) : "0");
 

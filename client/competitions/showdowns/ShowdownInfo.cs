@@ -46,7 +46,7 @@ public sealed class ShowdownInfo
     public string? rewardWindowPreloadImageAssetName { get; private set; }
 
     /// <summary>The sum of all percentages of the pool.</summary>
-    public float totalRewardPercentage => _rankRewards.Sum("c");
+    public long totalRewardPercentage => _rankRewards.Sum("c");
 
     public long KickStart => timeKickStart == -1 ? timeStart + joinTimeLimit : timeKickStart;
 
@@ -85,7 +85,7 @@ public sealed class ShowdownInfo
     public long GetMinimumCashPool() => minimumPlayerLimit * (linkedTableConfig?.pokerTableInfo?.maxBuyIn ?? 0);
 
     /// <summary>The part of the pool that a rank wins, in percent.</summary>
-    public float GetRewardPercentage(int rank) =>
+    public long GetRewardPercentage(int rank) =>
         _rankRewards.Of(rank).GetValueOrDefault("c");
 
     void _ReadRules(Items.ItemConf? item)

@@ -50,12 +50,13 @@ public sealed class ShowdownManager
     /// <summary>Those that can be joined first, then the next ones, the running ones and the ended ones.</summary>
     public IReadOnlyList<Showdown> GetShowdownList() => [.. _showdowns.All.OrderBy(_OrderOf)];
 
-    /// <summary>The latest that has begun, else the next to start, else the one that ended last.</summary>
+    /// <summary>The latest that can still be joined or that he plays in, else the next to start, else the one that runs or ended last.</summary>
     public Showdown? GetCurrentShowdown()
     {
         var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-        SetCurrentShowdown(_showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "a" or "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
+        SetCurrentShowdown(_showdowns.All.Where(_IsForHim).MaxBy(showdown => showdown.ShowdownInfo.timeStart)
             ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "").MinBy(showdown => showdown.ShowdownInfo.timeStart)
+            ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status == "r").MaxBy(showdown => showdown.ShowdownInfo.timeStart)
             ?? _showdowns.All.Where(showdown => showdown.ShowdownInfo.status is "e" or "c" && showdown.ShowdownInfo.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd));
         return CurrentShowdown;
     }
@@ -111,6 +112,9 @@ public sealed class ShowdownManager
         });
         return true;
     }
+
+    static bool _IsForHim(Showdown showdown) =>
+        showdown.ShowdownInfo.status == "a" || showdown.ShowdownInfo.status == "r" && (showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 || showdown.viewer is { roomId.Length: > 0 });
 
     static (int, long) _OrderOf(Showdown showdown)
     {

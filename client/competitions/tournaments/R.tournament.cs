@@ -17,6 +17,7 @@ public static partial class R
             public static ViewTemplate<TournamentRewardWindowCtrl> TournamentRewardWindow { get; } = new();
             public static ViewTemplate<HallOfFameWindowCtrl> HallOfFameWindow { get; } = new();
             public static ViewTemplate<HallOfFameItemCtrl> HallOfFameItem { get; } = new();
+            public static ViewTemplate<TournamentStatsPanelCtrl> TournamentStatsPanel { get; } = new();
             public static ViewTemplate<TournamentStatsWidgetCtrl> TournamentStatsWidget { get; } = new();
             public static ViewTemplate<TournamentStatsWidgetCtrl> TournamentStatsWidgetRoom { get; } = new();
             public static ViewTemplate<TournamentStatsWidgetLeaderboardCtrl> TournamentWidgetLeaderboard { get; } = new();

@@ -20,8 +20,12 @@ public sealed record TournamentWindowOptions : ClosableWindowOptions
 public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
 {
     const int WorldTab = 1, ClubTab = 2;
+    const int Ranks = 0, Own = 1, Events = 2, Chat = 3;
 
     [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly TabStrip _subTabs = null!;
+    [Part] readonly Control _listPlace = null!;
+    [Part] readonly WidgetItemWidgetListCtrl _list = null!;
     [Part] readonly TextBlock _timerLabel = null!;
     [Part] readonly Control _heatModeFire = null!;
     [Part] readonly Button _leagueButton = null!;
@@ -46,11 +50,19 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     TournamentBase? _tournament;
     int _shownMilestone = -1;
 
+    /// <summary>What stands in the list, so that news don't begin it anew.</summary>
+    (int Tab, int SubTab, string Id) _shownList;
+
     /// <summary>The open tournament window, or null.</summary>
     public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
 
     /// <param name="mainTab">"division", "world" or "clan".</param>
-    public void ShowTab(string mainTab) => _tabs.SelectedIndex = mainTab switch { "world" => WorldTab, "clan" => ClubTab, _ => 0 };
+    /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
+    public void ShowTab(string mainTab, string subTab = "ranks")
+    {
+        _tabs.SelectedIndex = mainTab switch { "world" => WorldTab, "clan" => ClubTab, _ => 0 };
+        _subTabs.SelectedIndex = subTab switch { "own" => Own, "events" => Events, "chat" => Chat, _ => Ranks };
+    }
 
     protected override void OnCreated()
     {
@@ -67,6 +79,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
             _Render();
             _OpenWorld();
         };
+        _subTabs.SelectionChanged += (_, _) => _Render();
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
         _playButton.Click += (_, _) =>
@@ -129,11 +142,15 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _leagueIcon.League = TournamentTexts.EmblemOf(league);
         _leagueName.Text = TournamentTexts.LeagueName(league);
         _divisionName.IsVisible = division is not null;
-        _world.IsVisible = _tabs.SelectedIndex == WorldTab;
+        var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
+        _subTabs.IsVisible = isWorld || division is not null;
+        _world.IsVisible = isWorld && isRanks;
         _worldPool.Text = (_tournament?.GetTotalPoolCash() ?? 0).ToString("N0");
         _RenderRings();
-        _division.IsVisible = division is not null && !_world.IsVisible;
-        _introPanel.IsVisible = division is null && !_world.IsVisible;
+        _division.IsVisible = division is not null && !isWorld && isRanks;
+        _introPanel.IsVisible = division is null && !isWorld;
+        _listPlace.IsVisible = !isRanks && !_introPanel.IsVisible;
+        _RenderList(isWorld, division);
         _intro.Text = Term(_tournament is null ? "tournament/trnmt_not_active" : _tournament.status == "e" ? "tournament/wait_for_nxt_trnmt" : "tournament/trnmt_not_part_of_division");
         if (division is not null)
         {
@@ -141,6 +158,24 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
             _division.Render(division);
         }
         _RenderMilestones();
+    }
+
+    /// <summary>The player's own results, what has happened, or what the others say.</summary>
+    void _RenderList(bool isWorld, TournamentDivisionBase? division)
+    {
+        var id = isWorld ? _tournament?.tournamentId : division?.tournamentDivisionId;
+        var now = (_tabs.SelectedIndex, _subTabs.SelectedIndex, id ?? "");
+        if (!_listPlace.IsVisible || id is null || _shownList == now) return;
+        _shownList = now;
+        _list.SetOptions(new WidgetItemWidgetListOptions
+        {
+            widgets = _subTabs.SelectedIndex switch
+            {
+                Own => [new(R.data.tournament.TournamentStatsPanel, new TournamentStatsPanelOptions { tournament = _tournament })],
+                Events => UIController.EventsOf(isWorld ? FeedTypes.TournamentEvents : FeedTypes.TournamentDivisionEvents, id),
+                _ => UIController.TalkOf(isWorld ? FeedTypes.TournamentComments : FeedTypes.TournamentDivisionComments, id),
+            },
+        });
     }
 
     /// <summary>What the best of the world win besides.</summary>

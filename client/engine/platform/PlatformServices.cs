@@ -10,6 +10,8 @@ public static class PlatformServices
 
     public static ITextClipboard Clipboard { get; set; } = new WindowClipboard();
 
+    public static IScreenPower Screen { get; set; } = new SystemScreen();
+
     /// <summary>Null where nothing can vibrate.</summary>
     public static IHaptics? Haptics { get; set; }
 
@@ -24,6 +26,9 @@ public static class PlatformServices
 
     /// <summary>Null where nothing is sold for real money.</summary>
     public static IStoreService? Store { get; set; }
+
+    /// <summary>Null where no page or network takes money for the game.</summary>
+    public static IWebPayments? Payments { get; set; }
 
     /// <summary>Null where there are no videos for a reward.</summary>
     public static IVideoService? Videos { get; set; }
@@ -50,6 +55,9 @@ public static class PlatformServices
     public static IAppleSignInService? AppleSignIn { get; set; }
 
     public static ISocialService? Social { get; set; }
+
+    /// <summary>Null where the game isn't brought up to date from inside.</summary>
+    public static IAppUpdateService? AppUpdates { get; set; }
 
     /// <summary>Who else gets the game's events; null where nobody does.</summary>
     public static IEventService? Events { get; set; }

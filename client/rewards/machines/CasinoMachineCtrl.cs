@@ -52,6 +52,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         if (IsSpinning || Machine is null) return;
         IsSpinning = true;
         SpinButton.IsEnabled = false;
+        using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
         try
         {
             do

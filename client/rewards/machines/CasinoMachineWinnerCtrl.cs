@@ -4,18 +4,20 @@ namespace Quillmoor.Rewards.Machines;
 
 public sealed record CasinoMachineWinnerOptions(CasinoMachine Machine) : WidgetItemOptions;
 
-/// <summary>Who last won much on a machine.</summary>
+/// <summary>Who last won much on a machine. His face leads to his profile, the cup to all who have won.</summary>
 public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinnerOptions>
 {
     /// <summary>A newer win is told when its own player has seen it.</summary>
     const double SecondsToWait = 20;
 
-    [Part] readonly Avatar _profileButton = null!;
+    [Part] readonly ProfileButtonCtrl _profileButton = null!;
+    [Part] readonly Button _winnersButton = null!;
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _playerDetails = null!;
     [Part] readonly Amount _chipsWon = null!;
 
     bool _initialized;
+    protected override void OnCreated() => _winnersButton.Click += (_, _) => UIController.ShowMachineWinners(Options!.Machine);
 
     protected override void _SetOptions(CasinoMachineWinnerOptions options)
     {
@@ -35,10 +37,11 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
         {
             if (IsDestroyed || winner is null) return;
             var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
-            _title.Text = isJackpot ? Term("slot/last_jackpot", ("time", Util.TimeAgo(at))) : $"{Term("common/recent_big_winner")}, {Util.TimeAgo(at)}";
-            _playerDetails.Text = winner.info.name;
+            _title.IsVisible = isJackpot;
+            _title.Text = Term("slot/last_jackpot", ("time", Util.TimeAgo(at)));
+            _playerDetails.Text = isJackpot ? winner.info.name : Term("slot/player_won_ago", ("name", winner.info.name), ("time", Util.TimeAgo(at)));
             _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
-            _profileButton.ShowPlayer(winner);
+            _profileButton.SetUser(winner);
             IsVisible = true;
         });
     }

@@ -23,6 +23,8 @@ public sealed class SlotItemUVRoller : BaseComponent
 
     [Part] readonly ReelArt _image = null!;
 
+    int _turn;
+
     public static int SymbolCount { get; } = Symbols.Split(' ').Length;
 
     /// <summary>Sharp at rest; while it turns the symbols come from these pictures.</summary>
@@ -35,21 +37,28 @@ public sealed class SlotItemUVRoller : BaseComponent
         set => _image.Turn = value;
     }
 
+    /// <summary>Ends a turn at once; <see cref="RollOver"/> then ends with the next frame.</summary>
+    public void Brake() => _turn++;
+
     /// <summary>Turns down to a symbol and ends when it stands.</summary>
     public async Task RollOver(int index, double seconds)
     {
+        var turn = ++_turn;
         var from = (double)Stop;
         var way = WholeTurns * SymbolCount + ((from - index) % SymbolCount + SymbolCount) % SymbolCount;
         var (before, last) = (Timeline.Now, from);
         _image.Pictures = Pictures;
-        await Animate(seconds, new LinearEasing(), share =>
+        var turning = Animate(seconds, new LinearEasing(), share =>
         {
+            if (turn != _turn) return;
             _image.Turn = from - _WayAt(share, way);
             if (Timeline.Now <= before) return;
             var speed = Math.Abs(_image.Turn - last) / (Timeline.Now - before).TotalSeconds;
             _image.Blur = Math.Clamp((speed - SharpBelow) / (SmearedAbove - SharpBelow), 0, 1);
             (before, last) = (Timeline.Now, _image.Turn);
         });
+        while (!turning.IsCompleted && turn == _turn) await NextFrame();
+        if (turn == _turn) await turning;
         (_image.Turn, _image.Blur, _image.Pictures) = (index, 0, null);
     }
 

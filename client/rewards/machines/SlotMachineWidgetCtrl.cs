@@ -35,6 +35,8 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     SymbolPictures? _pictures;
     long _jackpotBaseAmount;
 
+    SlotItemUVRoller[] _Reels => [_reel1, _reel2, _reel3];
+
     public static SlotMachineWidgetCtrl? instance => Shown<SlotMachineWidgetCtrl>();
 
     protected override MachineKind Kind => _kind;
@@ -60,6 +62,13 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
 
     protected override Task _Prepare() => Wait(Beat);
 
+    /// <summary>A second press shows the result at once.</summary>
+    protected override void _OnClickSpin()
+    {
+        if (!IsSpinning) base._OnClickSpin();
+        else foreach (var reel in _Reels) reel.Brake();
+    }
+
     protected override async Task _ShowDraw(SpinResult result)
     {
         _payTable?.Show(null);
@@ -69,7 +78,9 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         _PreparePictures();
         Run(_LightTheLamps);
         var stopped = 0;
-        await Task.WhenAll(new[] { _reel1, _reel2, _reel3 }.Select((reel, i) => Roll(reel, i)));
+        (SpinButton.IsEnabled, SpinButton.Content) = (true, Term("slot/stop"));
+        await Task.WhenAll(_Reels.Select(Roll));
+        (SpinButton.IsEnabled, SpinButton.Content) = (false, Term("slot/spin"));
         await Wait(Beat);
 
         async Task Roll(SlotItemUVRoller reel, int i)

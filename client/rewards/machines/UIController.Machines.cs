@@ -1,4 +1,6 @@
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Rewards.Machines;
+using Quillmoor.Social;
 
 namespace Quillmoor.Shell;
 
@@ -15,6 +17,33 @@ partial class UIController
 
     /// <summary>The wheel of prizes beside the table.</summary>
     public static void ShowSpinWheelMetroWindow() => _ShowMachineBesideTable("spin_wheel", R.data.metaGame.SpinWheelWidget_Metro);
+
+    /// <summary>Who has won at a machine: what happened lately, and who has won most of all.</summary>
+    public static void ShowMachineWinners(CasinoMachine machine) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
+    {
+        windowId = $"winners_{machine.Item.name}",
+        title = LocalizationHandler.GetLocaleDynaConf(machine.Item, "n"),
+        tabsWidgetOptions = new TabsWidgetOptionsMultiContent
+        {
+            buttonTemplate = R.data.coreComponents.SubTabsWidgetTab_IconLeft,
+            buttons =
+            [
+                new TabsWidgetTabOptionsMultiContent
+                {
+                    index = 0,
+                    selected = true,
+                    text = Term("common/events"),
+                    widgets = [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.EventItemCasinoMachine, feedType = FeedTypes.MiscEvents, feedID = $"casinogame_{machine.Item.itemId}", socketListen = true })],
+                },
+                new TabsWidgetTabOptionsMultiContent
+                {
+                    index = 1,
+                    text = Term("spin/ranking_text"),
+                    widgets = [new(R.data.leaderboard.BestPlayersWidget, new BestPlayersWidgetOptions(machine.Currency == "slc" ? "slrw" : "sprw"))],
+                },
+            ],
+        },
+    });
 
     /// <summary>Whether the player's level opens a machine.</summary>
     public static bool IsMachineUnlocked(string machine) => CasinoMachine.Find(machine) is { } found && User.instance.stats.level >= found.Item.info.levelRequired;

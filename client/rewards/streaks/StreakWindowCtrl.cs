@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
 
 namespace Quillmoor.Rewards.Streaks;
@@ -8,7 +9,7 @@ public sealed record StreakWindowOptions(Streak Streak) : ClosableWindowOptions;
 /// <summary>The days of a streak, and what today brings.</summary>
 public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
 {
-    [Part] readonly Panel _list = null!;
+    [Part] readonly UniformGrid _list = null!;
     [Part] readonly TextBlock _currentDay = null!;
     [Part] readonly Amount _chips = null!;
     [Part] readonly Control _tokens = null!;
@@ -34,6 +35,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     {
         var streak = options.Streak;
         Util.DestroyChildren(_list);
+        _list.Columns = streak.Days.Count > 7 ? 7 : 4; // a single week would stand there in seven narrow strips
         for (var day = 0; day < streak.Days.Count; day++)
             Util.CreateInstance(R.data.monthlyStreak.StreakItem, _list).SetOptions(new StreakItemOptions(streak, day));
         var reward = streak.RewardOf(streak.Current);

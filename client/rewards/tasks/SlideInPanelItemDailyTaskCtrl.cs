@@ -12,6 +12,8 @@ public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
 
     [Part] readonly StackPanel _notificationList = null!;
 
+    public override Action Visit => () => UIController.ShowDailyTaskMetroWindow();
+
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);

@@ -169,6 +169,7 @@ partial class PokerRoom
             "sb" => BlindKind.Small,
             "bb" => BlindKind.Big,
             "jb" => BlindKind.Join,
+            "an" => BlindKind.Ante,
             _ => BlindKind.None,
         };
 

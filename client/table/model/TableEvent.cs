@@ -16,6 +16,9 @@ public enum BlindKind
     Small,
     Big,
     Join,
+
+    /// <summary>What everybody puts in before the blinds.</summary>
+    Ante,
 }
 
 /// <summary>Something that has happened at a table. The room has changed already when this is told.</summary>

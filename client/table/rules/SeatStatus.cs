@@ -41,6 +41,7 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
             (_, BlindKind.Small, _) => new(Term("room/small_blind"), "blind", null, chips),
             (_, BlindKind.Big, _) => new(Term("room/big_blind"), "blind", null, chips),
             (_, BlindKind.Join, _) => new(Term("room/join_blind"), "blind", null, chips),
+            (_, BlindKind.Ante, _) => new(Term("show_down/current_ante"), "blind", null, chips),
             (_, _, MoveKind.Call) => new(Term("room/call"), "call", null, chips),
             (_, _, MoveKind.Raise or MoveKind.AllIn) => new(Term("room/raise"), "raise", null, chips),
             (_, _, MoveKind.Check) => new(Term("room/check"), "check"),

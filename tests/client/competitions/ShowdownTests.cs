@@ -1,4 +1,5 @@
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Net;
 using Quillmoor.Session;
 
 namespace Quillmoor.Tests.Competitions;
@@ -49,6 +50,7 @@ public sealed class ShowdownTests : IDisposable
     [InlineData("", 0, 1, 5_000_000)] // before the first hand: the fewest players
     [InlineData("r", 999, 1, 499)]
     [InlineData("r", 1000, 7, 50)]
+    [InlineData("r", 123_456_789_002, 1, 61_728_394_501)] // counted in whole numbers
     [InlineData("c", 1000, 1, 0)]
     public void Each_rank_has_its_part_of_the_pool(string status, long pool, int rank, long prize)
     {
@@ -131,6 +133,23 @@ public sealed class ShowdownTests : IDisposable
         await _stage.Until(() => told > 0);
 
         Assert.Equal((2, 1), (showdown.viewerPosition, told));
+        manager.CleanUpEventListeners();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(-100, "", "running")] // the player can still come in
+    [InlineData(-900, "", "next")]
+    [InlineData(-900, "room:41:x", "running")] // he plays there
+    public void The_lobby_names_the_showdown_that_he_can_join(int start, string room, string current)
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        SharedState.Take((JsonObject)JsonNode.Parse($$"""
+            {"_showdowns": [
+                {"shdwid": "running", "info": {"s": "r", "ta": {{_Now + start}}, "tr": {{_Now + start}}, "item_id": "42"}, "members": {"1": {"tj": 5, "c": 7, "rmid": "{{room}}"} } },
+                {"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}
+            """)!);
+        Assert.Equal(current, manager.GetCurrentShowdown()?.showdownId);
         manager.CleanUpEventListeners();
     }
 

@@ -29,7 +29,7 @@ public sealed class WaitingTests
         stage.Shoot("transition");
         stage.Pass(1);
         stage.Pass(1);
-        UIController.NotBuilt("ShowX");
+        UIController.Flier("Saved");
         _ = UIController.Choose("Leave the table?", "Your chips go back to your purse.", ["Stay", "Leave"]);
         stage.Pass(0.1);
         stage.Pass(1);

@@ -2,6 +2,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Social;
 
 namespace Quillmoor.Tests;
 
@@ -33,6 +34,12 @@ public class TournamentTests
         Assert.Equal(ranking.Select(standing => (standing.User, standing.Rank, standing.Score.Points, standing.Prize)),
             division.membersList.Select(member => (member.userId, member.rank, member.points, member.divisonBonus)));
         Assert.All(division.membersList, member => Assert.NotNull(UserStore.instance.GetUser(member.userId)));
+
+        TournamentWindowCtrl.instance!.ShowTab("division", "own");
+        await player.UntilAsync(() => player.Find<TournamentStatsPanelCtrl>() is not null);
+        Assert.Contains($"{division.GetMemberInfo(user)!.points:N0}", player.Stage.Texts);
+        TournamentWindowCtrl.instance!.ShowTab("division", "events");
+        await player.UntilAsync(() => player.Find<EventItemCtrl>() is not null);
         Assert.Equal("", GamePlayer.Errors);
         TournamentManager.instance.CleanUpEventListeners();
     }

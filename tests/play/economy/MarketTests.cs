@@ -37,4 +37,34 @@ public sealed class MarketTests
             PlatformServices.Store = null;
         }
     }
+
+    [AvaloniaFact]
+    public async Task A_video_seen_to_its_end_pays_chips_and_a_pack_makes_free_of_them()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
+        Environment.SetEnvironmentVariable("QUILLMOOR_VIDEOS", "plays");
+        try
+        {
+            await using var player = await GamePlayer.ComeAsync();
+            var chips = User.instance.stats.cash;
+            UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false);
+            await player.PressAsync("WatchButton");
+            await player.PressAsync(Term("market/ad_consent_yes"));
+            await player.UntilAsync(() => User.instance.stats.cash == chips + 1500);
+            Assert.False(player.CanPress("WatchButton")); // not at once again
+
+            await player.PressAsync("NoAdsPack1");
+            await player.PressAsync("Buy");
+            await player.UntilAsync(() => User.instance.info.IsNoAdSubscribed());
+            await player.PressAsync(Term("common/ok_text"));
+            await player.PressAsync("WatchButton");
+            await player.UntilAsync(() => User.instance.stats.cash == chips + 1500 + 1500); // a new round, and no video
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+            Environment.SetEnvironmentVariable("QUILLMOOR_VIDEOS", null);
+            (PlatformServices.Store, PlatformServices.Videos, PlatformServices.Consent) = (null, null, null);
+        }
+    }
 }

@@ -1,6 +1,8 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Rewards.Machines;
 using Quillmoor.Session;
+using Quillmoor.Social;
 
 namespace Quillmoor.Tests;
 
@@ -14,8 +16,13 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
         var machine = SlotMachineWidgetCtrl.instance!;
         await player.PressAsync("SpinButton");
-        await player.PressAsync("SpinButton"); // it waits until the first one is over
-        await player.UntilAsync(() => User.instance.stats.slotChips == 1);
+        await player.UntilAsync(() => !machine.IsSpinning);
+        await player.PressAsync("SpinButton");
+        await player.UntilAsync(() => User.instance.stats.slotChips == 1 && player.Find<Button>("SpinButton")!.IsEnabled);
+        var start = GameClock.Main.Real.Now;
+        await player.PressAsync("SpinButton"); // the second press stops the reels, which would turn for six seconds
+        await player.UntilAsync(() => player.Find<Control>("WinLine")!.Opacity > 0);
+        Assert.InRange((GameClock.Main.Real.Now - start).TotalSeconds, 0, 4);
         await player.UntilAsync(() => !machine.IsSpinning);
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
 
@@ -47,6 +54,17 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
         Assert.Null(SpinWheelWidgetCtrl.instance);
+    }
+
+    [AvaloniaFact]
+    public async Task The_machine_names_its_winners_and_leads_to_them()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 1, tokens: 0);
+        await player.PressAsync("SlotMachineButton");
+        await player.PressAsync("WinnersButton"); // house players have won before the first guest came
+        await player.UntilAsync(() => FeedListWidgetCtrl.instance is { } list && list.GetFeedItems().Count > 0);
+        await player.PressAsync(Term("spin/ranking_text"));
+        await player.UntilAsync(() => player.Find<EnhancedLeaderboardItemCtrl>("EnhancedLeaderboardItem") is not null);
     }
 
     static long _Balance(GamePlayer player, string currency) => player.Server.Players.Stat(User.instance.userId, currency);

@@ -1,6 +1,7 @@
 using Avalonia.VisualTree;
 using Quillmoor.Profile.Logins;
 using Quillmoor.Session;
+using Quillmoor.Session.Providers;
 using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
@@ -8,7 +9,7 @@ namespace Quillmoor.Tests;
 /// <summary>Players who sign in with accounts elsewhere; the local server plays those services.</summary>
 public sealed class SignInTests : IDisposable
 {
-    const string Setting = "QUILLMOOR_SIGN_IN_STAND_INS";
+    const string Setting = "QUILLMOOR_SIGN_IN_STAND_INS", GameCenterKey = "QUILLMOOR_GAME_CENTER_LOGIN_KEY";
 
     readonly ILinkOpener _links = PlatformServices.Links;
     readonly Browser _browser = new();
@@ -22,6 +23,7 @@ public sealed class SignInTests : IDisposable
     public void Dispose()
     {
         Environment.SetEnvironmentVariable(Setting, null);
+        Environment.SetEnvironmentVariable(GameCenterKey, null);
         PlatformServices.Links = _links;
     }
 
@@ -87,6 +89,38 @@ public sealed class SignInTests : IDisposable
         player.Press("FacebookLoginButton");
         await player.UntilAsync(() => User.instance.stats.specialCash == tokens + 10 && player.Find<AddLoginPopupWindowCtrl>() is null && !player.CanPress("AddLoginButton"));
         Assert.Equal("", GamePlayer.Errors);
+    }
+
+    /// <summary>On a phone the accounts are already there, and the system asks.</summary>
+    [AvaloniaFact]
+    public async Task Accounts_of_phones_and_of_the_web_are_proved_to_the_server()
+    {
+        Environment.SetEnvironmentVariable(GameCenterKey, "a key for tests");
+        await using var player = await GamePlayer.ComeAsync();
+        var accounts = new TrialAccounts("Robin");
+        (PlatformServices.Facebook, PlatformServices.PlayGames, PlatformServices.GoogleSignIn, PlatformServices.AppleSignIn, PlatformServices.Social) = (accounts, accounts, accounts, accounts, accounts);
+        try
+        {
+            var login = Login.instance;
+            ProviderLoginHandler[] handlers = [login.fbLoginHandler, login.gpgLoginHandler, login.googleLoginHandler, login.googleLoginHandlerGPGLegacy, login.appleLoginHandler, login.gcLoginHandler];
+            foreach (var handler in handlers)
+            {
+                bool? isLinked = null;
+                AddLoginItemCtrl.LinkAccount(handler, result => isLinked = result);
+                await player.UntilAsync(() => isLinked is not null);
+                Assert.True(isLinked, handler.GetAuthType());
+                Assert.True(User.instance.accounts.IsLoginAdded(handler.GetAuthType()), handler.GetAuthType());
+
+                // and the next start knows him without a question
+                var again = handler.GetSessionData();
+                handler.RestoreDataFromStorage((JsonObject)handler.GetDataForStorage()!.DeepClone());
+                Assert.Equal(again, handler.GetSessionData());
+            }
+        }
+        finally
+        {
+            (PlatformServices.Facebook, PlatformServices.PlayGames, PlatformServices.GoogleSignIn, PlatformServices.AppleSignIn, PlatformServices.Social) = (null, null, null, null, null);
+        }
     }
 
     static AddLoginItemCtrl? _RowOf(GamePlayer player, string type) => player.Stage.Window.GetVisualDescendants().OfType<AddLoginItemCtrl>().FirstOrDefault(row => row.LoginType == type);

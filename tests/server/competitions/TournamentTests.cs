@@ -212,4 +212,20 @@ public sealed class TournamentTests : ServerTests
         TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem);
         _server.Tell(new HandPlayed(user, table, "", "", won, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = bigBlind });
     });
+
+    [Fact]
+    public async Task Only_who_plays_in_a_division_reads_and_writes_there()
+    {
+        using TestPlayer member = await TestPlayer.SignInAsync(_server);
+        using TestPlayer stranger = await TestPlayer.SignInAsync(_server);
+        string division = _server.Run(() => _Tournaments.Join(member.Id).Id);
+        foreach (var (player, mayTalk) in new[] { (member, true), (stranger, false) })
+        {
+            JsonObject said = await player.CallAsync("feed/add_feed", ("type", "tournament_division_comments"), ("touid", division), ("m", "Good luck"));
+            Assert.Equal(mayTalk ? "s" : "f", said["status"]!.ToString());
+            Assert.Equal(mayTalk, _server.Run(() => Server.Social.FeedRules.MayRead(_server, player.Id, "tournament_division_events", division)));
+        }
+
+        Assert.Equal("trnmdvj", _server.Run(() => _server.Feeds.Latest("tournament_division_events", division, 1)).Single()["n"]!["t"]!.ToString());
+    }
 }

@@ -29,6 +29,17 @@ public sealed class HandTests
     }
 
     [Fact]
+    public void Everybody_pays_the_ante_and_it_is_no_bet_to_answer()
+    {
+        Hand hand = new(new HandRules(50, 100, Ante: 20), [(0, 1000), (1, 1000), (2, 15)], new Blinds(0, 1, []), Cards.ShuffledDeck());
+
+        Assert.Equal([(0, 20), (1, 20), (2, 15), (0, 50), (1, 100)], hand.Round.Select(m => (m.Seat, m.Chips)));
+        Assert.Equal(new TurnOptions(Choice.CallOrRaise, ToCall: 50, Most: 930, RaiseStep: 100), hand.Options);
+        hand.Play("0 call", "1 check", "next");
+        Assert.Equal([45L, 210L], hand.Pots().Select(pot => pot.Chips));
+    }
+
+    [Fact]
     public void A_raise_is_at_least_as_big_as_the_last_one()
     {
         Hand hand = Deal.Hand([5000, 5000, 5000]).Play("2 raise 400");

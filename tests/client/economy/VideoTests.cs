@@ -1,0 +1,104 @@
+using Quillmoor.Economy.Videos;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class VideoTests : IDisposable
+{
+    readonly Stage _stage = new();
+    readonly Network _network = new();
+
+    public VideoTests()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        PlatformServices.Videos = _network;
+    }
+
+    public void Dispose()
+    {
+        RewardedAdsCtrl.instance.CloseRewardedAd();
+        PlatformServices.Videos = null;
+        UIController.Init();
+        _stage.Dispose();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0, 0, long.MaxValue, false, true, 0)] // the first one
+    [InlineData(3, 500, 100, false, false, 20)] // too soon after the last one
+    [InlineData(3, 500, 120, false, true, 0)]
+    [InlineData(3, 500, 1, true, true, 0)] // who needs no videos needs no pause
+    [InlineData(10, 3000, 500, false, false, 600)] // all seen
+    [InlineData(10, 3000, 500, true, false, 600)]
+    public void A_round_says_when_the_next_video_is_open(int seen, long sinceStart, long sinceLast, bool isFree, bool isOpen, long secondsLeft)
+    {
+        var round = new VideoRound(10, 3600, 120, seen, sinceStart, sinceLast, isFree);
+        Assert.Equal((isOpen, secondsLeft), (round.IsOpen, round.SecondsLeft));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true, true, true, "True 0.5")]
+    [InlineData(true, true, false, "False 0")] // closed before its end
+    [InlineData(true, false, true, "False 0")]
+    [InlineData(false, true, true, "False 0")] // the service doesn't start; the next try may
+    public void A_video_ends_once_with_its_reward_or_without(bool starts, bool loads, bool isSeen, string expected)
+    {
+        (_network.Starts, _network.Loads, _network.IsSeen) = (starts, loads, isSeen);
+        List<string> ends = [];
+        for (var i = 0; i < 2; i++)
+        {
+            RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (isEarned, revenue) => ends.Add(FormattableString.Invariant($"{isEarned} {revenue}")), "test");
+            _stage.Pass(1);
+        }
+        Assert.Equal([expected, expected], ends);
+    }
+
+    [AvaloniaFact]
+    public void Who_leaves_while_a_video_loads_sees_none_and_may_ask_again()
+    {
+        _network.Loading = new();
+        RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (_, _) => Assert.Fail("He has left."), "test");
+        RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (_, _) => Assert.Fail("One at a time."), "test");
+        _stage.Pass(1);
+        RewardedAdsCtrl.instance.CloseRewardedAd();
+        _network.Loading.SetResult(true);
+        _stage.Pass(1);
+        Assert.Equal(0, _network.ShownCount);
+
+        _network.Loading = null;
+        var isSeen = false;
+        RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (isEarned, _) => isSeen = isEarned, "test");
+        _stage.Pass(1);
+        Assert.True(isSeen);
+    }
+
+    /// <summary>Shows what the test says.</summary>
+    sealed class Network : IVideoService
+    {
+        public event Action<VideoImpression>? Shown;
+
+        public bool Starts { get; set; } = true;
+
+        public bool Loads { get; set; } = true;
+
+        public bool IsSeen { get; set; } = true;
+
+        public TaskCompletionSource<bool>? Loading { get; set; }
+
+        public int ShownCount { get; private set; }
+
+        public Task<bool> Start(string userId, bool hasConsent) => Task.FromResult(Starts);
+
+        public Task<bool> Load(string placement) => Loading?.Task ?? Task.FromResult(Loads);
+
+        public Task<bool> Show(string placement, string token)
+        {
+            ShownCount++;
+            Shown?.Invoke(new(placement, "rewarded", "network", "place", "FI", 0.5));
+            return Task.FromResult(IsSeen);
+        }
+
+        public void ShowTests() { }
+    }
+}
