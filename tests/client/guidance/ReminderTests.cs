@@ -66,7 +66,7 @@ public sealed class ReminderTests : IDisposable
         Assert.Empty(_desktop.Shown);
     }
 
-    [Theory]
+    [AvaloniaTheory]
     [InlineData(100_000, 3600, "TRNM_HEAT_MODE_REMINDER_1MIN 96340|TRNM_END_REMINDER_1HR 96400|TRNM_END_REMINDER_1MIN 99940")]
     [InlineData(3600, 3600, "TRNM_END_REMINDER_1MIN 3540")]
     [InlineData(30, 3600, "")]
