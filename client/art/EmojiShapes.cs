@@ -22,6 +22,7 @@ static class EmojiShapes
     static readonly Dictionary<string, Action<DrawingContext>> _drawings = new()
     {
         ["😀"] = c => _Face(c, _Dots, _Laugh),
+        ["🙂"] = c => _Face(c, _Dots, _Smile),
         ["😂"] = c => _Face(c, _Joy, _Laugh, _Tears),
         ["😉"] = c => _Face(c, _Wink, _Smile),
         ["😎"] = c => _Face(c, c => c.DrawGeometry(_ink, null, _shades), _Smile),

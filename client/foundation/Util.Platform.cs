@@ -15,7 +15,7 @@ public static partial class Util
     }
 
     /// <summary>Whether anything can be bought for real money here.</summary>
-    public static bool IsPlatformStorePurchasable() => PlatformServices.Store is not null;
+    public static bool IsPlatformStorePurchasable() => PlatformServices.Store is not null || (__Config.platform == "web" && PlatformServices.Payments is not null);
 
     public static bool CanDownloadExteranlLink() => !_IsInstantGame;
 

@@ -69,7 +69,7 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
     protected override void OnCreated()
     {
         base.OnCreated();
-        (_star1.Source, _star3.Source, _star5.Source) = (TextPictures.FindEmoji("😢"), TextPictures.FindEmoji("🙂"), TextPictures.FindEmoji("😍"));
+        (_star1.Source, _star3.Source, _star5.Source) = (TextPictures.FindEmoji("😢"), TextPictures.FindEmoji("😀"), TextPictures.FindEmoji("😍"));
         _notGoodButton.Click += (_, _) => OnClickRateButton("not_good");
         _goodButton.Click += (_, _) => OnClickRateButton("good");
         _greatButton.Click += (_, _) => OnClickRateButton("great");

@@ -1,6 +1,9 @@
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
+using Quillmoor.Rewards.Streaks;
+using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Guidance;
 
@@ -26,12 +29,33 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (User.instance.info.lastPurchaseTime + Items.instance.GetGameConfig("NPOD", 0) - now - Hour is >= 1 and var offerEnds && User.instance.info.lastPurchaseTime > 0)
             yield return new("NEXT_PURCHASE_OFFER", offerEnds, Term("market/next_purchase_offer"), _Text("NEXT_PURCHASE_OFFER_EXPIRE", ""));
 
+        if (Streak.Monthly is { SecondsLeft: > 0 and var nextDay, Days.Count: > 0 } streak)
+            yield return new("DS_COLLECT_READY", nextDay, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n")));
+
+        // the evening's word on what is still to do or to collect
+        var (tasks, tasksEnd) = (TaskOfDay.Today.ToArray(), User.instance.dailyTask.GetDailyTaskTimeRemaining() - Items.instance.GetGameConfig("DTNT", 0));
+        if (tasks.Any(task => task.Count == 0))
+            yield return new("DAILY_TASK", tasksEnd, Term("notifications/dytwt"), Term("notifications/complete_daily_challenge_reset"));
+        else if (tasks.Any(task => task.IsCompleted))
+            yield return new("DAILY_TASK", tasksEnd, Term("notifications/unclaimed_rewards"), Term("notifications/claimed_daily_challenges_reward"));
+
+        if (TournamentManager.instance.currentTournament is { status: "a", viewerPosition: not null } tournament)
+            foreach (var reminder in OfTournament(tournament.GetTimeTillEnd(), (long)(tournament.heatModeDuration * tournament.heatModeDurationMultiplier))) yield return reminder;
+
         var number = 0;
         foreach (var showdown in ShowdownManager.instance.GetShowdownList().Where(showdown => showdown is { ShowdownInfo.status: "", viewer.HasSignedUp: true }))
         {
             number++;
             foreach (var reminder in BeforeStart("SHDW_START_REMINDER", $"_{number}", showdown.ShowdownInfo.GetTimeTillStart(), Term("notifications/showdown"))) yield return reminder;
         }
+    }
+
+    /// <summary>Before the last hour, in which wins earn more, and before the end.</summary>
+    public static IEnumerable<Reminder> OfTournament(long secondsLeft, long heat)
+    {
+        var title = Term("profile_panel/tournament_title_profile");
+        if (secondsLeft - heat > Minute) yield return new("TRNM_HEAT_MODE_REMINDER_1MIN", secondsLeft - heat - Minute, title, _Text("TRNM_HEAT_MODE_REMINDER_1MIN", User.instance.info.name));
+        foreach (var reminder in BeforeStart("TRNM_END_REMINDER", "", secondsLeft, title)) yield return reminder;
     }
 
     /// <summary>An hour before something begins, and a minute before it; what is over already is left out.</summary>

@@ -14,8 +14,8 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         };
         Container.Tapped += (_, _) =>
         {
-            if (IsWindowCloseCalled() || _content?.Visit is not { } visit) return;
-            Close();
+            if (_content?.Visit is not { } visit) return;
+            Close(); // unless the hand has trembled: then it is on its way already
             visit();
         };
     }

@@ -8,6 +8,7 @@ public static partial class R
     {
         public static partial class popups
         {
+            public static ViewTemplate<CollectChipsWindowCtrl> CollectChipsWindow { get; } = new();
             public static ViewTemplate<LBRewardCollectWindowCtrl> LBRewardCollectWindow { get; } = new();
             public static ViewTemplate<AchievementRewardCollectWindowCtrl> AchievementRewardCollectWindow { get; } = new();
             public static ViewTemplate<StatsCollectWindowCtrl> StatsCollectWindow { get; } = new();

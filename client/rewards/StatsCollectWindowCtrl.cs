@@ -6,7 +6,7 @@ namespace Quillmoor.Rewards;
 /// Shows what the player has been given: the reward in the middle, and his balance, which counts up to its new value while
 /// the reward flies there. The server has paid it already.
 /// </summary>
-public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptions>
+public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptions>
 {
     const int FewestParticles = 5, MostParticles = 20, AmountPerParticle = 1000;
 
@@ -28,13 +28,16 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
     string _defaultPropertyName = "c";
     long _valueBeforeUpdate;
 
+    /// <summary>What the balance counts up to.</summary>
+    protected virtual long BalanceAfter => User.instance.stats.GetStatsByName(_defaultPropertyName);
+
     public void OnClickBackground() => Close();
 
     /// <summary>The reward has been seen: it flies to the balance.</summary>
     public void OnFinishEffectShowAnimation()
     {
         if (Options?.rewards is not [{ rewards: { } reward }, ..]) return;
-        if (reward.ContainsKey(_defaultPropertyName)) _chips.AnimateValue(_GetBalance());
+        if (reward.ContainsKey(_defaultPropertyName)) _chips.AnimateValue(BalanceAfter);
         foreach (var (currency, amount) in reward)
         {
             if (_ParticlesOf(currency) is not { } particles) continue;
@@ -56,6 +59,9 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
         base.OnCreated();
         _background.PointerPressed += (_, _) => OnClickBackground();
     }
+
+    /// <summary>What the balance was before so much was given.</summary>
+    protected virtual long BalanceBefore(long given) => BalanceAfter - given;
 
     protected override void _SetOptions(StatsCollectWindowOptions options)
     {
@@ -91,7 +97,7 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
     void _ShowBalance(IReadOnlyList<StatsCollectReward> rewards)
     {
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
-        _valueBeforeUpdate = _GetBalance() - rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName]));
+        _valueBeforeUpdate = BalanceBefore(rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
         Classes.Set("tokens", _defaultPropertyName == "sc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
         _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);
@@ -106,8 +112,6 @@ public sealed class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWind
         if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}";
         return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} {Term("room/on_table")}" : "";
     }
-
-    long _GetBalance() => User.instance.stats.GetStatsByName(_defaultPropertyName);
 
     ParticleEffect? _ParticlesOf(string currency) => currency switch
     {

@@ -23,7 +23,7 @@ public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
     public IViewTemplate<BaseComponent>? iconTemplate { get; init; }
 }
 
-public sealed record StatsCollectWindowOptions : ClosableWindowOptions
+public record StatsCollectWindowOptions : ClosableWindowOptions
 {
     public IReadOnlyList<StatsCollectReward> rewards { get; init; } = [];
     /// <summary>The look of the panel in the middle; none for the plain one.</summary>

@@ -27,7 +27,7 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
     public void OnclickAnyOneCanInviteButton(bool value) => Run(async () =>
     {
         _inviteOption.SetInteractable(false);
-        await _Save(WhoInvites, value);
+        if (!await _Save(WhoInvites, value)) _inviteOption.SetSelected(!value);
         _inviteOption.SetInteractable(true);
     });
 

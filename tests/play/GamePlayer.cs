@@ -102,7 +102,7 @@ sealed class GamePlayer : IAsyncDisposable
             var user = Server.Accounts.Create($"uu:{device}");
             Server.Players.TryName(user, "Isla Marsh");
             Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
-            Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group("MONTHLY_STREAK").First().Id}", (long)Server.Now); // he was here today
+            foreach (var streak in new[] { "MONTHLY_STREAK", "DAILY_STREAK" }) Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group(streak).First().Id}", (long)Server.Now); // he was here today
             Server.Players.Set(user, Part.Settings, "tuts", "tutna"); // and looks around by himself
             Server.Players.Add(user, "c", 50_000);
             prepare?.Invoke(Server, user);

@@ -64,7 +64,9 @@ public static class TableLook
             if (chosen.Int(kind, -1) is var item && (item == -1 || item == host.info.GetInventoryShowcasedItem(kind))) continue;
             if (host != User.instance) UIController.Flier(Term(news, ("0", host.info.name)));
         }
-        host.info.UpdateData(new JsonObject { ["inv_sh"] = chosen.DeepClone() });
+        var shown = host.info.inventoryShowcaseStats?.DeepClone() as JsonObject ?? []; // his ring and trophy stay
+        foreach (var (kind, item) in chosen) shown[kind] = item?.DeepClone();
+        host.info.UpdateData(new JsonObject { ["inv_sh"] = shown });
         _Show();
     }
 }

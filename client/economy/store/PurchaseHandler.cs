@@ -21,7 +21,12 @@ public sealed class PurchaseHandler
     /// <summary>The player is known: from now on he can buy.</summary>
     public void Init()
     {
-        if (PlatformServices.Store is { } store) purchaseHandler = new PurchaseHandlerMobileStore(store);
+        purchaseHandler = (PlatformServices.Store, PlatformServices.Payments) switch
+        {
+            (_, { } payments) when __Config.platform == "web" => __Config.IS_FB_INSTANT ? new PurchaseHandlerFacebookInstant(payments) : new PurchaseHandlerFacebook(payments),
+            ({ } store, _) => new PurchaseHandlerMobileStore(store),
+            _ => null,
+        };
         purchaseHandler?.Init();
     }
 

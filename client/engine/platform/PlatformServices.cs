@@ -27,6 +27,9 @@ public static class PlatformServices
     /// <summary>Null where nothing is sold for real money.</summary>
     public static IStoreService? Store { get; set; }
 
+    /// <summary>Null where no page or network takes money for the game.</summary>
+    public static IWebPayments? Payments { get; set; }
+
     /// <summary>Null where there are no videos for a reward.</summary>
     public static IVideoService? Videos { get; set; }
 

@@ -33,12 +33,15 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
 
     public void OnUnlinkAccountCallBack() => _RenderItem();
 
+    /// <summary>What the player calls a service; a guest's is the device itself.</summary>
+    public static string NameOf(ILoginHandler? handler) => handler?.GetAuthType() == "uu" ? Term("login/this_device") : handler?.GetAuthName() ?? "";
+
     /// <summary>Signs in with a service, and lets the account there open the player's own from now on.</summary>
     /// <param name="loginHandler">The service.</param>
     /// <param name="callback">Gets whether it worked; a second time when the player has agreed to move the account of another player.</param>
     public static void LinkAccount(ILoginHandler loginHandler, Action<bool> callback)
     {
-        var name = loginHandler.GetAuthName();
+        var name = NameOf(loginHandler);
         UIController.Flier(Term("flier/connecting_to") + name);
         loginHandler.Authorize(isSignedIn =>
         {
@@ -76,14 +79,14 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
             _ => MaterialIconKind.Monitor,
         });
         _icon.Classes.Set("good", linked.Count > 0);
-        _info.Text = $"{Term("settings/connect_to")} {_loginHandler?.GetAuthName()}";
+        _info.Text = $"{Term("settings/connect_to")} {NameOf(_loginHandler)}";
         _removeLoginWidgetList.RenderItems(new DataListOptions { componentTemplate = R.data.settings.RemoveLoginItem, itemsList = [.. linked.Select(key => new RemoveLoginItemOptions(key, LoginType))] });
         _addButton.IsVisible = (__Config.platform != "web" || !__Config.IS_FB_INSTANT) && (LoginType != "uu" || linked.Count == 0); // this computer is there once
     }
 
     static void _LinkAccountAPI(ILoginHandler handler, string uidKey, Action<bool> callback, string choice)
     {
-        var name = handler.GetAuthName();
+        var name = NameOf(handler);
         UIController.Flier(Term("flier/linking") + name);
         IO.Api("accounts/link", new() { ["otherUIDKey"] = handler.GetSessionData(), ["ch"] = choice }, reply =>
         {
@@ -111,7 +114,7 @@ public sealed class AddLoginItemCtrl : DataListItemCtrl<AddLoginItemOptions>
     static async Task _AskToMove(ILoginHandler handler, string uidKey, Action<bool> callback, string owner)
     {
         var other = UserStore.instance.GetUser(owner);
-        var question = Term("confirm/exists_confirm", ("0", other?.stats.level ?? 1), ("1", RichText.Escape(other?.info.GetName() ?? "")), ("2", handler.GetAuthName()),
+        var question = Term("confirm/exists_confirm", ("0", other?.stats.level ?? 1), ("1", RichText.Escape(other?.info.GetName() ?? "")), ("2", NameOf(handler)),
             ("3", RichText.Escape(handler.GetUserName() ?? "")), ("4", RichText.Escape(User.instance.info.name)));
         if (await UIController.Confirm(Term("confirm/user_exists_text"), question, Term("confirm/yes_continue_text"), isLoss: true)) _LinkAccountAPI(handler, uidKey, callback, owner);
         else UIController.Flier(Term("flier/linking_cancelled"));

@@ -25,11 +25,11 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
 
     protected override void _SetOptions(RemoveLoginItemOptions item)
     {
-        _item = item;
+        (_item, _isCurrentLogin) = (item, false);
         _removeButton.IsVisible = __Config.platform != "web" || !__Config.IS_FB_INSTANT;
         if (User.instance.accounts.GetAccountData(item.UIDKey) is not { isLinked: true } account) return;
         _isCurrentLogin = account.timeLastAccess == User.instance.info.timeLastActive;
-        _info.Text = Term("settings/sign_in_line", ("name", account.name), ("system", account.operatingSystem), ("service", _NameOf(item)));
+        _info.Text = item.loginType == "uu" ? account.operatingSystem : Term("settings/sign_in_line", ("name", account.name), ("system", account.operatingSystem), ("service", _NameOf(item)));
         _access.Text = _isCurrentLogin ? Term("settings/sign_in_now")
             : account.timeLastAccess > 0 ? Term("settings/sign_in_last", ("time", Util.TimeAgo(account.timeLastAccess))) : "";
         _access.IsVisible = _access.Text is not "";
@@ -38,7 +38,7 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
     async Task _Remove(RemoveLoginItemOptions item, bool isCurrentLogin)
     {
         var (service, account) = (_NameOf(item), User.instance.accounts.GetAccountData(item.UIDKey));
-        var question = Term("confirm/unlink_account_confirm", ("0", service), ("1", account is null ? "" : $" ({RichText.Escape(account.name)})"));
+        var question = Term("confirm/unlink_account_confirm", ("0", service), ("1", account is null || item.loginType == "uu" ? "" : $" ({RichText.Escape(account.name)})"));
         if (!await UIController.Confirm(Term("confirm/unlink_account"), question, Term("settings/remove_sign_in"), isLoss: true)) return;
         if (await this.Ask("accounts/unlink", new() { ["otherUIDKey"] = item.UIDKey }) is not { } reply) return;
         if (reply.Text("status", "") != IOResponse.ApiStatus.Success)
@@ -57,5 +57,5 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
         Up<AddLoginItemCtrl>()?.OnUnlinkAccountCallBack();
     }
 
-    static string _NameOf(RemoveLoginItemOptions item) => Login.instance.GetHandler(item.loginType)?.GetAuthName() ?? "";
+    static string _NameOf(RemoveLoginItemOptions item) => AddLoginItemCtrl.NameOf(Login.instance.GetHandler(item.loginType));
 }

@@ -10,6 +10,7 @@ public static partial class R
         {
             public static ViewTemplate<AchievementWindowCtrl> AchievementWindow { get; } = new();
             public static ViewTemplate<AchievementWindowGroupItemCtrl> AchievementWindowGroupItem { get; } = new();
+            public static ViewTemplate<AchievementActiveListWidgetCtrl> AchievementActiveListWidget { get; } = new();
         }
 
         public static partial class profile

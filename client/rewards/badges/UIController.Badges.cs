@@ -11,7 +11,10 @@ partial class UIController
         SceneTopOverlayManager.instance.ShowWindow(R.data.achievement.AchievementWindow, new AchievementWindowOptions { windowId = "Achievements", title = Term("profile_panel/badges_title"), closableOnExitButton = true });
     }
 
-    /// <summary>The badges on a player's profile.</summary>
-    public static IReadOnlyList<ClosableWindowOptionsWidget> BadgesOf(UserBase user) =>
-        [new(R.data.profile.AchievementsListWidget, new AchievementProfleListWidgetOptions { user = user })];
+    /// <summary>The badges on a player's profile; on his own he sees what comes next, too.</summary>
+    public static IReadOnlyList<ClosableWindowOptionsWidget> BadgesOf(UserBase user)
+    {
+        ClosableWindowOptionsWidget earned = new(R.data.profile.AchievementsListWidget, new AchievementProfleListWidgetOptions { user = user });
+        return user.userId != User.instance.userId ? [earned] : [earned, new(R.data.achievement.AchievementActiveListWidget, new AchievementActiveListWidgetOptions())];
+    }
 }

@@ -78,9 +78,9 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         _PreparePictures();
         Run(_LightTheLamps);
         var stopped = 0;
-        SpinButton.IsEnabled = true;
+        (SpinButton.IsEnabled, SpinButton.Content) = (true, Term("slot/stop"));
         await Task.WhenAll(_Reels.Select(Roll));
-        SpinButton.IsEnabled = false;
+        (SpinButton.IsEnabled, SpinButton.Content) = (false, Term("slot/spin"));
         await Wait(Beat);
 
         async Task Roll(SlotItemUVRoller reel, int i)

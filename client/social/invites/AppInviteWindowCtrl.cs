@@ -16,6 +16,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     readonly List<FBAppInviteItemOptions> _friends = [];
     readonly List<FBAppInviteItemOptions> _selected = [];
+    bool _isSending;
 
     /// <summary>Where these friends are.</summary>
     protected abstract string _Provider { get; }
@@ -25,6 +26,8 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     public void OnClickSubmitButton() => Run(async () =>
     {
+        if (_isSending) return;
+        _isSending = true;
         _submitButton.IsEnabled = _clearAllButton.IsEnabled = false;
         Analytics.TrackViralityEvent(Name!, _selected.Count > 0 ? "invite_selected" : "invite_all");
         await _Send([.. (_selected.Count > 0 ? _selected : _friends).Select(item => item.friend.Id)]).WaitAsync(Life);
@@ -33,6 +36,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     public void OnFBAppInviteItemSelectChange(FBAppInviteItemOptions item)
     {
+        if (_isSending) return;
         item.isSelected = !item.isSelected;
         if (item.isSelected) _selected.Add(item);
         else _selected.Remove(item);
@@ -87,6 +91,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     void _UpdateComponentStates()
     {
+        if (_isSending) return; // the invitations on their way are told
         _submitButton.IsEnabled = _friends.Count > 0;
         _submitButton.Content = Term(_selected.Count > 0 ? "privatetable/invite_text" : "buddy/invite_all");
         _clearAllButton.IsVisible = _selected.Count > 0;

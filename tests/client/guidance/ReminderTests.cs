@@ -66,6 +66,13 @@ public sealed class ReminderTests : IDisposable
         Assert.Empty(_desktop.Shown);
     }
 
+    [AvaloniaTheory]
+    [InlineData(100_000, 3600, "TRNM_HEAT_MODE_REMINDER_1MIN 96340|TRNM_END_REMINDER_1HR 96400|TRNM_END_REMINDER_1MIN 99940")]
+    [InlineData(3600, 3600, "TRNM_END_REMINDER_1MIN 3540")]
+    [InlineData(30, 3600, "")]
+    public void A_tournament_calls_before_its_last_hour_and_its_end(long secondsLeft, long heat, string reminders) =>
+        Assert.Equal(reminders, string.Join('|', Reminder.OfTournament(secondsLeft, heat).Select(reminder => $"{reminder.Key} {reminder.Delay}")));
+
     [AvaloniaFact]
     public void Where_the_desktop_shows_nothing_the_game_does()
     {

@@ -53,6 +53,22 @@ public sealed class StatsCollectTests : IDisposable
         Assert.Null(Window);
     }
 
+    [AvaloniaTheory]
+    [InlineData(5000, 5150, "5,000", "5,150", 5)]
+    [InlineData(-1, -1, "10,000", "10,000", 0)]
+    [InlineData(-7, 400, "0", "400", 5)]
+    [InlineData(700, 700, "700", "700", 0)]
+    public void Chips_alone_are_counted_from_one_number_to_another(long from, long to, string before, string after, int chips)
+    {
+        UIController.ShowCollectChipsWindow("Bonus", from, to);
+        _stage.Pass(0.01);
+        Assert.Equal(before, _Find<NumberTweenCtrl>("Chips").Shown);
+        _Pass(1);
+        Assert.Equal(chips, _Find<ParticleEffect>("FlyChipsParticle").Count);
+        _Pass(1);
+        Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
+    }
+
     [AvaloniaFact]
     public void Without_rewards_only_the_player_closes_the_window()
     {

@@ -27,6 +27,8 @@ public sealed class InviteTests : IDisposable
         await _stage.Until(() => _Names().Count() == 50);
 
         _Press("SubmitButton");
+        _Press("ItemButton");
+        Assert.False(_Find<Button>("SubmitButton").IsEnabled); // or they would be invited again
         await _stage.Until(() => window.IsWindowCloseCalled());
         Assert.Equal([50, 50, 20], friends.Sent.Select(batch => batch.Count));
         Assert.Equal(120, friends.Sent.SelectMany(batch => batch).Distinct().Count());

@@ -21,6 +21,7 @@ public class ShowdownTests
         {
             player.Server.Players.Set(user, Server.Part.Stats, "l", 5);
             player.Server.Players.Set(user, Server.Part.Stats, "c", 20_000);
+            player.Server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject()); // the lobby would collect what they pay
             var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
             return player.Server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]);
         });
@@ -50,13 +51,13 @@ public class ShowdownTests
         player.Stage.Shoot("play-showdown-result");
 
         Assert.Equal(played.Prizes.OrderBy(prize => prize.Key), showdown.MembersList.Select(member => KeyValuePair.Create(member.userId, member.rewardChips)).OrderBy(prize => prize.Key));
+        Assert.Equal(15_000, User.instance.stats.cash);
         if (played.Prizes[user] > 0)
         {
-            var purse = User.instance.stats.cash; // tasks of the day may have filled it meanwhile
             UIController.ShowShowDownRewardMetroWindow();
             await player.PressAsync("ClaimButton");
             await player.PressAsync("CollectButton");
-            await player.UntilAsync(() => User.instance.stats.cash >= purse + played.Prizes[user]);
+            await player.UntilAsync(() => User.instance.stats.cash == 15_000 + played.Prizes[user]);
         }
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();

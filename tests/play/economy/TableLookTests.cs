@@ -30,7 +30,7 @@ public sealed class TableLookTests
         await player.UntilAsync(() => player.Table.dealer.Shown == player.Table.dealer.Look); // his package came from the server
 
         // the host has chosen a dealer, but no table
-        player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", new JsonObject { ["dc"] = $"{Items.instance.GetItemByName("OUTFIT_EVERYDAY_5")!.itemId}" }));
+        player.Server.Run(() => player.Server.Players.Set(host.Id, Part.Info, "inv_sh", new JsonObject { ["dc"] = $"{Items.instance.GetItemByName("OUTFIT_EVERYDAY_5")!.itemId}", ["r"] = "7" }));
         Assert.Equal("", await host.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
         var code = host.Seen.Room["info"]!["invcd"]!.ToString();
         GameClock.Main.Run(async () =>
@@ -45,6 +45,7 @@ public sealed class TableLookTests
         await host.CallAsync("inventory/showcase", ("iid", $"{Items.instance.GetItemByName("DESIGN_HEATHER")!.itemId}"));
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#7A4FA8")));
         Assert.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table", player.Stage.Texts);
+        Assert.Equal(7, UserStore.instance.GetUser(host.Id)!.info.GetInventoryShowcasedItem("r")); // his ring is still there
 
         (string, Color) Seen() => ($"{Path.GetFileName(player.Table.dealer.Look.Package).Split('.')[0]}-{player.Table.dealer.Look.Outfit}", FeltArt.GetFelt(player.Table));
     }

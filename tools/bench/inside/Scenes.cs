@@ -124,6 +124,8 @@ sealed class TurningReels : LaterStart
             reel.Pictures = pictures;
             GameClock.Main.Run(() => reel.RollOver(3, seconds: 14));
         }
+        var lamps = window.GetVisualDescendants().OfType<LampsArt>().First();
+        using var music = new Timer(_ => Dispatcher.UIThread.Post(() => lamps.Level = Random.Shared.NextDouble()), null, 0, 80); // as often as the machine does
         await Measurement.Take(window, 10, tell);
         await Task.Delay(TimeSpan.FromSeconds(5));
     }

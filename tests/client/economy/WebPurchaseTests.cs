@@ -1,0 +1,114 @@
+using Quillmoor.Economy;
+using Quillmoor.Session;
+using Quillmoor.Shell;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class WebPurchaseTests : IDisposable
+{
+    readonly Stage _stage = new();
+    readonly ApiStub _server = new();
+    readonly Till _till = new();
+    readonly string _platform = __Config.platform;
+
+    public WebPurchaseTests()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "INAPP_PURCHASES", "sub_groups": [], "items": [
+              {"item_id": "11", "name": "SMALL", "C": {"prid": "small"}, "OB": {"dbue": {"rm": "-4.99"}, "dbup": {"sc": "20"} } }]}]}
+            """)!.AsObject()));
+        User.instance.userId = "1";
+        (__Config.platform, PlatformServices.Payments) = ("web", _till);
+        _server.Answer("fbcredits/get_purchase_request_id", """{"status": "s", "request_id": "r1"}""");
+        _server.Answer("fbcredits/purchase_verify", """{"status": "s"}""");
+    }
+
+    static Items.ItemConf Small => Items.instance.GetItem(11)!;
+
+    public void Dispose()
+    {
+        (__Config.platform, __Config.IS_FB_INSTANT, PlatformServices.Payments) = (_platform, false, null);
+        UIController.Init();
+        _ = new Items();
+        _server.Dispose();
+        _stage.Dispose();
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false, "s", "s", true, true, 0)]
+    [InlineData(true, "s", "s", true, true, 0)]
+    [InlineData(false, "f", "s", true, false, 0)] // the server gives it no name
+    [InlineData(false, "s", "f", true, false, 1)] // it doesn't believe the purchase, which is kept
+    [InlineData(false, "s", "s", false, false, 0)] // the player pays nothing
+    public async Task A_purchase_ends_once_whatever_happens(bool isInstant, string request, string verified, bool isPaid, bool isGood, int kept)
+    {
+        __Config.IS_FB_INSTANT = isInstant;
+        _server.Answer("fbcredits/get_purchase_request_id", $$"""{"status": "{{request}}", "request_id": "{{(request == "s" ? "r1" : "")}}"}""");
+        _server.Answer("fbcredits/purchase_verify", $$"""{"status": "{{verified}}"}""");
+        _till.Purchase = isPaid ? _Purchase(isInstant, "p1") : null;
+        _Start();
+        List<bool> ends = [];
+        PurchaseHandler.instance!.PurchaseItem(Small, ends.Add);
+        await _stage.Until(() => ends.Count > 0);
+
+        Assert.Equal([isGood], ends);
+        Assert.Equal(kept, LocalStore.instance.GetValue("_purchase_receipts_1")?.Count ?? 0);
+        Assert.Equal(isGood ? ["token p1"] : [], _till.Consumed);
+    }
+
+    [AvaloniaFact]
+    public async Task What_was_paid_without_the_game_knowing_is_brought_once_to_the_server()
+    {
+        _till.Pending = [_Purchase(isInstant: false, "a"), _Purchase(isInstant: false, "b")];
+        _Start();
+        await _stage.Until(() => _till.Consumed.Count == 2);
+        Assert.Equal(["token b", "token a"], _till.Consumed);
+        Assert.All(_server.Calls("fbcredits/purchase_verify"), call => Assert.Equal("True", call["isRetryUndelivered"]));
+    }
+
+    [AvaloniaFact]
+    public void A_price_is_told_in_the_players_own_money()
+    {
+        _Start();
+        Assert.Equal(("$4.99", "$9.98"), (PurchaseHandler.instance!.GetLocalizedPrice(Small), PurchaseHandler.instance.GetLocalizedPrice(Small, 2)));
+        _till.Money = ("EUR", 0.92m);
+        Assert.Equal("EUR 5", PurchaseHandler.instance.GetLocalizedPrice(Small));
+    }
+
+    static void _Start()
+    {
+        _ = new PurchaseHandler();
+        PurchaseHandler.instance!.Init();
+    }
+
+    static JsonObject _Purchase(bool isInstant, string id) => isInstant
+        ? new() { ["paymentID"] = id, ["productID"] = "small", ["purchaseToken"] = $"token {id}" }
+        : new() { ["payment_id"] = id, ["product_id"] = "small", ["purchase_token"] = $"token {id}" };
+
+    /// <summary>Takes the money that the test says.</summary>
+    sealed class Till : IWebPayments
+    {
+        public (string Currency, decimal PerDollar)? Money { get; set; }
+
+        public JsonObject? Purchase { get; set; }
+
+        public IReadOnlyList<JsonObject> Pending { get; set; } = [];
+
+        public List<string> Consumed { get; } = [];
+
+        public Task<bool> Authorize() => Task.FromResult(true);
+
+        public Task<bool> Confirm() => Task.FromResult(true);
+
+        public Task<JsonObject?> Pay(string productId, string requestId) => Task.FromResult(Purchase);
+
+        public Task<IReadOnlyList<JsonObject>> FindPending() => Task.FromResult(Pending);
+
+        public StoreProduct? Find(string productId) => null;
+
+        public void Consume(string token) => Consumed.Add(token);
+    }
+}
