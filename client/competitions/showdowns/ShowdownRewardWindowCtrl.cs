@@ -8,6 +8,8 @@ public sealed class ShowdownRewardWindowCtrl : ContestRewardWindowCtrl
 {
     protected override string FeedType => FeedTypes.ShowdownRewards;
 
+    protected override string? ShareText => LocalizationHandler.GetLanguage("DYNAMIC_LINK_SHDW_REWARD");
+
     protected override ContestResult Read(JsonObject note) =>
         new(Term("show_down/showdown_reward_displayname"), Term("common/rank_txt").Trim(), note.Long("rnk", 0), _TimeOf(note), Symbol.Gem);
 

@@ -10,6 +10,8 @@ public sealed class TournamentRewardWindowCtrl : ContestRewardWindowCtrl
 
     protected override string FeedType => FeedTypes.TournamentRewards;
 
+    protected override string? ShareText => LocalizationHandler.GetLanguage("DYNAMIC_LINK_TRNM_REWARD");
+
     protected override ContestResult Read(JsonObject note)
     {
         var (rank, points) = (note.Long("rnk", 0), TournamentTexts.Points(note.Long("trnmp", 0)));
