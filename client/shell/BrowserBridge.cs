@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillmoor.Outside.Links;
 
 namespace Quillmoor.Shell;
 
@@ -13,6 +14,8 @@ public sealed class BrowserBridge
 
     BrowserBridge()
     {
+        On("onInitComplete", _OnInitComplete);
+        On("ScaleUpResolution", _ => AutoScale.instance.ScaleUp());
         On("SetDocumentReferrer", data => Util.webglDocumentReferrer = data.Text("referrer", Util.webglDocumentReferrer));
         On("JSConfirmCallback", data =>
         {
@@ -53,6 +56,17 @@ public sealed class BrowserBridge
         {
             ["title"] = title, ["message"] = message, ["btnTextCancel"] = btnTextCancel, ["btnTextConfirm"] = btnTextConfirm,
         });
+    }
+
+    /// <summary>The page is ready and tells whether the game is an instant one, and what the player has come by.</summary>
+    static void _OnInitComplete(JsonObject data)
+    {
+        if (data.ContainsKey("is_fb_instant")) __Config.IS_FB_INSTANT = data.Text("is_fb_instant", "") == "1";
+        FBInstant.Platform = data.Text("fb_instant_platform", FBInstant.Platform);
+        if (data.TryGetPropertyValue("fb_instant_entry_point_data", out var entry)) FBInstant.EntryPointData = entry?.DeepClone();
+        if (!__Config.IS_FB_INSTANT || FBInstant.EntryPointData is not JsonObject launch) return;
+        Util.SetUrlParams(launch);
+        DeepLinkManager.instance?.TriggerCheckUrlParams();
     }
 
     /// <summary>The page has sent a message. What it holds may be secret: only its name is logged.</summary>

@@ -11,6 +11,7 @@ public static partial class R
         {
             public static ViewTemplate<UnitTestLoadOnlyFromUserCachePanelCtrl> LoadOnlyFromUserCachePanel { get; } = new();
             public static ViewTemplate<UnitTestLogAnalyticsEventPanelCtrl> LogAnalyticsEventPanel { get; } = new();
+            public static ViewTemplate<UnitTestAdLaunchSuiteCtrl> UnitTestAdLaunchSuitePanel { get; } = new();
             public static ViewTemplate<UnitTestAutomationPanelCtrl> UnitTestAutomationPanel { get; } = new();
             public static ViewTemplate<UnitTestClearCachePanelCtrl> UnitTestClearCachePanel { get; } = new();
             public static ViewTemplate<UnitTestClearNewAppInstallCtrl> UnitTestClearNewAppInstallPanel { get; } = new();

@@ -10,7 +10,7 @@ partial class UIController
             R.data.unitTest.UnitTestGraphicsPanel, R.data.unitTest.UnitTestIOErrorPanel, R.data.unitTest.UnitTestGameReplayPanel, R.data.unitTest.UnitTestPlayerProfilePanel,
             R.data.unitTest.UnitTestVisitRoomPanel, R.data.unitTest.UnitTestAutomationPanel, R.data.unitTest.UnitTestTextureAssetBundlePanel, R.data.unitTest.LogAnalyticsEventPanel,
             R.data.unitTest.LoadOnlyFromUserCachePanel, R.data.unitTest.UnitTestClearCachePanel, R.data.unitTest.UnitTestClearNewAppInstallPanel,
-            R.data.unitTest.UnitTestTriggerLocalNotificationPanel,
+            R.data.unitTest.UnitTestTriggerLocalNotificationPanel, R.data.unitTest.UnitTestAdLaunchSuitePanel,
         ];
         _ShowTestingWindow("GAME TESTING", panels);
     }

@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.ApplicationLifetimes;
+using Quillmoor.Economy.Videos;
 using Quillmoor.Guidance;
 using Quillmoor.Table;
 
@@ -98,6 +99,23 @@ public sealed class UnitTestClearCachePanelCtrl : MetroWidgetItemCtrl
     {
         _clearCacheButton.Click += (_, _) => UpdateManager.ClearApplicationCache();
         _debugLogsButton.Click += (_, _) => UIController.ShowDebugLogsWindow();
+    }
+}
+
+/// <summary>Videos for a reward: test videos, and the player's consent to them.</summary>
+public sealed class UnitTestAdLaunchSuiteCtrl : MetroWidgetItemCtrl
+{
+    [Part] readonly Button _launchTestSuiteButton = null!;
+    [Part] readonly Button _clearConsentButton = null!;
+
+    protected override void OnCreated()
+    {
+        _launchTestSuiteButton.Click += (_, _) => RewardedAdsCtrl.instance.LaunchTestMode();
+        _clearConsentButton.Click += (_, _) =>
+        {
+            GoogleUMPManager.instance.ResetConsentInformation();
+            UIController.Flier("Done");
+        };
     }
 }
 

@@ -75,6 +75,15 @@ public sealed class AutoScale
         window.Width = Math.Floor(window.Height * WindowedShape);
     }
 
+    /// <summary>Makes the window a tenth larger.</summary>
+    public void ScaleUp()
+    {
+        if (_window is not { } window) return;
+        var size = window.ClientSize;
+        window.WindowState = WindowState.Normal;
+        (window.Width, window.Height) = (Math.Truncate(size.Width * 1.1), Math.Truncate(size.Height * 1.1));
+    }
+
     public void ToggleFullScreen() => SetFullScreen(!IsFullScreen);
 
     public double GetDpiZoomFactor()
