@@ -32,12 +32,27 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (Streak.Monthly is { SecondsLeft: > 0 and var nextDay, Days.Count: > 0 } streak)
             yield return new("DS_COLLECT_READY", nextDay, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n")));
 
+        // who has begun the week's ladder falls back to its first day
+        if (Streak.Daily is { Current: > 0, SecondsToRemind: > 0 and var kept } week)
+            yield return new("DS_COLLECT_EXPIRE", kept, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_EXPIRE", LocalizationHandler.GetLocaleDynaConf(week.Days[week.Current], "n")));
+
+        if (User.instance.info.noAdSubscriptionValidTillTime - now is > 0 and var free)
+        {
+            if (free - Items.instance.GetGameConfig("NND", 21600) is > 0 and var lastDay)
+                yield return new("NO_AD_SUBSCRIPTION_LAST_DAY_REMINDER", lastDay, Term("notifications/no_ads_day_title"), Term("notifications/no_ads_day"));
+            if (free - Items.instance.GetGameConfig("NNH", 3600) is > 0 and var lastHour)
+                yield return new("NO_AD_SUBSCRIPTION_LAST_HOUR_REMINDER", lastHour, Term("notifications/no_ads_hour_title"), Term("notifications/no_ads_hour"));
+        }
+
         // the evening's word on what is still to do or to collect
         var (tasks, tasksEnd) = (TaskOfDay.Today.ToArray(), User.instance.dailyTask.GetDailyTaskTimeRemaining() - Items.instance.GetGameConfig("DTNT", 0));
         if (tasks.Any(task => task.Count == 0))
             yield return new("DAILY_TASK", tasksEnd, Term("notifications/dytwt"), Term("notifications/complete_daily_challenge_reset"));
         else if (tasks.Any(task => task.IsCompleted))
             yield return new("DAILY_TASK", tasksEnd, Term("notifications/unclaimed_rewards"), Term("notifications/claimed_daily_challenges_reward"));
+
+        if (TournamentManager.instance.currentTournament is { status: "" } next)
+            foreach (var reminder in BeforeStart("TRNM_START_REMINDER", "", next.GetTimeTillStart(), Term("profile_panel/tournament_title_profile"))) yield return reminder;
 
         if (TournamentManager.instance.currentTournament is { status: "a", viewerPosition: not null } tournament)
             foreach (var reminder in OfTournament(tournament.GetTimeTillEnd(), (long)(tournament.heatModeDuration * tournament.heatModeDurationMultiplier))) yield return reminder;

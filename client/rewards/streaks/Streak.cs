@@ -18,6 +18,9 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     /// <summary>Seconds until the next claim; none or fewer when it is open.</summary>
     public long SecondsLeft => _LastClaim + _Pause - (long)User.Now;
 
+    /// <summary>Seconds until half of the time for the next claim has gone by.</summary>
+    public long SecondsToRemind => SecondsLeft + _Pause / 2;
+
     public bool IsOpen => Days.Count > 0 && SecondsLeft <= 0;
 
     /// <summary>The place of the day that is claimed next.</summary>

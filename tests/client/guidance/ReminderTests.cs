@@ -73,6 +73,16 @@ public sealed class ReminderTests : IDisposable
     public void A_tournament_calls_before_its_last_hour_and_its_end(long secondsLeft, long heat, string reminders) =>
         Assert.Equal(reminders, string.Join('|', Reminder.OfTournament(secondsLeft, heat).Select(reminder => $"{reminder.Key} {reminder.Delay}")));
 
+    [AvaloniaTheory]
+    [InlineData(100_000, "DAY 78400|HOUR 96400")]
+    [InlineData(20_000, "HOUR 16400")]
+    [InlineData(3000, "")]
+    public void Who_sees_no_advertisements_hears_when_that_ends(long secondsLeft, string reminders)
+    {
+        User.instance.info.noAdSubscriptionValidTillTime = (long)User.Now + secondsLeft;
+        Assert.Equal(reminders, string.Join('|', Reminder.FindAll().Where(reminder => reminder.Key.StartsWith("NO_AD", StringComparison.Ordinal)).Select(reminder => $"{reminder.Key.Split('_')[^2]} {reminder.Delay}")));
+    }
+
     [AvaloniaFact]
     public void Where_the_desktop_shows_nothing_the_game_does()
     {
