@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls.ApplicationLifetimes;
+using Quillmoor.Guidance;
 using Quillmoor.Session.Providers;
 
 namespace Quillmoor.Session;
@@ -76,6 +77,7 @@ public sealed partial class Login
         if (_isLoggingOut) return;
         _isLoggingOut = true;
         LocalStore.instance.SetLocalSetting(LoggedOutSetting, "1", false);
+        PushNotificationHandler.instance?.OnLogOut(); // signed by the session that ends here
         ExpireLoginSession();
         loginHandler?.LogOut();
         User.instance.RemoveCurrentCachedData();

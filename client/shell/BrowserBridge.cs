@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Quillmoor.Guidance;
 using Quillmoor.Outside.Links;
 
 namespace Quillmoor.Shell;
@@ -27,6 +28,7 @@ public sealed class BrowserBridge
         On("CopyFromClipboard", _ => MainSteps.Run(async _ => Util.CopyToSystemClipboard(await PlatformServices.Clipboard.Read())));
         On("FBInstant:Login", data => Login.instance.fbInstantLoginHandler.OnReceiveBrowserEvent_Login(data));
         On("FBInstant:Ads", FBInstant.onReceiveBrowserEvent_Ads);
+        On("UpdateFirebaseToken", data => (PushNotificationHandler.instance?.handler as PushNotificationHandlerWebgl)?.OnTokenReceived(data.Text("token", "")));
         On("PasteToClipboard", data => PlatformServices.Clipboard.Copy(data.Text("value", "")));
     }
 

@@ -28,6 +28,7 @@ partial class Main
     void _OnUserData()
     {
         PurchaseHandler.instance?.Init();
+        PushNotificationHandler.instance?.Init();
         LocalPushNotificationHandler.instance.Init();
         RatingOffer.Init();
         Run(Tick);

@@ -76,6 +76,7 @@ partial class Main
         _ = new ErrorTrace();
         _ = new TutorialManager();
         _ = new LocalPushNotificationHandler();
+        _ = new PushNotificationHandler();
         _ = new UserStore();
         _ = new ClanStore();
         _ = new PokerRoomManager();

@@ -24,6 +24,9 @@ public static class PlatformServices
     /// <summary>Null where the system shows no notes outside the game.</summary>
     public static INotificationService? Notifications { get; set; } = OperatingSystem.IsLinux() ? new BusNotifications() : null;
 
+    /// <summary>Null where nothing reaches the player while the game is closed, as on a desktop.</summary>
+    public static IPushService? Push { get; set; }
+
     /// <summary>Null where nothing is sold for real money.</summary>
     public static IStoreService? Store { get; set; }
 
@@ -83,6 +86,14 @@ public interface ITextClipboard
     void Copy(string text);
 
     Task<string> Read();
+}
+
+/// <summary>Brings messages to a device on which the game is closed.</summary>
+public interface IPushService
+{
+    /// <param name="onToken">Gets the secret name under which the device can be reached.</param>
+    /// <param name="onOpened">The player has opened the game by a message.</param>
+    void Start(Action<string> onToken, Action onOpened);
 }
 
 public interface IHaptics
