@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls.ApplicationLifetimes;
-using Quillmoor.Guidance;
 using Quillmoor.Session.Providers;
 
 namespace Quillmoor.Session;

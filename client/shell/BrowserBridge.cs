@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Quillmoor.Guidance;
-using Quillmoor.Outside.Links;
 
 namespace Quillmoor.Shell;
 
@@ -34,6 +32,9 @@ public sealed class BrowserBridge
 
     public static BrowserBridge instance { get; } = new();
 
+    /// <summary>The page has told what the player has come by.</summary>
+    public Change OnLaunchParams { get; } = new();
+
     /// <summary>Decides what a message of the page does.</summary>
     /// <param name="action">Its exact name.</param>
     /// <param name="act">Gets its data, which may be empty.</param>
@@ -61,14 +62,14 @@ public sealed class BrowserBridge
     }
 
     /// <summary>The page is ready and tells whether the game is an instant one, and what the player has come by.</summary>
-    static void _OnInitComplete(JsonObject data)
+    void _OnInitComplete(JsonObject data)
     {
         if (data.ContainsKey("is_fb_instant")) __Config.IS_FB_INSTANT = data.Text("is_fb_instant", "") == "1";
         FBInstant.Platform = data.Text("fb_instant_platform", FBInstant.Platform);
         if (data.TryGetPropertyValue("fb_instant_entry_point_data", out var entry)) FBInstant.EntryPointData = entry?.DeepClone();
         if (!__Config.IS_FB_INSTANT || FBInstant.EntryPointData is not JsonObject launch) return;
         Util.SetUrlParams(launch);
-        DeepLinkManager.instance?.TriggerCheckUrlParams();
+        OnLaunchParams.Tell();
     }
 
     /// <summary>The page has sent a message. What it holds may be secret: only its name is logged.</summary>

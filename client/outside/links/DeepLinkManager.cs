@@ -49,6 +49,7 @@ public sealed class DeepLinkManager
     {
         instance = new DeepLinkManager();
         Tour.Changed.Listen(instance.TriggerCheckUrlParams);
+        BrowserBridge.instance.OnLaunchParams.Listen(instance.TriggerCheckUrlParams);
         instance.ProcessDeepLink();
     }
 

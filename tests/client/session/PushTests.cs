@@ -1,6 +1,6 @@
-using Quillmoor.Guidance;
+using Quillmoor.Session;
 
-namespace Quillmoor.Tests.Guidance;
+namespace Quillmoor.Tests;
 
 public sealed class PushTests : IPushService
 {

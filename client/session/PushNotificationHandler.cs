@@ -1,4 +1,4 @@
-namespace Quillmoor.Guidance;
+namespace Quillmoor.Session;
 
 /// <summary>Lets the server reach the player while the game is closed, on the platforms that have such a service.</summary>
 public interface INotificationHandler
