@@ -63,11 +63,16 @@ static class LinkDoor
         }
     });
 
+    public static void BringToFront(Window window)
+    {
+        if (window.WindowState == WindowState.Minimized) window.WindowState = WindowState.Normal;
+        window.Activate();
+    }
+
     static void _Take(string link, Window window)
     {
         PlatformServices.LaunchLink = link;
-        if (window.WindowState == WindowState.Minimized) window.WindowState = WindowState.Normal;
-        window.Activate();
+        BringToFront(window);
         DeepLinkManager.instance?.ProcessDeepLink();
     }
 }

@@ -114,7 +114,13 @@ public sealed class ReminderTests : IDisposable
             await desktop.ConnectAsync();
             desktop.AddMethodHandler(notes);
             await desktop.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None);
-            Assert.True(await new BusNotifications(address).Show("Bonus", "1 < 2"));
+            var (game, pressed) = (new BusNotifications(address), 0);
+            game.OnPressed = () => pressed++;
+            Assert.True(await game.Show("Bonus", "1 < 2"));
+            notes.Press(desktop, 8); // another program's
+            notes.Press(desktop, 1);
+            await _stage.Until(() => pressed > 0);
+            Assert.Equal(1, pressed);
             Assert.Equal(["Bonus: 1 &lt; 2"], notes.Shown);
             desktop.Dispose();
         }
@@ -151,6 +157,8 @@ public sealed class ReminderTests : IDisposable
 
         public bool IsThere { get; set; } = true;
 
+        public Action? OnPressed { get; set; }
+
         public Task<bool> Show(string title, string text)
         {
             if (IsThere) Shown.Add($"{title}: {text}");
@@ -165,6 +173,15 @@ public sealed class ReminderTests : IDisposable
         public string Path => "/org/freedesktop/Notifications";
 
         public bool HandlesChildPaths => false;
+
+        public void Press(DBusConnection desktop, uint note)
+        {
+            using var signal = desktop.GetMessageWriter();
+            signal.WriteSignalHeader(null, Path, "org.freedesktop.Notifications", "ActionInvoked", "us");
+            signal.WriteUInt32(note);
+            signal.WriteString("default");
+            desktop.TrySendMessage(signal.CreateMessage());
+        }
 
         public ValueTask HandleMethodAsync(MethodContext context)
         {
