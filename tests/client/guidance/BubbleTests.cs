@@ -41,6 +41,35 @@ public class BubbleTests
         Assert.Equal(3, presses);
     }
 
+    [AvaloniaFact]
+    public void A_hint_is_seen_once_and_the_next_one_waits_for_it()
+    {
+        using var stage = new Stage();
+        using var client = new FreshClient();
+        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "HELP_TIP", "sub_groups": [], "items": [
+              {"item_id": "1", "name": "BET", "C": {"d": "Bet here."}}, {"item_id": "2", "name": "FOLD", "C": {"d": "Fold here."}}]}]}
+            """)!.AsObject()));
+        var button = new Button { Width = 100, Height = 50 };
+        stage.Root.Children.Add(button);
+        stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        Tour.IsOn = false;
+        var read = new List<string>();
+        for (var round = 0; round < 2; round++)
+        {
+            foreach (var name in new[] { "BET", "UNKNOWN", "FOLD" }) HelpMessageManager.instance.ShowMessage(name, button);
+            for (var i = 0; i < 6; i++)
+            {
+                stage.Pass(1);
+                if (TutorialWindowMessageItemCtrl.instance is not { } bubble) continue;
+                read.Add(((TutorialWindowMessageItemOptions)bubble.GetOptions()!).message!);
+                bubble.OnClickBackgroundButton(default);
+            }
+        }
+        Assert.Equal(["Bet here.", "Fold here."], read);
+    }
+
     [Theory]
     [InlineData(25, 115, 342, 316, "RightCenter", BubbleSide.Right)]
     [InlineData(390, 116, 320, 300, "BottomCenter", BubbleSide.Below)]
