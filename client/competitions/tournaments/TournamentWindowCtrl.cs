@@ -151,7 +151,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
         _subTabs.IsVisible = isWorld || division is not null;
         _world.IsVisible = isWorld && isRanks;
-        _worldPool.Text = (_tournament?.GetTotalPoolCash() ?? 0).ToString("N0");
+        _worldPool.Text = Util.FormatNumber(_tournament?.GetTotalPoolCash() ?? 0);
         _RenderRings();
         _division.IsVisible = division is not null && !isWorld && isRanks;
         _introPanel.IsVisible = division is null && !isWorld;
