@@ -56,7 +56,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     Feed _feed = new();
     string? _channel, _focus;
-    int _seconds;
+    int _seconds, _asked, _answered;
 
     /// <summary>The list that was set up last, or null.</summary>
     public static FeedListWidgetCtrl? instance => Shown<FeedListWidgetCtrl>();
@@ -167,9 +167,11 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     async Task _GetFeed()
     {
-        var (options, feed) = (Options!, _feed);
+        var (options, feed, asked) = (Options!, _feed, ++_asked);
         var reply = await this.Call("feed/get_feeds", new() { ["type"] = options.feedType, ["touid"] = options.feedID });
-        if (feed == _feed && reply.IsDone && reply.json![options.feedType] is JsonArray entries) ShowFeed(entries);
+        if (feed != _feed || asked < _answered || !reply.IsDone || reply.json![options.feedType] is not JsonArray entries) return;
+        _answered = asked; // an older answer that comes late has less in it
+        ShowFeed(entries);
     }
 
     void _RenderFeed()

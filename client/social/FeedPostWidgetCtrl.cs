@@ -50,10 +50,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
 
     public void AppendEmoji(string emoji) => EmojisWidgetCtrl.Insert(_messageBox, emoji);
 
-    public void OnClickPostButton()
-    {
-        if (_submitButton.IsEnabled) PostMessage(_messageBox.Text ?? "", isCustomMessage: true);
-    }
+    public void OnClickPostButton() => PostMessage(_messageBox.Text ?? "", isCustomMessage: true);
 
     /// <summary>Whoever reads it can add the player to his buddies.</summary>
     public void OnClickPostCodeButton() => PostMessage(Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode))), isCustomMessage: true);
@@ -68,7 +65,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     public void PostMessage(string message, bool isCustomMessage)
     {
         if (string.IsNullOrWhiteSpace(message)) _messageBox.Focus();
-        else Run(() => _PostMessage(message.Trim(), isCustomMessage));
+        else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // or else the last one is still on its way
     }
 
     protected override void OnCreated()
@@ -103,8 +100,9 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     {
         if (_voicePlace is null) return;
         _voicePlace.IsVisible = isShown;
-        if (!isShown || _voicePlace.Children.Count > 0) return;
-        Util.CreateInstance(R.data.poker.FeedPostVoiceWidget_Line, _voicePlace).SetOptions(new FeedPostVoiceWidgetOptions(() => _ShowVoice(false)) { feedType = Options!.feedType, feedId = Options.feedId });
+        if (!isShown) return;
+        var voice = _voicePlace.Children.OfType<FeedPostVoiceWidgetCtrl>().FirstOrDefault() ?? Util.CreateInstance(R.data.poker.FeedPostVoiceWidget_Line, _voicePlace);
+        voice.SetOptions(new FeedPostVoiceWidgetOptions(() => _ShowVoice(false)) { feedType = Options!.feedType, feedId = Options.feedId });
     }
 
     /// <summary>Codes stand on the walls of players; who may not write there is up to who the wall belongs to.</summary>
