@@ -11,6 +11,8 @@ public sealed class ClanRewardCollectWindowCtrl : ContestRewardWindowCtrl
 
     protected override string FeedType => FeedTypes.ClanRewards;
 
+    protected override string? ShareText => LocalizationHandler.GetLanguage("DYNAMIC_LINK_CLUB_REWARD");
+
     protected override ContestResult Read(JsonObject note)
     {
         var clan = (ClanStore.instance.GetClan(note.Text("clan_id", "")) ?? User.instance.info.clan)?.info;
