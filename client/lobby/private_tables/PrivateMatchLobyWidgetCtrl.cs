@@ -133,9 +133,10 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         var reply = await this.Call("private_room/get_invite_info", new() { ["invcd"] = code });
         _isFetching = false;
         SetInviteCode(_inviteCode);
+        if (!IsVisible || code != _inviteCode) return; // he has gone on to a new table, or types another code
         if (PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply.json, ["rmid"])) is not { } room || !reply.IsDone)
         {
-            if (!reply.isCancelled && code == _inviteCode) _ShowRefusal(reply);
+            if (!reply.isCancelled) _ShowRefusal(reply);
             return;
         }
         Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });

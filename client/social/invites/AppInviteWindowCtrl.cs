@@ -9,6 +9,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
 
     [Part] readonly TextBlock _subTitle = null!;
     [Part] readonly TextBox _searchEntry = null!;
+    [Part] readonly Button _clearSearchButton = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _infoMessage = null!;
     [Part] readonly Button _clearAllButton = null!;
@@ -56,14 +57,29 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
         _UpdateComponentStates();
     }
 
-    protected void _Tell(string message) => _infoMessage.Text = message;
+    /// <summary>Tells how it goes with getting the friends. Once invitations are on their way, only those matter.</summary>
+    protected void _Tell(string message)
+    {
+        if (!_isSending) _infoMessage.Text = message;
+    }
+
+    protected void _TellSent(int count, int total) => _infoMessage.Text = Term("buddy/inviting_friends", ("count", count), ("total", total));
 
     protected void _TellFailure() => _Tell(Term("flier/unable_to_connect_to") + _Provider);
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        _searchEntry.TextChanged += (_, _) => _RenderFriendsList();
+        _searchEntry.TextChanged += (_, _) =>
+        {
+            _clearSearchButton.IsVisible = !string.IsNullOrEmpty(_searchEntry.Text);
+            _RenderFriendsList();
+        };
+        _clearSearchButton.Click += (_, _) =>
+        {
+            _searchEntry.Text = "";
+            _searchEntry.Focus();
+        };
         _submitButton.Click += (_, _) => OnClickSubmitButton();
         _clearAllButton.Click += (_, _) =>
         {

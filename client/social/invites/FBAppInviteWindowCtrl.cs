@@ -32,6 +32,6 @@ public sealed class FBAppInviteWindowCtrl : AppInviteWindowCtrl
 
     protected override async Task _Send(IReadOnlyList<string> friends) => await FBInviteHandler.SubmitAppInvite(LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG"), friends, count =>
     {
-        if (!IsDestroyed) _Tell(Term("buddy/inviting_friends", ("count", count), ("total", friends.Count)));
+        if (!IsDestroyed) _TellSent(count, friends.Count);
     });
 }

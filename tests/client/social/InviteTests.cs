@@ -48,6 +48,8 @@ public sealed class InviteTests : IDisposable
             await _stage.Until(() => _Names().SequenceEqual([name]));
             _Press("ItemButton");
         }
+        _Press("ClearSearchButton");
+        await _stage.Until(() => _Names().Count() == 30);
         _Find<TextBox>("SearchEntry").Text = "nobody";
         _Press("SubmitButton");
         await _stage.Until(() => window.IsWindowCloseCalled());

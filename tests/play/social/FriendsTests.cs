@@ -122,6 +122,17 @@ public sealed class FriendsTests
         await using var mina = await TableGuest.ComeAsync(isla.Server);
         isla.Server.Run(() => isla.Server.Players.Set(mina.Id, Part.Stats, "l", 5));
         Assert.Equal("", await mina.JoinAsync(("tbid", "25001"), ("buyin", "1000"), ("src", "private_lobby")));
+
+        // the code is still being looked up when she chooses a table of her own
+        UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
+        await isla.UntilAsync(() => isla.CanPress("FetchPrivateTableButton"));
+        var fetch = isla.Find<Button>("FetchPrivateTableButton")!;
+        isla.Press("FetchPrivateTableButton");
+        isla.Press("CreatePrivateTableButton");
+        await isla.UntilAsync(() => fetch.IsEnabled);
+        Assert.Contains(Term("privatetable/create_table_header"), isla.Stage.Texts);
+        PrivateMatchWindowCtrl.instance!.Close();
+
         await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
 
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
