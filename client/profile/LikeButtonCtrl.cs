@@ -11,6 +11,7 @@ public sealed class LikeButtonCtrl : BaseComponent
     [Part] readonly TextBlock _text = null!;
 
     UserBase? _user;
+    bool _isAsking;
 
     public void Init(UserBase user)
     {
@@ -21,10 +22,15 @@ public sealed class LikeButtonCtrl : BaseComponent
 
     public void OnClickLikeButton()
     {
-        if (_user is not { } user) return;
-        if (user.userId == User.instance.userId) UIController.ShowLikesWindow();
-        else if (User.instance.profileLikes.IsLiked(user.userId)) Run(() => _Unlike(user.userId));
-        else User.instance.profileLikes.Like(user.userId, _ => _Refresh());
+        if (_user is not { } user || _isAsking) return; // the second press of a double click says nothing new
+        if (user.userId == User.instance.userId)
+        {
+            UIController.ShowLikesWindow();
+            return;
+        }
+        _isAsking = true;
+        if (User.instance.profileLikes.IsLiked(user.userId)) Run(() => _Unlike(user.userId));
+        else User.instance.profileLikes.Like(user.userId, _ => _ShowAnswer());
     }
 
     protected override void OnCreated() => _likeButton.Click += (_, _) => OnClickLikeButton();
@@ -33,13 +39,20 @@ public sealed class LikeButtonCtrl : BaseComponent
     {
         var answer = new TaskCompletionSource<bool>();
         User.instance.profileLikes.Unlike(userId, answer.SetResult);
-        if (!await answer.Task.WaitAsync(Life)) return;
-        _Refresh();
+        var isDone = await answer.Task.WaitAsync(Life);
+        _ShowAnswer();
+        if (!isDone) return;
 
         // each button waits for itself: another one may show the same player
         _likeButton.IsEnabled = false;
         await Wait(SecondsAfterUnlike);
         _likeButton.IsEnabled = true;
+    }
+
+    void _ShowAnswer()
+    {
+        _isAsking = false;
+        _Refresh();
     }
 
     void _Refresh()

@@ -43,6 +43,7 @@ public sealed class ProfileTests
         Assert.Contains("<b>Isla & Co", player.Stage.Texts);
 
         player.Press("LikeButton");
+        player.Press("LikeButton"); // a double click
         await player.UntilAsync(() => User.instance.profileLikes.IsLiked(isla));
         Assert.Equal((1, 1), (met!.stats.likesCount, player.Server.Players.Stat(isla, "lc")));
         player.Press("LikeButton");
