@@ -40,11 +40,20 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
             new("show_down/starting_chips", Util.FormatNumber(startChips)),
             new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}"),
             new("show_down/blind_level", _Duration(info.levelUpgradeTime)),
-            .. showdown.GetCurrentAnte(Math.Max(info.anteStartLevel, showdown.ShowdownStats.level)) is > 0 and var ante ? [new("show_down/current_ante", Util.FormatNumber(ante))] : Array.Empty<ShowdownInfoItemOptions>(),
+            .. _Ante(showdown) is { } ante ? [new("show_down/current_ante", isCancelled ? "–" : ante)] : Array.Empty<ShowdownInfoItemOptions>(),
             info.status == "e" ? new("show_down/duration", _Duration(info.GetTimeDuration()))
                 : new("show_down/rebuys_remaining", isCancelled ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
         ];
         _infoList.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownInfoItem });
+    }
+
+    /// <summary>The ante of this level, or the first one and when it comes. Null where there is none at all.</summary>
+    static string? _Ante(Showdown showdown)
+    {
+        var (level, first) = (showdown.ShowdownStats.level, showdown.ShowdownInfo.anteStartLevel);
+        if (showdown.GetCurrentAnte(Math.Max(first, level)) is not (> 0 and var chips)) return null;
+        var ante = Util.FormatNumber(chips);
+        return level < first ? Term("show_down/ante_from_level", ("ante", ante), ("level", $"{first}")) : ante;
     }
 
     static string _Duration(long seconds) => string.Join(' ', Util.FormatTimeDuration(seconds));
