@@ -50,6 +50,7 @@ public sealed class ProfileTests
         await player.UntilAsync(() => !User.instance.profileLikes.IsLiked(isla));
         player.Stage.Pass(0);
         Assert.False(player.CanPress("LikeButton"));
+        Assert.DoesNotContain(Term("flier/al"), player.Stage.Texts);
     }
 
     [AvaloniaFact]
