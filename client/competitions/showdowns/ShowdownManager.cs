@@ -148,7 +148,7 @@ public sealed class ShowdownManager
             showdown.UpdateData(showdown.showdownId, data);
             var isOver = showdown.ShowdownInfo.status == "e";
             if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
-            if (isNew && isOver) _UpdateLevel(showdown);
+            if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
         });
     }
