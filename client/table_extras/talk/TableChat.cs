@@ -36,9 +36,11 @@ public static class TableChat
     /// <summary>Whether the player has just said the same, or has said it three times already.</summary>
     /// <param name="lines">The chat of the table, the newest first.</param>
     /// <param name="text">What he wants to say.</param>
-    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text)
+    /// <param name="target">Whom he addresses; null for the whole table.</param>
+    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text, UserBase? target = null)
     {
-        bool IsSame(RoomActionData line) => line.Happened is ChatSaid said && said.User == User.instance.userId && said.Text == text.Trim();
+        var written = _Address(text.Trim(), target);
+        bool IsSame(RoomActionData line) => line.Happened is ChatSaid said && said.User == User.instance.userId && said.Text == written;
         return lines.Count > 0 && IsSame(lines[0]) || lines.Count(IsSame) > MostAlike;
     }
 
@@ -65,15 +67,18 @@ public static class TableChat
     {
         text = text.Trim();
         if (text.Length == 0 || OpenTable.instance?.RoomId is not { } roomId) return false;
-        var name = target?.userId == User.instance.userId ? null : target?.info.name;
-        var line = Util.ShortString(string.IsNullOrEmpty(name) ? text : $"@{name}: {text}", LongestLine, "")!;
-        var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, line, isCustom, isPushed: true);
-        if (!string.IsNullOrEmpty(name)) post["targetuid"] = target!.userId;
+        var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, _Address(text, target), isCustom, isPushed: true);
+        if (_IsAddressed(target)) post["targetuid"] = target!.userId;
         var reply = await view.Call("feed/add_feed", post);
         if (reply.IsDone && isCustom) _Remember(text);
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
         return reply.IsDone;
     }
+
+    /// <summary>The line as all at the table read it.</summary>
+    static string _Address(string text, UserBase? target) => Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
+
+    static bool _IsAddressed(UserBase? target) => target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
 
     /// <summary>Says something to the whole table with the player's own voice. A refusal is told here.</summary>
     /// <param name="view">The view that waits for the answer.</param>
