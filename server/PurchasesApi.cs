@@ -62,10 +62,11 @@ sealed class PurchasesApi
     JsonObject Credit(string user, CatalogueItem pack)
     {
         Players players = _server.Players;
+        long first = FirstBonus(user);
         if (pack == _server.PiggyBanks.Pack)
         {
             players.Add(user, "prc", 1);
-            return _server.PiggyBanks.Open(user);
+            return WithTokens(user, _server.PiggyBanks.Open(user), first);
         }
 
         if (pack.Number("C", "td") is > 0 and var seconds)
@@ -74,7 +75,7 @@ sealed class PurchasesApi
             players.Set(user, Part.Info, "tsna", Math.Max((long)_server.Now, players.Number(user, Part.Info, "tsna")) + seconds);
             _videos.Restart(user);
             players.Add(user, "prc", 1);
-            return [];
+            return WithTokens(user, [], first);
         }
 
         IReadOnlyDictionary<string, long> content = pack.Amounts("OB", "dbup");
@@ -93,17 +94,31 @@ sealed class PurchasesApi
         return new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
     }
 
+    /// <summary>The tokens that come on top of whatever a player buys first.</summary>
+    long FirstBonus(string user) => _server.Players.Stat(user, "prc") == 0 ? _server.Catalogue.Number("FPOFR") : 0;
+
+    JsonObject WithTokens(string user, JsonObject gain, long tokens)
+    {
+        if (tokens > 0)
+        {
+            _server.Players.Add(user, "sc", tokens);
+            gain["dbup"] ??= new JsonObject();
+            gain["dbup"]!["sc"] = tokens;
+        }
+
+        return gain;
+    }
+
     /// <summary>The extra tokens of a first or a soon repeated purchase, those of a sale, and those of the player's league.</summary>
     long Bonus(string user, CatalogueItem pack)
     {
         Players players = _server.Players;
         Catalogue catalogue = _server.Catalogue;
-        long first = players.Stat(user, "prc") == 0 ? catalogue.Number("FPOFR") : 0;
         bool isSoon = _server.Now < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
         long repeated = isSoon ? Math.Min(pack.Amounts("OB", "dbup").GetValueOrDefault("npo"), players.Stat(user, "npo")) : 0;
         decimal percent = catalogue.Get("TOURNAMENT_LEAGUES", Math.Max(0, players.Number(user, Part.Info, "trnmlg")).ToString()).Number("C", "bp_iap");
         bool isSale = catalogue.Group("SALES").FirstOrDefault(sale => sale.Name == catalogue.Setting("CSN"))?.Number("C", "vt") >= _server.Now;
         long sale = isSale ? pack.Amounts("OB", "dbupe").GetValueOrDefault("sc") : 0;
-        return first + repeated + sale + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
+        return FirstBonus(user) + repeated + sale + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
     }
 }

@@ -44,10 +44,20 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         _name.Text = $"{pack.Tokens:N0}";
         _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(pack.Item);
         _cost.Classes.Set("main", pack.IsSpecial);
+        _ShowBonuses(pack);
+    }
+
+    void _ShowBonuses(TokenPack pack)
+    {
         _bonuses = pack.BonusesFor(_Buyer());
         _saleTag.IsVisible = _bonuses.Count > 0;
         _saleInfo.Text = $"+{_bonuses.Sum(bonus => bonus.Tokens):N0}";
         ToolTip.SetTip(_saleTag, string.Join('\n', _bonuses.Select(_Describe)));
+        if (_bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min() is > 0 and var end) Run(async () =>
+        {
+            await Wait(Math.Max(1, end - User.Now + 1)); // then the server gives it no more
+            if (_pack == pack) _ShowBonuses(pack);
+        });
     }
 
     static PackBuyer _Buyer()

@@ -59,21 +59,13 @@ partial class PokerLobbyControlsCtrl
         BuddySuggestions.OfferAfterGame();
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
-        _CollectTasks();
+        DailyTaskListWidgetCtrl.CollectAll(_askedTasks);
     }
 
     /// <summary>A task was finished: once its notice has been seen, its reward comes by itself.</summary>
     void _OnDailyTaskAutoCollect() => Run(async () =>
     {
         await Wait(SecondsAfterTask);
-        _CollectTasks();
+        DailyTaskListWidgetCtrl.CollectAll(_askedTasks);
     });
-
-    /// <summary>Collects what is done, one after the other. What the server refuses isn't asked for again here.</summary>
-    void _CollectTasks()
-    {
-        if (IsDestroyed || TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !_askedTasks.Contains(task.Item)) is not { } done) return;
-        _askedTasks.Add(done.Item);
-        DailyTaskListWidgetCtrl.CollectDailyTask(done.Item, _CollectTasks);
-    }
 }

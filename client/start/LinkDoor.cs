@@ -12,7 +12,7 @@ namespace Quillmoor;
 /// </summary>
 static class LinkDoor
 {
-    const int LongestWait = 500, LongestLink = 4000;
+    const int LongestWait = 500, LongestLink = 4000, SecondsBetweenKnocks = 10;
 
     /// <summary>Only games of this user with the same data meet here.</summary>
     static string _Name => $"quillmoor-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(UserFolder.DataPath)))[..16]}";
@@ -21,7 +21,14 @@ static class LinkDoor
     /// <returns>False when none does.</returns>
     public static bool TryHandOver(string[] args)
     {
-        if (args.FirstOrDefault(argument => argument.Contains("://")) is not { } link) return false;
+        return args.FirstOrDefault(argument => argument.Contains("://")) is { } link && _Say(link);
+    }
+
+    static bool _IsOpen() => _Say("");
+
+    /// <returns>False when nobody listens.</returns>
+    static bool _Say(string link)
+    {
         try
         {
             using var pipe = new NamedPipeClientStream(".", _Name, PipeDirection.Out, PipeOptions.CurrentUserOnly);
@@ -35,11 +42,12 @@ static class LinkDoor
         }
     }
 
-    /// <summary>Waits for links as long as the game runs. A second game on the same data leaves that to the first.</summary>
+    /// <summary>Waits for links as long as the game runs. A second game on the same data leaves that to the first, as long as it runs.</summary>
     public static void Open(Window window) => Task.Run(async () =>
     {
         try
         {
+            while (_IsOpen()) await Task.Delay(SecondsBetweenKnocks * 1000);
             while (true)
             {
                 using var pipe = new NamedPipeServerStream(_Name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
@@ -54,7 +62,7 @@ static class LinkDoor
                 {
                     continue;
                 }
-                Dispatcher.UIThread.Post(() => _Take(Encoding.UTF8.GetString(link, 0, length), window));
+                if (length > 0) Dispatcher.UIThread.Post(() => _Take(Encoding.UTF8.GetString(link, 0, length), window));
             }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

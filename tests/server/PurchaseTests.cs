@@ -90,7 +90,7 @@ public sealed class PurchaseTests : ServerTests
         long chips = _server.Players.Stat(player.Id, "c");
         _time.Advance(TimeSpan.FromDays(6)); // from a monday on
         JsonNode gain = (await player.CallAsync("purchase/buy", ("receipt", _Receipt("1", "quillmoor.piggybank"))))["_ofcl"]!;
-        Assert.Equal((250_000, 250_000), ((long)gain["dbup"]!["c"]!, (long)gain["bonus"]!["c"]!));
+        Assert.Equal((250_000, 250_000, 50), ((long)gain["dbup"]!["c"]!, (long)gain["bonus"]!["c"]!, (long)gain["dbup"]!["sc"]!)); // whatever is bought first brings tokens
         Assert.Equal((chips + 500_000, 0, 1), (_server.Players.Stat(player.Id, "c"), _server.Players.Stat(player.Id, "pggy"), _server.Players.Stat(player.Id, "pggypc")));
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }

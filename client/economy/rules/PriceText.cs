@@ -13,6 +13,7 @@ static partial class PriceText
     {
         var number = _Number().Match(price).Value;
         if (number == "") return amount;
+        amount = _Number().Match(amount) is { Success: true } bare ? bare.Value : amount; // without a sign of its own
         return price.Replace(number, number is [.., ',', _, _] ? amount.Replace('.', ',') : amount);
     }
 

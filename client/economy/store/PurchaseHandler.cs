@@ -65,9 +65,12 @@ public sealed class PurchaseHandler
     public void OnPurchaseSuccess(Items.ItemConf? itemConf, JsonObject? gain)
     {
         var reward = gain?["dbup"] as JsonObject ?? [];
-        if (itemConf?.name == "PACK_1_PIGGY_BANK") UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0);
-        else if (reward.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, reward), showWhileInPokerRoom: true);
-        else if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
+        var isPiggyBank = itemConf?.name == "PACK_1_PIGGY_BANK";
+        if (isPiggyBank) UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0);
+        if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
+        // the chips of a piggy bank have a window of their own; a first purchase brings tokens, too
+        var rest = new JsonObject(reward.Where(entry => !isPiggyBank || entry.Key != "c").Select(entry => KeyValuePair.Create(entry.Key, entry.Value?.DeepClone())));
+        if (rest.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, rest), showWhileInPokerRoom: true);
         Analytics.TrackPurchaseSteps("apiSuccess");
         Guidance.RatingOffer.OfferAfterPurchase();
         if (itemConf is null) return;

@@ -33,7 +33,7 @@ public sealed class DeepLinkManager
         ["Replay"] = id => UIController.ShowPokerRoomReplay(id, -1, ""),
     };
 
-    string _absoultePath = "";
+    static string _absoultePath = "";
 
     DeepLinkManager() { }
 
@@ -50,19 +50,14 @@ public sealed class DeepLinkManager
         instance = new DeepLinkManager();
         Tour.Changed.Listen(instance.TriggerCheckUrlParams);
         BrowserBridge.instance.OnLaunchParams.Listen(instance.TriggerCheckUrlParams);
-        instance.ProcessDeepLink();
+        instance._TakeLink();
+        instance.TriggerCheckUrlParams(); // also those that came before a reload
     }
 
-    /// <summary>Takes the link that the system has handed to the game. The same one isn't taken twice.</summary>
+    /// <summary>Takes the link that the system has handed to the game.</summary>
     public void ProcessDeepLink()
     {
-        if (PlatformServices.Page?.Address is { } page) PlatformServices.LaunchLink ??= page;
-        if (PlatformServices.LaunchLink is not { Length: > 0 } link) return;
-        PlatformServices.LaunchLink = null;
-        if (link == _absoultePath) return;
-        _absoultePath = link;
-        Util.SetUrlParams(LinkAddress.Read(link));
-        TriggerCheckUrlParams();
+        if (_TakeLink()) TriggerCheckUrlParams();
     }
 
     /// <summary>Acts on all parameters that wait, if the player is ready for them.</summary>
@@ -96,6 +91,21 @@ public sealed class DeepLinkManager
             _Consume("visit_room");
             MainSteps.Run(_ => _AskForRoom(room));
         }, PauseForRoom);
+    }
+
+    bool _TakeLink()
+    {
+        var link = PlatformServices.LaunchLink;
+        PlatformServices.LaunchLink = null;
+        if (string.IsNullOrEmpty(link))
+        {
+            // a page keeps its address: that counts once
+            link = PlatformServices.Page?.Address;
+            if (string.IsNullOrEmpty(link) || link == _absoultePath) return false;
+            _absoultePath = link;
+        }
+        Util.SetUrlParams(LinkAddress.Read(link));
+        return true;
     }
 
     static void _Check(string key, Action<string> act, double pause = Pause) => MainSteps.Run(async life =>

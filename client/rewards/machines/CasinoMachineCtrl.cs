@@ -27,9 +27,14 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     [Part] readonly Button? _closeButton = null;
     [Part] readonly CasinoMachineWinnerCtrl? _lastWinner = null;
 
+    static readonly HashSet<CasinoMachineCtrl> _playing = [];
+
     SpinResult? _untold;
 
     public bool IsSpinning { get; private set; }
+
+    /// <summary>A machine plays somewhere, maybe by itself.</summary>
+    public static bool IsAnySpinning => _playing.Count > 0;
 
     public bool IsAutoSpinOn
     {
@@ -51,6 +56,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         if (IsSpinning || Machine is null) return;
         IsSpinning = true;
+        _playing.Add(this);
         SpinButton.IsEnabled = false;
         using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
         try
@@ -76,10 +82,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         finally
         {
             IsSpinning = false;
+            _playing.Remove(this);
             SpinButton.IsEnabled = true;
         }
         _OnReady();
-        DailyTaskListWidgetCtrl.CollectFirst(); // spins count for tasks
+        DailyTaskListWidgetCtrl.CollectAll([]); // spins count for tasks
     }
 
     public override void SetOptions(BaseComponentOptions? options)
@@ -117,6 +124,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected override void OnDestroyed()
     {
+        _playing.Remove(this);
         if (_untold is { } result) _TellLater(result);
     }
 

@@ -32,10 +32,10 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     {
         var at = win.Long("t", 0);
         if (_initialized && User.Now - at < SecondsToWait) return;
-        _initialized = true;
         UserStore.instance.GetOrFetchUser(JsonFields.ToText(win["uid"]) ?? "", winner =>
         {
             if (IsDestroyed || winner is null) return;
+            _initialized = true;
             var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
             _title.IsVisible = isJackpot;
             _title.Text = Term("slot/last_jackpot", ("time", Util.TimeAgo(at)));

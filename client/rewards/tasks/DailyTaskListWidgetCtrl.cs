@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 
+using Quillmoor.Rewards.Machines;
+
 namespace Quillmoor.Rewards.Tasks;
 
 public sealed record DailyTaskListWidgetOptions : WidgetItemOptions;
@@ -31,10 +33,13 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
             UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
 
-    /// <summary>Collects the first task that is done, so that no reward is forgotten.</summary>
-    public static void CollectFirst()
+    /// <summary>Collects what is done, one after the other, so that no reward is forgotten. While a machine plays, rewards wait for its end.</summary>
+    /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
+    public static void CollectAll(HashSet<Items.ItemConf> asked)
     {
-        if (TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted) is { } done) CollectDailyTask(done.Item);
+        if (CasinoMachineCtrl.IsAnySpinning || TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is not { } done) return;
+        asked.Add(done.Item);
+        CollectDailyTask(done.Item, () => CollectAll(asked));
     }
 
     protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;

@@ -59,5 +59,5 @@ public sealed class MarketRulesTests
     [InlineData("₹1,00,000.00", "₹1,00,000", "₹14.97")]
     [InlineData("Free", "Free", "14.97")]
     public void A_price_stays_true_when_it_is_shortened(string price, string shortened, string former) =>
-        Assert.Equal((shortened, former), (PriceText.Shorten(price), PriceText.Like(price, "14.97")));
+        Assert.Equal((shortened, former), (PriceText.Shorten(price), PriceText.Like(price, price[0] == '$' ? "$14.97" : "14.97")));
 }

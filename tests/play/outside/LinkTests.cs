@@ -33,9 +33,11 @@ public sealed class LinkTests
         await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is not null);
         player.Find<WorldLeaderboardWindowCtrl>()!.Close();
         await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is null);
-        _Open($"{__Config.apiPath}/deeplink/Leaderboard"); // the system reports it once more
-        await _PassAsync(player);
-        Assert.Null(player.Find<WorldLeaderboardWindowCtrl>());
+        _Open($"{__Config.apiPath}/deeplink/Leaderboard"); // he presses it once more, and the game starts anew meanwhile
+        DeepLinkManager.Init();
+        await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is not null);
+        player.Find<WorldLeaderboardWindowCtrl>()!.Close();
+        await player.UntilAsync(() => player.Find<WorldLeaderboardWindowCtrl>() is null);
 
         _Open("quillmoor://open?action=PrivateTableInvite&param1=1234");
         await player.UntilAsync(() => player.CanPress(Term("confirm/yes_continue_text")));
