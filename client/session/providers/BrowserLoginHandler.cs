@@ -60,12 +60,7 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
 
     void _OnInitComplete(string accessToken, string idToken)
     {
-        (Token, IdToken) = (accessToken, idToken);
-        if (UserData is not null)
-        {
-            _Finish(true);
-            return;
-        }
+        (Token, IdToken) = (accessToken, idToken); // maybe of another account than the last one
         _SetStatus("Requesting User Info...");
         IO.Request($"{_ProfilePage}access_token={Uri.EscapeDataString(accessToken)}", null, reply =>
         {
