@@ -18,6 +18,7 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
 
     TokenPack? _pack;
     IReadOnlyList<PackBonus> _bonuses = [];
+    long _nextEnd;
 
     public void OnClickBuyButton()
     {
@@ -53,10 +54,15 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         _saleTag.IsVisible = _bonuses.Count > 0;
         _saleInfo.Text = $"+{_bonuses.Sum(bonus => bonus.Tokens):N0}";
         ToolTip.SetTip(_saleTag, string.Join('\n', _bonuses.Select(_Describe)));
-        if (_bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min() is > 0 and var end) Run(async () =>
+        var end = _bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min();
+        if (end == _nextEnd) return;
+        _nextEnd = end;
+        if (end > 0) Run(async () =>
         {
             await Wait(Math.Max(1, end - User.Now + 1)); // then the server gives it no more
-            if (_pack == pack) _ShowBonuses(pack);
+            if (_nextEnd != end || _pack is null) return;
+            _nextEnd = 0;
+            _ShowBonuses(_pack);
         });
     }
 

@@ -23,7 +23,7 @@ public sealed class PushNotificationHandler
         };
     }
 
-    public static PushNotificationHandler? instance { get; internal set; }
+    public static PushNotificationHandler? instance { get; private set; }
 
     public INotificationHandler? handler { get; }
 

@@ -19,10 +19,7 @@ static class LinkDoor
 
     /// <summary>Hands a link to a game that runs.</summary>
     /// <returns>False when none does.</returns>
-    public static bool TryHandOver(string[] args)
-    {
-        return args.FirstOrDefault(argument => argument.Contains("://")) is { } link && _Say(link);
-    }
+    public static bool TryHandOver(string[] args) => args.FirstOrDefault(argument => argument.Contains("://")) is { } link && _Say(link);
 
     static bool _IsOpen() => _Say("");
 

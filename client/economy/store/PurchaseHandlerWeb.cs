@@ -50,14 +50,14 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         _SetStatus("market/purchase_starting");
         if (!await payments.Authorize().WaitAsync(life)) return _Refuse(item, null);
         Analytics.TrackPurchaseSteps("authorizeSuccess");
-        if (Util.GetStr((await _Ask("fbcredits/get_purchase_request_id", new() { ["item_id"] = $"{item.itemId}" }, life)).json, ["request_id"]) is not { Length: > 0 } request)
+        if (Util.GetStr((await IO.Call("fbcredits/get_purchase_request_id", new() { ["item_id"] = $"{item.itemId}" })).json, ["request_id"]) is not { Length: > 0 } request)
             return _Refuse(item, "get_purchase_request_id_failed");
         if (!await payments.Confirm().WaitAsync(life)) return _Refuse(item, "fb_purchase_popup_button_cancel");
         Analytics.TrackPurchaseSteps("PayWithProductId");
         if (await payments.Pay(item.As(TokenPack.Read).StoreId, request).WaitAsync(life) is not { Count: > 0 } purchase) return _Refuse(item, "fb_purchase_cancelled");
         Analytics.TrackPurchaseSteps("PayWithProductIdDone");
         _receipts.TryAdd(purchase);
-        return await _Verify(purchase, item, isRetry: false, life);
+        return await _Verify(purchase, item, isRetry: false);
     }
 
     async Task _SendReceipts(CancellationToken life)
@@ -65,17 +65,17 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         while (_receipts.FindNext(_judged) is { } purchase)
         {
             Analytics.TrackPurchaseSteps("retryUndelivered");
-            if (!await _Verify(purchase, PurchaseHandler.getPurchaseItemFromProductId(purchase.Text(productField, "")), isRetry: true, life)) return;
+            if (!await _Verify(purchase, PurchaseHandler.getPurchaseItemFromProductId(purchase.Text(productField, "")), isRetry: true)) return;
             await GameClock.Main.Real.Wait(SecondsBetweenReceipts, life);
         }
     }
 
-    async Task<bool> _Verify(JsonObject purchase, Items.ItemConf? item, bool isRetry, CancellationToken life)
+    async Task<bool> _Verify(JsonObject purchase, Items.ItemConf? item, bool isRetry)
     {
         _judged.Add(purchase);
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
-        var reply = await _Ask("fbcredits/purchase_verify", new() { ["order_data"] = purchase.ToJsonString(), ["isRetryUndelivered"] = isRetry ? "True" : "False" }, life);
+        var reply = await IO.Call("fbcredits/purchase_verify", new() { ["order_data"] = purchase.ToJsonString(), ["isRetryUndelivered"] = isRetry ? "True" : "False" });
         if (!reply.IsDone)
         {
             _lastPurchaseError = "fb_response_verification_failed";
@@ -90,13 +90,6 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         if (purchase.Text(tokenField, "") is { Length: > 0 } token) payments.Consume(token);
         PurchaseHandler.instance?.OnPurchaseSuccess(item, reply.json?["_ofcl"] as JsonObject);
         return true;
-    }
-
-    static async Task<IOResponse> _Ask(string path, Dictionary<string, string?> parameters, CancellationToken life)
-    {
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api(path, parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        return await answer.Task.WaitAsync(life);
     }
 
     bool _Refuse(Items.ItemConf item, string? error)

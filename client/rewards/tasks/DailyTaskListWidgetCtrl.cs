@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-
 using Quillmoor.Rewards.Machines;
 
 namespace Quillmoor.Rewards.Tasks;
