@@ -2,7 +2,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Quillmoor.Server;
 
-/// <summary>The server's storage. Values reach SQL only as parameters: ?1, ?2 and so on.</summary>
+/// <summary>
+/// The server's storage. Values reach SQL only as parameters: ?1, ?2 and so on. Who reads from another thread waits until a
+/// running transaction has ended.
+/// </summary>
 public sealed class Database : IDisposable
 {
     // SQLite's codes; a broken rule is a value that a table doesn't allow
@@ -10,6 +13,7 @@ public sealed class Database : IDisposable
 
     static readonly TimeSpan CopyLife = TimeSpan.FromDays(1);
 
+    readonly Lock _access = new();
     readonly string _file;
     readonly SqliteConnection _connection;
     readonly Dictionary<string, SqliteCommand> _commands = [];
@@ -79,7 +83,11 @@ public sealed class Database : IDisposable
         }
 
         PrivateFiles.Write(draft, "");
-        Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
+        lock (_access)
+        {
+            Prepare("VACUUM INTO ?1", [draft]).ExecuteNonQuery(); // a full disk is no reason to stop the game
+        }
+
         File.SetLastWriteTimeUtc(draft, now.UtcDateTime);
         File.Move(draft, copy, overwrite: true);
     }
@@ -135,6 +143,7 @@ public sealed class Database : IDisposable
     /// <summary>All changes of an action are kept together, or none if it fails.</summary>
     public void InTransaction(Action action)
     {
+        using Lock.Scope access = _access.EnterScope();
         _changesBefore = Get<long>("SELECT total_changes()");
         using SqliteTransaction transaction = _connection.BeginTransaction(deferred: true);
         _transaction = transaction;
@@ -160,6 +169,7 @@ public sealed class Database : IDisposable
 
     public void Dispose()
     {
+        using Lock.Scope access = _access.EnterScope();
         foreach (SqliteCommand command in _commands.Values)
         {
             command.Dispose();
@@ -172,6 +182,7 @@ public sealed class Database : IDisposable
 
     T Try<T>(Func<T> work)
     {
+        using Lock.Scope access = _access.EnterScope();
         try
         {
             return work();

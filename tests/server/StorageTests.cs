@@ -27,4 +27,34 @@ public sealed class StorageTests : ServerTests
         Assert.Equal((4242, "Bram"), (_server.Players.Stat(bram.Id, "wc"), _server.Players.Info(bram.Id, "n")));
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM players WHERE id LIKE 'npc:%'"));
     }
+
+    [Fact]
+    public async Task Who_reads_while_a_step_writes_sees_it_whole_or_not_at_all()
+    {
+        string user = _server.Catalogue.HousePlayers[0].Id;
+        _server.Run(() => _server.Players.Set(user, Part.Stats, "wc", 0));
+        bool hasEnded = false;
+        Task writing = Task.Run(() =>
+        {
+            for (int i = 1; i <= 2000; i++)
+            {
+                _server.Run(() =>
+                {
+                    _server.Players.Set(user, Part.Stats, "wc", -i);
+                    _server.Players.Set(user, Part.Stats, "wc", i);
+                });
+            }
+
+            Volatile.Write(ref hasEnded, true);
+        });
+        long last = 0;
+        while (!Volatile.Read(ref hasEnded))
+        {
+            long seen = _server.Players.Stat(user, "wc");
+            Assert.True(seen >= last, $"{seen} after {last}");
+            last = seen;
+        }
+
+        await writing;
+    }
 }
