@@ -46,7 +46,7 @@ public sealed class StorageTests : ServerTests
             }
 
             Volatile.Write(ref hasEnded, true);
-        });
+        }, TestContext.Current.CancellationToken);
         long last = 0;
         while (!Volatile.Read(ref hasEnded))
         {
