@@ -14,7 +14,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public static IEnumerable<RoomActionData> Of(TableEvent happened, double time) => happened switch
     {
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
-        Moved { Move: MoveKind.None } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
+        Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
         Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained or ChatSaid => [new(happened, time)],
         _ => [],
     };

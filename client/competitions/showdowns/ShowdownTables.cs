@@ -65,7 +65,9 @@ public sealed class ShowdownTables
     {
         if (news is not { Action: "shdw_l", UserId: var userId } || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
         if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
-        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : member.rank;
+        var mayReturn = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
+        if (mayReturn && member.status == "ulv") return;
+        var rank = mayReturn ? -1 : member.rank;
         if (userId == User.instance.userId)
         {
             if (member.status != "ulv") UIController.ShowShowdowReward(rank, showdown.showdownId);
