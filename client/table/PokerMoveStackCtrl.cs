@@ -20,7 +20,15 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
         });
     }
 
-    public void SetTitle(string title) => _bet.Title = title;
+    /// <summary>Names a pot.</summary>
+    /// <param name="title">The name.</param>
+    /// <param name="isSmall">Whether it has to leave room for others.</param>
+    public void SetTitle(string title, bool isSmall)
+    {
+        _bet.Title = title;
+        _bet.Classes.Set("pot", !isSmall);
+        _bet.Classes.Set("large", isSmall);
+    }
 
     protected override void _SetOptions(PokerMoveStackOptions options)
     {
