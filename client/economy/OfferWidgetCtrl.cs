@@ -23,7 +23,7 @@ public sealed class OfferWidgetCtrl : WidgetItemCtrl<OfferWidgetOptions>
     {
         _purchaseCost.Click += (_, _) =>
         {
-            if (RunningOffer.Find(Options!.Kind) is { } offer) Up<MarketWindowCtrl>()?.PurchaseItem(offer.Pack.Item);
+            if (RunningOffer.Find(Options!.Kind) is { } offer) Up<MarketWindowCtrl>()?.PurchaseItem(offer);
         };
         SizeChanged += (_, e) => _pile.IsVisible = e.NewSize.Height > LeastHeightForPile;
     }

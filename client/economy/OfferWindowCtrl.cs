@@ -21,14 +21,7 @@ public sealed class OfferWindowCtrl : ClosableWindowCtrl<OfferWindowOptions>
 
     public void OnClickButtonPurchase()
     {
-        if (RunningOffer.Find(Options!.Kind) is not { } offer) return;
-        var before = User.instance.stats.cash;
-        _purchaseStatus.Buy(offer.Pack.Item, () =>
-        {
-            Analytics.TrackCustom(offer.Kind == OfferKind.LevelUp ? "level_up_offer_purchase" : "limited_offer_purchase", null,
-                new() { ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash }, includeUserdata: true);
-            Close();
-        });
+        if (RunningOffer.Find(Options!.Kind) is { } offer) _purchaseStatus.Buy(offer, Close);
     }
 
     protected override void OnCreated()

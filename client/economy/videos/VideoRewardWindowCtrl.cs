@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Videos;
 
@@ -95,6 +96,12 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         base.Close();
     }
 
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        if (Options?.showFirstVideoAutomatically == true) OnClickWatchButton();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -114,9 +121,9 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
             button.Tag = PurchaseHandler.instance?.GetLocalizedPrice(pack);
         }
         _Show();
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _Show);
         Follow(User.instance.InfoChanged, _Show);
-        if (options.showFirstVideoAutomatically) OnClickWatchButton();
     }
 
     static Items.ItemConf? _Pack(int index) => Items.instance.GetGroupItem("INAPP_PURCHASES", $"NOAD_PACK_{index}");

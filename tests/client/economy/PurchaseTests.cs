@@ -127,7 +127,7 @@ public sealed class PurchaseTests : IDisposable
             return Task.FromResult(true);
         }
 
-        public StoreProduct? Find(string productId) => new(productId, 1.99m, "$1.99");
+        public StoreProduct? Find(string productId) => new(productId, 1.99m, "$1.99", "USD");
 
         public void Buy(string productId) { }
 
