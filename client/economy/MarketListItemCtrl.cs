@@ -12,6 +12,7 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
 
     [Part] readonly PileArt _thumb = null!;
     [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _description = null!;
     [Part] readonly Button _cost = null!;
     [Part] readonly Border _saleTag = null!;
     [Part] readonly TextBlock _saleInfo = null!;
@@ -49,6 +50,8 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         var (index, count) = (GetOptions()!.index, GetOptions()!.totalCount);
         _thumb.Size = SmallestPile + index * (LargestPile - SmallestPile) / Math.Max(1, count - 1);
         _name.Text = $"{pack.Tokens:N0}";
+        _description.Text = LocalizationHandler.GetLocaleDynaConf(pack.Item, "d");
+        _description.IsVisible = !string.IsNullOrWhiteSpace(_description.Text);
         _cost.Classes.Set("main", pack.IsSpecial);
         _ShowBonuses(pack);
         _ShowTime();

@@ -104,13 +104,12 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         _maxCapacityInfo.Text = saved * LeastPart < capacity
             ? Term("piggy_bank/min_curr_piggy", ("CurrentPiggyBankCapacity", $"{capacity / LeastPart:N0}"))
             : Term("piggy_bank/capacity_info", ("0", $"{capacity:N0}"), ("1", $"{CurrentPiggyBankLevel() + 1}"));
-        if (_Pack is { } pack)
-            _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
     }
 
-    /// <summary>On some days the pig gives more than it holds.</summary>
+    /// <summary>On some days the pig gives more than it holds; and the store may change its price.</summary>
     void _ShowDay()
     {
+        if (_Pack is { } pack) _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
         var (now, saved) = ((long)User.Now, User.instance.stats.piggyBankCash);
         var extra = (long)(saved * (_Days.FactorAt(now) - 1));
         _rewardObject.IsVisible = _Days.FactorAt(now) > 1;

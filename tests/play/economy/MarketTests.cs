@@ -36,8 +36,7 @@ public sealed class MarketTests
         using var trial = new Trial("sells", "plays");
         await using var player = await GamePlayer.ComeAsync();
         var chips = User.instance.stats.cash;
-        UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false);
-        await player.PressAsync("WatchButton");
+        await player.PressAsync("VideoRewardButton"); // the first one begins by itself
         await player.PressAsync(Term("market/ad_consent_yes"));
         await player.UntilAsync(() => User.instance.stats.cash == chips + 1500);
         Assert.False(player.CanPress("WatchButton")); // not at once again
