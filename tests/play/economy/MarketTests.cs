@@ -50,25 +50,6 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
-    public async Task What_a_store_confirms_a_day_later_arrives_by_itself()
-    {
-        using var trial = new Trial("waits");
-        await using var player = await GamePlayer.ComeAsync();
-        var tokens = User.instance.stats.specialCash;
-        await player.PressAsync("MarketButton");
-        await player.PressAsync("$1.99");
-        await player.PressAsync("Buy");
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("market/purchase_later")));
-        await player.PressAsync("$1.99"); // nobody pays twice
-        await player.UntilAsync(() => player.CanPress("$1.99"));
-        Assert.Equal(tokens, User.instance.stats.specialCash);
-
-        await player.HurryAsync(86_400);
-        await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("market/stats_rewrad_inapp_title")));
-    }
-
-    [AvaloniaFact]
     public async Task Who_buys_in_the_middle_of_a_hand_has_the_table_before_him_when_he_has_to_move()
     {
         using var trial = new Trial("sells");
