@@ -50,7 +50,12 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
     async Task _Render()
     {
         var (rendering, day) = (++_rendering, FairPlay.Today - _offset);
-        _day.Text = _offset == 0 ? Term("common/today") : FairPlay.DateOf(day).ToString("m", LocalizationHandler.Calendar);
+        _day.Text = _offset switch
+        {
+            0 => Term("common/today"),
+            1 => Term("common/yesterday"),
+            _ => FairPlay.DateOf(day).ToString("m", LocalizationHandler.Calendar),
+        };
         _nextDay.IsEnabled = _offset > 0;
         _loadingMessage.Text = Term("common/loading_please_wait");
         _loadingMessage.IsVisible = true;
