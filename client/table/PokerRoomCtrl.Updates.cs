@@ -95,7 +95,7 @@ partial class PokerRoomCtrl
             case ItemSent sent: _ShowSent(sent); break;
             case TermsChanged changed:
                 if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) _SayBlinds(blinds, ante: 0);
-                if (tableConf?.pokerTableInfo?.isPrivateTable == true) seats.RenderAll();
+                if (!room!.info.IsSitNGoActive()) seats.RenderAll(); // a contest may be over, and its seats free for the next one
                 break;
         }
     }

@@ -42,6 +42,9 @@ public class ContestTests
         Assert.Contains(player.Table.Places, place => place.User == user);
         Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
 
+        await player.HurryAsync(1000, () => !player.Server.Rooms.Find(room)!.IsContestOn);
+        await player.UntilAsync(() => player.Find<PokerFreeSeatCtrl>() is not null); // for the next one
+
         player.Press("PlayAgainBtn");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } next && next.roomId != room && next.data.seats.viewerSeatId >= 0);
         Assert.Null(PokerGameResultWindowCtrl.instance);
