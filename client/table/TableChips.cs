@@ -8,7 +8,7 @@ namespace Quillmoor.Table;
 /// <summary>The money on the table: the bets before the seats, the pots, and the chips on their way between them.</summary>
 public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots, Panel flying)
 {
-    const int MostChips = 10, MostPotsInRow = 2;
+    const int MostChips = 10;
     const double PauseBeforeCollect = 1;
 
     static readonly Point _potPlace = new(550, 370);
@@ -111,7 +111,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
             if (i == _pots.Count)
             {
                 _pots.Add(Util.CreateInstance(R.data.poker.PokerPotItem, pots));
-                _pots[i].SetOptions(new PokerMoveStackOptions(0, pot.GetPotName()));
+                _pots[i].SetOptions(new PokerMoveStackOptions(0));
                 _pots[i].PointerPressed += (_, e) =>
                 {
                     e.Handled = true;
@@ -119,7 +119,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
                 };
             }
             var view = _pots[i];
-            view.SetTitle(pot.GetPotName(), isSmall: shown.Length > MostPotsInRow);
+            view.SetPlace(pot.GetPotName(), i, shown.Length);
             table.Run(() => view.CountTo(pot.cashSelf));
         }
     }
