@@ -8,9 +8,6 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed class HouseResults(TournamentPlan weeks)
 {
-    /// <summary>More than a season touches. Where weeks last minutes, the house has played in the first ones alone.</summary>
-    const int MostWeeks = 7;
-
     const int MostKept = 12;
 
     readonly ConcurrentDictionary<(double From, double To), Lazy<(long Hands, long Biggest)[]>> _counted = [];
@@ -34,8 +31,7 @@ sealed class HouseResults(TournamentPlan weeks)
     (long Hands, long Biggest)[] Count(double from, double to)
     {
         var results = new (long Hands, long Biggest)[Crowd.Size];
-        long first = weeks.At(from).Number;
-        for (TournamentWeek week = weeks.Of(first); week.Start < to && week.Number < first + MostWeeks; week = weeks.Of(week.Number + 1))
+        for (TournamentWeek week = weeks.At(from); week.Start < to; week = weeks.Of(week.Number + 1))
         {
             for (int person = 0; person < results.Length; person++)
             {

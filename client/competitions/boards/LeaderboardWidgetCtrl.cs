@@ -63,10 +63,10 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
             _LoadWhenNeeded();
             _HideDoubledPlace();
         };
-        Follow(Main.instance?.Second, _OnSecond);
+        Follow(Main.instance?.Second, OnTimerTick);
     }
 
-    void _OnSecond()
+    internal void OnTimerTick()
     {
         if (_secondsToLook == 0) _LoadWhenNeeded(); // also a page that failed is asked for again
         else if (--_secondsToLook > 0) _TellOfCount();

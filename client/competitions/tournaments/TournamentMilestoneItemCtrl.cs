@@ -39,6 +39,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
             }
             if (reply.json?["_mlst"]?["dbup"] is not JsonObject paid) return;
             Analytics.TrackCustom("tournament_milestone_collect", new() { ["milestone_id"] = $"{step.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
+            Analytics.TrackSourceSink("tournament_milestone_collect", paid, $"{step.Item.itemId}");
             UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("tournament/milestone_reward"), null, paid), showWhileInPokerRoom: true);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }

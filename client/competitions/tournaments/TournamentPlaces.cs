@@ -7,7 +7,7 @@ namespace Quillmoor.Competitions.Tournaments;
 public sealed class TournamentPlaces
 {
     /// <summary>The milestone comes after the points that led to it.</summary>
-    const double MilestoneDelay = 5;
+    const double MilestoneDelay = 10;
 
     TournamentStatsWidgetCtrl? _atTable, _inLobby;
 
@@ -35,9 +35,10 @@ public sealed class TournamentPlaces
         var (before, now) = (_milestone, highest?.Number ?? 0);
         _milestone = now;
         if (before < 0 || now <= before) return;
+        Analytics.TrackCustom("tournament_milestone_reached", new() { ["milestone_id"] = $"{highest!.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
-            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest!.Item),
+            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item),
         });
     }
 

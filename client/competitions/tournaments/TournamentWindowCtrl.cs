@@ -66,7 +66,10 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     /// <summary>The tournament and its status when the world's ranking was opened.</summary>
     (TournamentBase? Tournament, string? Status) _shownWorld;
 
+    MilestoneStep[] _shownSteps = [];
+    (long Points, long Wins, string? Tournament) _shownFigures;
     int _shownMilestone = -1;
+    string? _shownRings;
 
     /// <summary>What stands in the list, so that news don't begin it anew.</summary>
     (int Tab, int SubTab, string Id) _shownList;
@@ -218,6 +221,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     void _RenderRings()
     {
         var type = $"{_tournament?.itemConf?.itemId}";
+        if (type == _shownRings) return;
+        _shownRings = type;
         _tournamentInventoryList.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.tournament.TournamentInventoryItem,
@@ -228,12 +233,15 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     void _RenderMilestones()
     {
         var steps = TournamentManager.instance.GetMilestones();
+        var figures = (User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount, _tournament?.tournamentId);
+        if (_shownSteps.SequenceEqual(steps) && _shownFigures == figures) return;
+        (_shownSteps, _shownFigures) = (steps, figures);
+        Badge.SetText(_divisionTab, steps.Count(step => step is { IsReached: true, IsCollected: false }) is > 0 and var count ? $"{count}" : null);
         _milestones.RenderItems(new DataListOptions
         {
             items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, _tournament?.tournamentId ?? ""))], componentTemplate = R.data.tournament.TournamentMilestoneItem,
         });
         // what waits to be collected comes first into sight, else the next step with the one before it
-        Badge.SetText(_divisionTab, TournamentManager.instance.GetMilestoneRewardCollectCount() is > 0 and var count ? $"{count}" : null);
         var waiting = Array.FindIndex(steps, step => step is { IsReached: true, IsCollected: false });
         var first = waiting >= 0 ? waiting : Math.Max(0, Array.FindIndex(steps, step => step.IsNext) - 1);
         if (first == _shownMilestone) return;
