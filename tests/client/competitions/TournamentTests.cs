@@ -135,7 +135,7 @@ public sealed class TournamentTests : IDisposable
         object?[] before = [.. rows.Select(row => row.GetOptions())];
         list.Render(_Tell("w1_0_0", "4:60"));
         _stage.Pass(1);
-        Assert.Equal(1, rows.Zip(before).Count(row => row.First.GetOptions() != row.Second));
+        Assert.Equal(1, rows.Zip(before).Count(row => !ReferenceEquals(row.First.GetOptions(), row.Second)));
     }
 
     static void _Take(string news) => SharedState.Take(JsonNode.Parse(news)!.AsObject());
