@@ -60,6 +60,10 @@ sealed class Leaderboards
             {
                 House(span, index);
             }
+            else if (call.Text("stat") == "trnmp")
+            {
+                server.Tournaments.WorldOf(server.Tournaments.Week);
+            }
         });
         server.Database.Update("leaderboards",
             "CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID",

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using Quillmoor.Server.Social;
 
@@ -9,7 +10,7 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed class Tournaments
 {
-    const int MostInDivision = 50, Winners = 10, Podium = 3, MostPast = 8;
+    const int MostInDivision = 50, Winners = 10, Podium = 3, MostWorlds = 8;
 
     /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
     const double LongestWait = 1800;
@@ -21,8 +22,7 @@ sealed class Tournaments
     readonly TournamentPlan _plan;
     readonly IReadOnlyList<CatalogueItem> _types;
     readonly HashSet<string> _watched = [];
-    readonly Dictionary<TournamentWeek, World> _past = [];
-    World? _world;
+    readonly ConcurrentDictionary<(TournamentWeek Week, double Time), Lazy<World>> _worlds = [];
     string _told = "";
 
     public Tournaments(GameServer server)
@@ -36,6 +36,14 @@ sealed class Tournaments
         _plan = new TournamentPlan(server.Deployment, server.Catalogue);
         _types = [.. server.Catalogue.Group("TOURNAMENT_TYPES")];
         server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
+        server.Api.Prepare("tournament/get", _ => WorldOf(Week));
+        server.Api.Prepare("tournament/get_hall_of_fame", call =>
+        {
+            if (call.Number("trnmc") is > 0 and var number && number <= Week.Number)
+            {
+                WorldOf(_plan.Of(number));
+            }
+        });
         server.Api.Add("tournament/auto_join", AutoJoin);
         server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
         server.Api.Add("tournament/get_hall_of_fame", ShowWinners);
@@ -580,20 +588,15 @@ sealed class Tournaments
 
     static long PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
 
-    /// <summary>The whole world is counted once a minute at most.</summary>
-    World WorldOf(TournamentWeek week)
+    /// <summary>The whole world, counted once a minute at most. It needs nothing that steps change, so it can be counted before they begin.</summary>
+    public World WorldOf(TournamentWeek week)
     {
-        double time = Math.Min(_server.Now, week.End);
-        if (week != Week)
+        double time = _server.Now < week.End ? Math.Floor(_server.Now / 60) * 60 : week.End;
+        if (_worlds.Count > MostWorlds)
         {
-            if (_past.Count > MostPast)
-            {
-                _past.Clear();
-            }
-
-            return _past.TryGetValue(week, out World? past) ? past : _past[week] = new World(week, _plan.HeatSeconds, time);
+            _worlds.Clear();
         }
 
-        return _world = _world?.Time > week.Start && time - _world.Time < 60 && (time < week.End || _world.Time == time) ? _world : new World(week, _plan.HeatSeconds, time);
+        return _worlds.GetOrAdd((week, time), moment => new(() => new World(moment.Week, _plan.HeatSeconds, moment.Time))).Value;
     }
 }

@@ -13,13 +13,10 @@ sealed class World
 
     public World(TournamentWeek week, double heat, double time)
     {
-        Time = time;
         _ranking = [.. Enumerable.Range(0, Crowd.Size).Select(person => (person, Crowd.ScoreOf(person, week, heat, time).Points)).OrderByDescending(p => p.Item2)];
         _steps = [.. _ranking.Select(p => p.Points).Distinct()];
         Points = _ranking.Sum(p => p.Points);
     }
-
-    public double Time { get; }
 
     /// <summary>What all have earned together.</summary>
     public long Points { get; }
