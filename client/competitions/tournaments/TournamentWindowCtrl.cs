@@ -128,6 +128,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(manager.Changed, _OnNews);
+        Follow(User.instance.InfoChanged, _Render); // another division, or none until he wins a hand in the next week
         Follow(manager.OnTournamentStatusUpdate, () => manager.FetchLatestTournamentData("now", "now", null));
         Follow(User.instance.StatsChanged, _RenderMilestones);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
