@@ -70,6 +70,6 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     void _GoToLobby()
     {
         Close();
-        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        if (UIController.GetScene(SceneKind.Lobby) is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 }

@@ -65,12 +65,11 @@ public sealed class ShowdownTables
     {
         if (news is not { Action: "shdw_l", UserId: var userId } || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
         if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
-        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : member.rank;
-        if (userId == User.instance.userId)
-        {
-            if (member.status != "ulv") UIController.ShowShowdowReward(rank, showdown.showdownId);
-        }
-        else if (UserStore.instance.GetUser(userId) is { } user)
+        var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
+        if (canRejoin && member.status == "ulv") return; // who has left may come back
+        var rank = canRejoin ? -1 : member.rank;
+        if (userId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
+        else if (_Table!.IsPlayerPlayedOnLastHand(userId) && UserStore.instance.GetUser(userId) is { } user)
         {
             UIController.ShowSlideInPanel(new SlideInPanelOptions
             {
