@@ -60,6 +60,13 @@ public sealed class ShowdownTables
         if (JsonFields.ToText(response.json?["a"]) == "room_shift") UIController.ShowSlideInPanelShowdownMerge(1);
     }
 
+    /// <summary>Who gives up is on his way to the lobby, and reads it there.</summary>
+    static async Task _ShowResult(long rank, string showdownId, CancellationToken life)
+    {
+        while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
+        UIController.ShowShowdowReward(rank, showdownId);
+    }
+
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
     void _OnMember(MemberNews news)
     {
@@ -68,7 +75,7 @@ public sealed class ShowdownTables
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
         if (canRejoin && member.status == "ulv") return; // who has left may come back
         var rank = canRejoin ? -1 : member.rank;
-        if (userId == User.instance.userId) UIController.ShowShowdowReward(rank, showdown.showdownId);
+        if (userId == User.instance.userId) MainSteps.Run(life => _ShowResult(rank, showdown.showdownId, life));
         else if (_Table!.IsPlayerPlayedOnLastHand(userId) && UserStore.instance.GetUser(userId) is { } user)
         {
             UIController.ShowSlideInPanel(new SlideInPanelOptions
