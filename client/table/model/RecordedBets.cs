@@ -4,6 +4,8 @@ namespace Quillmoor.Table;
 /// <param name="stacks">What each seat had before the deal.</param>
 public sealed class RecordedBets(IEnumerable<KeyValuePair<int, long>> stacks)
 {
+    const string Folds = "fld";
+
     readonly Dictionary<int, long> _stacks = new(stacks), _bets = [];
     readonly HashSet<int> _folded = [];
 
@@ -23,7 +25,7 @@ public sealed class RecordedBets(IEnumerable<KeyValuePair<int, long>> stacks)
         if (!_stacks.TryGetValue(seat, out var stack)) return;
         _bets[seat] = _bets.GetValueOrDefault(seat) + chips;
         _stacks[seat] = Math.Max(0, stack - chips);
-        if (JsonFields.ToText(move["a"]) == PokerRoom.PlayerInfo.Folded) Fold(seat);
+        if (JsonFields.ToText(move["a"]) == Folds) Fold(seat);
         _Return(isRoundOver: false);
     }
 
