@@ -31,7 +31,7 @@ sealed class ReplaysApi
             TellOwner(id, call.User);
         }
 
-        string[] players = [.. replay["data"]!["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString())];
+        string[] players = [.. replay["data"]!["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()).Distinct()];
         if (LinesOf(players, (long)replay["info"]!["tc"]!, (long)replay["info"]!["te"]!) is { Count: > 0 } lines)
         {
             replay["data"]!["lat_data"] = lines;
