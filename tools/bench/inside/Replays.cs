@@ -7,6 +7,7 @@ using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;
 
@@ -66,7 +67,7 @@ sealed class NineAllIns : LaterStart
     {
         UserStore.instance.ProcessSharedUserData([.. Enumerable.Range(1, Players - 1).Select(seat => new JsonObject { ["uid"] = $"p{seat}", ["info"] = new JsonObject { ["n"] = $"Player {seat}" }, ["stats"] = new JsonObject() })]);
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P9")!.itemId, replayId = "bench:1" }, forceQuitRoom: false);
-        while (PokerRoomCtrl.Front is not { readyState: Ui.ReadyState.SHOW_COMPLETE }) await Task.Delay(100);
+        while (PokerRoomCtrl.Front is not { readyState: ReadyState.SHOW_COMPLETE }) await Task.Delay(100);
         var (table, replay) = (PokerRoomCtrl.Front, HandReplay.Read("bench:1", _Record(), User.instance.userId)!);
         GameClock.Main.TimeScale = 4;
         var isOver = false;
