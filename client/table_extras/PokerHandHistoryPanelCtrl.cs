@@ -20,6 +20,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     {
         PastHand[] hands = [.. WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
         _empty.IsVisible = hands.Length == 0;
+        PastCards.SetPackOf(_list, PokerRoomCtrl.instance?.tableConf?.itemId ?? 0);
         _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });
     }
 }
