@@ -23,12 +23,12 @@ sealed class ReplayCheck(Hand hand, IEnumerable<(int Seat, long Chips)> stacks)
         string dealt = Describe(hand.Pots().Select(pot => (pot.Chips, pot.Seats.ToArray()))), replayed = Describe(_bets.ShareOut());
         if (dealt != replayed)
         {
-            throw new WrongHandException($"the pots are {dealt}, and {replayed} in the replay");
+            throw new WrongHandException($"the pots are {dealt}, and {replayed} in the replay\n{string.Join("\n", hand.Rounds.Append([.. hand.Round]).Select(moves => string.Join(", ", moves.Select(move => $"{move.Seat} {move.Kind} {move.Chips}"))))}");
         }
 
         if (hand.Players.FirstOrDefault(player => player.Chips != _bets.StackOf(player.Seat) + (hand.Result?.WonBy(player.Seat) ?? 0)) is { } wrong)
         {
-            throw new WrongHandException($"seat {wrong.Seat} has {wrong.Chips} chips, and {_bets.StackOf(wrong.Seat)} and what it has won in the replay");
+            throw new WrongHandException($"seat {wrong.Seat} has {wrong.Chips} chips, and {_bets.StackOf(wrong.Seat)} and what it has won in the replay\n{string.Join("\n", hand.Rounds.Append([.. hand.Round]).Select(moves => string.Join(", ", moves.Select(move => $"{move.Seat} {move.Kind} {move.Chips}"))))}");
         }
     }
 
