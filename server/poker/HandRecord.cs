@@ -61,8 +61,11 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     }
 
     /// <summary>What he had to play with: a tip to the dealer is in no move. Who has left took the rest along.</summary>
-    long StackOf(HandPlayer player) =>
-        dealt[player.Seat].LeftAt > 0 ? player.StartChips : player.Chips - hand.Result!.WonBy(player.Seat) + player.Total;
+    long StackOf(HandPlayer player)
+    {
+        long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
+        return dealt[player.Seat].LeftAt > 0 ? player.StartChips : Math.Max(bets, player.Chips - hand.Result!.WonBy(player.Seat) + player.Total);
+    }
 
     /// <summary>What those had who won nothing. Who hasn't shown his hand has none, and his cards stay his own.</summary>
     JsonObject LossesJson(HandResult result)
