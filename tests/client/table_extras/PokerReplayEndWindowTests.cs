@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
+using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
 
