@@ -54,6 +54,7 @@ static class Opener
         read = type == typeof(string) ? value == "me" ? User.instance.userId : value
             : type == typeof(Items.ItemConf) ? Items.instance.GetItemByName(value)
             : type == typeof(UserBase) ? value == "me" ? User.instance : UserStore.instance.GetUser(value)
+            : type == typeof(JsonObject) ? value.StartsWith('{') ? JsonNode.Parse(value) : null
             : type == typeof(bool) ? bool.TryParse(value, out var answer) ? answer : null
             : type.IsEnum ? Enum.TryParse(type, value, ignoreCase: true, out var choice) ? choice : null
             : type == typeof(int) && Items.instance.GetItemByName(value) is { } item ? item.itemId
