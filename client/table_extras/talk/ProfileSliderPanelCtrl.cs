@@ -95,7 +95,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         if (UserStore.instance.GetUser(GetUserId()) is not { } asked) return;
         _addFriendButton.IsEnabled = false;
         var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", "1")));
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
         if (GetUserId() == asked.userId) _addFriendButton.IsEnabled = !isAsked;
     }
 
