@@ -71,7 +71,11 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         (_addFriendButton.IsVisible, _addFriendButton.IsEnabled) = (!User.instance.mobs.IsMobMember(player.userId), true);
         _showcase.Show(player);
         _ShowRelation(player);
-        _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
+        _talk.SetOptions(new TalkTabsOptions(() =>
+        {
+            Close();
+            ChatOptionsPanelCtrl.ShowToWatcher();
+        }) { userId = options.userId });
         _talk.Tab = TalkTab.Chat;
         _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
         _WaitForUse();
