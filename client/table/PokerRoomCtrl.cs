@@ -153,7 +153,11 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         var tableId = options.tableId > 0 ? options.tableId : PokerRoom.TableIdOf(options.replayId ?? options.roomId);
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
-        if (tableConf?.pokerTableInfo is { } table) FeltArt.SetFelt(this, table.tableColorCenter);
+        if (tableConf?.pokerTableInfo is { } table)
+        {
+            FeltArt.SetFelt(this, table.tableColorCenter);
+            CardArt.SetPack(this, table.themeId);
+        }
         _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 
