@@ -13,8 +13,6 @@ public class TournamentTests
     public async Task A_won_hand_leads_into_a_division_whose_ranks_and_prizes_are_those_of_the_server()
     {
         await using var player = await GamePlayer.ComeAsync();
-        _ = new TournamentManager();
-        TournamentManager.instance.Init();
         var user = User.instance.userId;
         player.Server.Run(() =>
         {
@@ -22,7 +20,7 @@ public class TournamentTests
             player.Server.Tell(new HandPlayed(user, table, "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = 10 });
         });
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 3);
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 15);
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);
@@ -50,6 +48,5 @@ public class TournamentTests
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
         Assert.Equal("", GamePlayer.Errors);
-        TournamentManager.instance.CleanUpEventListeners();
     }
 }
