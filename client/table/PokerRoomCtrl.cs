@@ -109,6 +109,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         gifts = new TableGifts(this, _gifts);
         talk = new TableTalk(this, _talk);
         _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
+        _messageCloseButton.Click += (_, _) => _HideMessage(MessageEnd.Declined);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
     }

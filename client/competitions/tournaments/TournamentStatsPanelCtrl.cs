@@ -14,6 +14,8 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
 {
     [Part] readonly TextBlock _deActiveInfo = null!;
     [Part] readonly Control _activePanel = null!;
+    [Part] readonly Button _divisionButton = null!;
+    [Part] readonly Button _worldButton = null!;
     [Part] readonly TextBlock _divisionRank = null!;
     [Part] readonly TextBlock _divisionReward = null!;
     [Part] readonly TextBlock _worldRank = null!;
@@ -33,7 +35,12 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
 
     TournamentBase? _Tournament => Options?.tournament ?? TournamentManager.instance.currentTournament;
 
-    protected override void OnCreated() => _fairPlayInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("FAIR_PLAY_TRNM_INFO");
+    protected override void OnCreated()
+    {
+        _divisionButton.Click += (_, _) => TournamentWindowCtrl.instance?.ShowTab("division");
+        _worldButton.Click += (_, _) => TournamentWindowCtrl.instance?.ShowTab("world");
+        _fairPlayInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("FAIR_PLAY_TRNM_INFO");
+    }
 
     protected override void _SetOptions(TournamentStatsPanelOptions options)
     {

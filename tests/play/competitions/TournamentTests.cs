@@ -14,13 +14,16 @@ public class TournamentTests
     {
         await using var player = await GamePlayer.ComeAsync();
         var user = User.instance.userId;
-        player.Server.Run(() =>
+        void Win() => player.Server.Run(() =>
         {
             var table = player.Server.Catalogue.Tables.First(table => !table.IsPrivate);
             player.Server.Tell(new HandPlayed(user, table, "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = 10 });
         });
+        Win();
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
         await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 15);
+        Win();
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("+50")));
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);
