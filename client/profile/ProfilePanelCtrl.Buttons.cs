@@ -44,7 +44,7 @@ partial class ProfilePanelCtrl
     public void OnClickButtonShareProfile()
     {
         var text = Items.instance.GetLanguageItem("DYNAMIC_LINK_PLAYER_PROFILE") is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v") : "";
-        Util.OpenShareSheet("View my profile!", $"{text}\n{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}");
+        Util.OpenShareSheet(Term("common/view_my_profile"), $"{text}\n{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}");
         Analytics.TrackViralityEvent("PlayerProfile", "ShareButtonPress");
     }
 
@@ -80,7 +80,7 @@ partial class ProfilePanelCtrl
         var asked = _user;
         _addFriendButton.IsEnabled = false;
         var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", "1")));
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
         if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
     }
 

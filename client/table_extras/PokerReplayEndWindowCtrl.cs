@@ -57,6 +57,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
         var hand = options.Hand;
         _potSize.Text = $"{hand.Outcomes.Sum(outcome => outcome.PutIn):N0}";
         _tableCards.IsVisible = hand.Board.Count > 0;
+        PastCards.SetPackOf(this, hand.TableId);
         PastCards.Show(_tableCards, hand.Board, hand.Outcomes.FirstOrDefault(outcome => outcome.Won > 0)?.Best is { Count: > 0 } best ? best : hand.Board);
         _Render(_winnersList, outcome => outcome.Won > 0);
         _moreButton.IsVisible = hand.Outcomes.Any(outcome => outcome.Won == 0);
@@ -107,6 +108,7 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
         var outcome = options.Outcome;
         _player.Show(outcome.User ?? "", _ => _Describe(outcome, options.Hand.Board));
         _player.ShowBest(outcome.Won > 0);
+        _cards.IsVisible = !outcome.HasFolded;
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
         var chips = outcome.Won > 0 ? outcome.Won : -outcome.PutIn;
         if (chips > 0) Run(() => Count(0, 1, SecondsToCount, share => _cash.Text = $"+{(long)(chips * share):N0}"));

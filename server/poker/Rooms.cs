@@ -22,6 +22,7 @@ public sealed class Rooms
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
         Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
+        _ = new ReplaysApi(server);
         _ = new PrivateTablesApi(server, this);
         _ = new TableGiftsApi(server, this);
     }
@@ -31,6 +32,15 @@ public sealed class Rooms
     {
         Find(id)?.Tell(told);
         return Find(id) != null;
+    }
+
+    /// <summary>Whoever plays has to know that the server closes: his moves count no more.</summary>
+    internal void TellClosing()
+    {
+        foreach (Room room in _rooms.Values)
+        {
+            room.Tell(new JsonObject { ["a"] = "_mntc", ["__v"] = int.MaxValue });
+        }
     }
 
     /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>

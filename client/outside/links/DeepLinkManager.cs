@@ -16,8 +16,8 @@ public sealed class DeepLinkManager
 
     readonly Dictionary<string, Action<string>> _actions = new()
     {
-        ["ClanHallOfFame"] = text => _ShowHallOfFame(text),
-        ["TournamentHallOfFame"] = text => _ShowHallOfFame(text),
+        ["ClanHallOfFame"] = text => _ShowHallOfFame(text, "clan"),
+        ["TournamentHallOfFame"] = text => _ShowHallOfFame(text, "world"),
         ["PromoCode"] = code => PromoCodeWidgetCtrl.TriggerCollectPromoCode(code, null, showConfirmWindow: true),
         ["BuddyInvite"] = _AddBuddy,
         ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
@@ -133,16 +133,16 @@ public sealed class DeepLinkManager
         Analytics.TrackViralityEvent(LaunchEvent, action, _Source);
     }
 
-    static void _ShowHallOfFame(string number)
+    static void _ShowHallOfFame(string number, string tab)
     {
-        if (int.TryParse(number, out var tournament)) UIController.ShowHallOfFame(tournament);
+        if (int.TryParse(number, out var tournament)) UIController.ShowHallOfFame(tournament, tab);
     }
 
     /// <summary>The friend who has sent the link: a newcomer gets his reward first, all others are asked.</summary>
     static void _AddBuddy(string code)
     {
         if (code == $"{User.instance.info.mobCode}" || !long.TryParse(code, out _)) return;
-        if (User.instance.info.referralId == "") Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
+        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);

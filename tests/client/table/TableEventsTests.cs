@@ -1,3 +1,4 @@
+using Quillmoor.Session;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Table;
@@ -48,6 +49,25 @@ public sealed class TableEventsTests
 
         Assert.Equal(new Left(0, "a", WasViewer: true, MoneyLog: null), _Apply("""{"a":"l","sid":"0","uid":"a"}"""));
         Assert.Equal((-1, 0), (_room.data.seats.viewerSeatId, _room.data.game.viewerCards.GetCardsCount()));
+    }
+
+    [Fact]
+    public void Whoever_comes_or_goes_is_known_by_his_seat_and_only_old_games_hear_of_a_repair()
+    {
+        Assert.Equal(new Joined(3, "d"), _Apply("""{"a":"j","sid":"3","uid":"x","sd":{"u":"d","c":5}}"""));
+        Assert.Equal(new Left(3, "d", WasViewer: false, MoneyLog: null), _Apply("""{"a":"l","sid":"3"}"""));
+        Assert.Equal((null, new ServerCloses()), (_Apply($$"""{"a":"_mntc","__v":{{__Config.versionCode}}}"""), _Apply($$"""{"a":"_mntc","__v":{{__Config.versionCode + 1}}}""")));
+    }
+
+    [AvaloniaFact]
+    public void Who_is_out_of_a_contest_finds_his_own_figures_among_those_of_all()
+    {
+        _ = new User { userId = "a" };
+        var taken = Assert.IsType<PlacesTaken>(_Apply("""
+            {"a":"sitngorw","exits":{"0":{"uid":"b","r":3},"1":{"uid":"a","r":2,"dbup":{"ptc":1500}}},"_lsns_multi":{"0":{"uid":"b","events":[1]},"1":{"uid":"a","events":[2]}}}
+            """));
+        Assert.Equal([new PlaceTaken("b", 3, 0, 0), new PlaceTaken("a", 2, 0, 1500)], taken.Places);
+        Assert.Equal("[2]", taken.ViewerMoneyLog!.ToJsonString());
     }
 
     TableEvent? _Apply(string text) => TableEvents.Apply(_room, _Read(text));

@@ -48,6 +48,10 @@ public class TalkTests
         Assert.Equal(purse - 10 * (seats.Length + 1), User.instance.stats.cash);
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
         Assert.Equal(1, player.Table.GetChatLines().Count(line => ((Quillmoor.Table.ChatSaid)line.Happened).User == me));
+
+        // it can be read again, as in any other chat
+        Shell.UIController.ShowPokerRoomEventsWindow("chat");
+        await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Any(line => line.Entry?.Author == me));
     }
 
     [AvaloniaFact]
