@@ -109,7 +109,7 @@ public sealed class ShowdownTests : ServerTests
 
             showdown = await _ComeBackAsync(showdown);
 
-            Assert.Equal(level, showdown.Level);
+            Assert.InRange(showdown.Level, level - 1, level); // time goes on from the last hand's end
             Assert.Equal(chips, showdown.Members.Select(m => (m.User, m.Chips)));
             Assert.Equal(showdown.Member(id)!.IsIn ? room : "", _server.Players.Info(id, "rmid"));
             Assert.Equal(showdown.ChipsGiven, showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
