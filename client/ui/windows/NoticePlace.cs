@@ -10,7 +10,7 @@ namespace Quillmoor.Ui.Windows;
 /// <summary>Finds where a notice lies over no title, no button, no card and no other notice.</summary>
 static class NoticePlace
 {
-    const double Border = 16, Step = 12, Distance = 5;
+    const double Border = 16, Step = 6, Distance = 5;
 
     /// <summary>How many units of way a covered one is worth.</summary>
     const double CostOfCover = 1000;
@@ -67,7 +67,8 @@ static class NoticePlace
     {
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
-        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or INotice or ContentPresenter { Name: "PART_HeaderPresenter" })
+        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
+            || part is TextBlock text && text.Classes.Contains("headline"))
         {
             _Add(part, layers, taken);
             if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him
@@ -85,8 +86,8 @@ static class NoticePlace
     static double _Area(Rect rect) => rect.Width * rect.Height;
 }
 
-/// <summary>The part of a notice that is seen: others keep off it.</summary>
-interface INotice;
+/// <summary>No notice lies over it: another notice, the board, a bet.</summary>
+interface IReadAtGlance;
 
 /// <summary>Holds what a notice shows.</summary>
-public sealed class NoticeBox : Panel, INotice;
+public sealed class NoticeBox : Panel, IReadAtGlance;
