@@ -24,19 +24,24 @@ static class NoticePlace
         if (notice.FindAncestorOfType<WindowLayers>() is not { Bounds: { Width: > 0 } area } layers) return wanted;
         var taken = new List<Rect>();
         _Collect(layers, notice, taken);
-        double CoverAt(Point place) => taken.Sum(rect => _Area(rect.Intersect(new Rect(place, size).Inflate(Distance))));
-        var cover = CoverAt(wanted);
+        double AddCover(Point place, double cost, double most)
+        {
+            var box = new Rect(place, size).Inflate(Distance);
+            for (var i = 0; i < taken.Count && cost < most; i++) cost += _Area(taken[i].Intersect(box)) * CostOfCover;
+            return cost;
+        }
+        var cover = AddCover(wanted, 0, double.MaxValue);
         if (cover == 0) return wanted;
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
-        var (best, least) = (wanted, cover * CostOfCover);
+        var (best, least) = (wanted, cover);
         var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
         foreach (var y in _Steps(last.Y))
         {
             foreach (var x in _Steps(last.X))
             {
                 var cost = 2 * Math.Min(y, last.Y - y) + Math.Abs(x - wanted.X) / 2;
-                if (cost >= least || (cost += CoverAt(new(x, y)) * CostOfCover) >= least) continue;
+                if (cost >= least || (cost = AddCover(new(x, y), cost, least)) >= least) continue;
                 (best, least) = (new(x, y), cost);
             }
         }
