@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
@@ -84,9 +85,21 @@ partial class TutorialManager
     public void ShowReplayWinningComplete()
     {
         if (!_tutorialActive) return;
-        EndTutorial("cmp");
+        _End("cmp");
         Analytics.TrackCustom("tutorial_end", includeABTests: true, includeUserdata: true);
-        _ShowLiveTablesIntro();
+        var table = PokerRoomCtrl.Front;
+        TournamentManager.instance.TriggerTournamentAutoJoin(isIn => MainSteps.Run(async life =>
+        {
+            try
+            {
+                if (isIn && table is { IsDestroyed: false }) await _ShowTournament(table, life);
+                if (table?.IsDestroyed != true) _ShowLiveTablesIntro(); // else he has gone his own way
+            }
+            finally
+            {
+                Tour.IsOn = false;
+            }
+        }));
     }
 
     /// <summary>Seats the player at the cheapest table; if that fails, he finds himself in the lobby.</summary>
@@ -95,6 +108,14 @@ partial class TutorialManager
         if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);
     });
+
+    /// <summary>He takes part in the tournament from now on: there he sees how he does.</summary>
+    async Task _ShowTournament(PokerRoomCtrl table, CancellationToken life)
+    {
+        var widget = TournamentPlaces.ShowAt(table);
+        Track("Show details about the tournament", 17);
+        await _Show(new("game/enter_leaderboard", () => _In(widget, "ContentBox"), "BottomCenter", Presses: false), life, hasFigure: false);
+    }
 
     async Task _ExplainMove(int round, PokerRoom room)
     {

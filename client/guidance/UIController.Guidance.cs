@@ -40,6 +40,10 @@ partial class UIController
     public static void ShowRatingPupupWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingPopupWindow,
         new RatingPopupWindowOptions { windowId = "RatingPopup", noQueue = noQueue, closableOnExitButton = true });
 
+    /// <summary>Asks the player to accept the privacy policy; the callback gets his yes.</summary>
+    public static void ShowPrivacyPolicyPopup(Action<bool>? callback) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.popups.PrivacyPolicyPopupWindow, new PrivacyPolicyPopupWindowOptions { callBack = callback, noQueue = true, hasMask = false });
+
     /// <summary>Greets a player who was away for long with chips.</summary>
     public static void ShowWelcomeBackWindow() =>
         WindowOverlayManager.instance.ShowWindow(R.data.popups.WelcomeBackWindow, new WelcomeBackWindowOptions { hasMask = false, closableOnExitButton = true });

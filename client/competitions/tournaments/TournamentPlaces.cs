@@ -27,6 +27,13 @@ public sealed class TournamentPlaces
         User.instance.StatsChanged.Listen(_OnStats);
     }
 
+    internal static TournamentStatsWidgetCtrl ShowAt(PokerRoomCtrl table)
+    {
+        var widget = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
+        widget.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
+        return widget;
+    }
+
     /// <summary>Tells once of each milestone that is reached while the game runs.</summary>
     void _OnStats()
     {
@@ -37,7 +44,7 @@ public sealed class TournamentPlaces
         if (before < 0 || now <= before) return;
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
-            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest!.Item),
+            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest!.Item, highest.Number),
         });
     }
 
@@ -48,8 +55,7 @@ public sealed class TournamentPlaces
         if (isCounted && _atTable is { IsDestroyed: false }) return;
         _atTable?.Destroy(); // the player may have gone on to a table of another kind
         if (!isCounted) return;
-        _atTable = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
-        _atTable.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
+        _atTable = ShowAt(table);
     }
 
     void _OnLobby()
