@@ -42,7 +42,7 @@ public sealed class DrawerTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData(new[] { 60.0 }, true)]
-    [InlineData(new[] { 900.0, -700.0 }, false)] // beyond its end it stays where it is
+    [InlineData(new[] { 300.0, 600.0, -700.0 }, false)] // beyond its end it stays where it is
     [InlineData(new[] { 300.0, -20.0 }, false)] // the hand has turned back
     public void It_goes_on_where_the_hand_has_led_it(double[] steps, bool isOpen)
     {
