@@ -18,7 +18,7 @@ partial class TutorialManager
 
     static readonly TutorialStep
         _start = new("game/game_start", () => _Seat(_Room?.data.seats.viewerSeatId)),
-        _dealer = new("game/deal_cards", () => _In(PokerRoomCtrl.Front, "DealerButton"), IsForReplay: true),
+        _dealer = new("game/deal_cards", () => _In(_Seat(_Room?.data.game.Dealer), "Mark"), IsForReplay: true),
         _blinds = new("game/blinds", () => _Bets.FirstOrDefault(), "BottomCenter", Companion: () => _Bets.LastOrDefault()),
         _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true),
         _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true),
@@ -31,7 +31,7 @@ partial class TutorialManager
         _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
-        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true),
+        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards")),
         _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "RightCenter", Companion: () => _In(_Seat(_Room?.data.seats.viewerSeatId), "Cards"));
 
     RecordedHand? _hand;
@@ -56,10 +56,10 @@ partial class TutorialManager
         {
             case "Replay.EmitNewHand":
                 Track("Show basic details about the game", 9);
-                await _Explain(0, _start, _dealer);
+                await _Explain(0, _start);
                 break;
             case "Replay.BlindsPlayed":
-                await _Explain(0.5, _blinds, _order);
+                await _Explain(0.5, _dealer, _blinds, _order); // before, the dealer's button lies nowhere
                 break;
             case "Replay.PlayWaitAfter" when isOwnMove:
                 await _ExplainMove(round, room);
