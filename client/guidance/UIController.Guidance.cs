@@ -14,10 +14,12 @@ partial class UIController
     public static void ShowInfoMetroWindow(string key)
     {
         var title = Items.instance.GetLanguageItem(key) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "title") : "";
-        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        if (title.Length == 0) title = Term("menu/questions");
+        ClosableWindowOptionsWidget[] widgets = [new(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(key))];
+        if (!WindowOverlayManager.instance.IsActiveWindowExitCancellable()) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = title, widgets = widgets });
+        else WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions // a side panel would lie behind the window that he reads
         {
-            title = title.Length > 0 ? title : Term("menu/questions"),
-            widgets = [new(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(key))],
+            title = title, widgets = widgets, noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
         });
     }
 
