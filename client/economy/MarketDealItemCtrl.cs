@@ -36,9 +36,10 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         {
             var isAccepted = reply.IsDone;
             var gain = isAccepted ? reply.json?["_inuse"]?["dbup"] as JsonObject : null;
-            if (!isAccepted) UIController.Flier(Term("flier/unable_to_buy"));
+            var name = LocalizationHandler.GetLocaleDynaConf(deal, "n");
+            if (!isAccepted && !reply.isCancelled) UIController.Flier(Term("flier/unable_to_buy") + name);
             if (gain is not null && showStatsCollectWindow)
-                UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("market/buy_deal"), null, gain));
+                UIController.ShowStatsCollectWindow(new StatsCollectReward($"{Term("market/buy_deal")} | {name}", null, gain));
             callback(gain is not null);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }

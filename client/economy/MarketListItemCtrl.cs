@@ -12,13 +12,16 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
 
     [Part] readonly PileArt _thumb = null!;
     [Part] readonly TextBlock _name = null!;
+    [Part] readonly TextBlock _description = null!;
     [Part] readonly Button _cost = null!;
     [Part] readonly Border _saleTag = null!;
     [Part] readonly TextBlock _saleInfo = null!;
+    [Part] readonly Control _saleTime = null!;
+    [Part] readonly TextBlock _saleEnd = null!;
 
     TokenPack? _pack;
     IReadOnlyList<PackBonus> _bonuses = [];
-    long _nextEnd;
+    long _end;
 
     public void OnClickBuyButton()
     {
@@ -35,7 +38,11 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         });
     }
 
-    protected override void OnCreated() => _cost.Click += (_, _) => OnClickBuyButton();
+    protected override void OnCreated()
+    {
+        _cost.Click += (_, _) => OnClickBuyButton();
+        Follow(Main.instance?.Second, _ShowTime);
+    }
 
     protected override void _SetOptions(TokenPack pack)
     {
@@ -43,9 +50,21 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         var (index, count) = (GetOptions()!.index, GetOptions()!.totalCount);
         _thumb.Size = SmallestPile + index * (LargestPile - SmallestPile) / Math.Max(1, count - 1);
         _name.Text = $"{pack.Tokens:N0}";
-        _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(pack.Item);
+        _description.Text = LocalizationHandler.GetLocaleDynaConf(pack.Item, "d");
+        _description.IsVisible = !string.IsNullOrWhiteSpace(_description.Text);
         _cost.Classes.Set("main", pack.IsSpecial);
         _ShowBonuses(pack);
+        _ShowTime();
+    }
+
+    /// <summary>Some extra tokens end soon, and the store may change its price at any time.</summary>
+    void _ShowTime()
+    {
+        if (_pack is null) return;
+        _cost.Content = PurchaseHandler.instance?.GetLocalizedPrice(_pack.Item);
+        if (_end > 0 && _end < User.Now) _ShowBonuses(_pack); // the server gives them no more
+        _saleTime.IsVisible = _end > 0;
+        _saleEnd.Text = Util.TimeLeft(_end);
     }
 
     void _ShowBonuses(TokenPack pack)
@@ -54,16 +73,7 @@ public sealed class MarketListItemCtrl : DataListItemCtrl<TokenPack>
         _saleTag.IsVisible = _bonuses.Count > 0;
         _saleInfo.Text = $"+{_bonuses.Sum(bonus => bonus.Tokens):N0}";
         ToolTip.SetTip(_saleTag, string.Join('\n', _bonuses.Select(_Describe)));
-        var end = _bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min();
-        if (end == _nextEnd) return;
-        _nextEnd = end;
-        if (end > 0) Run(async () =>
-        {
-            await Wait(Math.Max(1, end - User.Now + 1)); // then the server gives it no more
-            if (_nextEnd != end || _pack is null) return;
-            _nextEnd = 0;
-            _ShowBonuses(_pack);
-        });
+        _end = _bonuses.Where(bonus => bonus.Until > 0).Select(bonus => bonus.Until).DefaultIfEmpty().Min();
     }
 
     static PackBuyer _Buyer()

@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Economy;
 
@@ -18,6 +19,9 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
     /// <summary>Buys a pack for money.</summary>
     public void PurchaseItem(Items.ItemConf pack) => _purchaseStatus.Buy(pack);
 
+    /// <summary>Buys what an offer sells.</summary>
+    public void PurchaseItem(RunningOffer offer) => _purchaseStatus.Buy(offer);
+
     /// <summary>Leads to the VIP tokens. Where none are sold it says so.</summary>
     public void ShowTokens()
     {
@@ -34,6 +38,7 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
 
     protected override void _SetOptions(MarketWindowOptions options)
     {
+        Follow(PokerRoomCtrl.OnViewerAsked, Close); // a purchase goes on without it
         if (TabsWidget!.FindPart("Strip") is { } strip) strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
         _chips.SetValue(User.instance.stats.cash);
         _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);

@@ -3,15 +3,25 @@ using Quillmoor.Art;
 
 namespace Quillmoor.Economy;
 
-/// <param name="Kind">Which offer.</param>
 /// <param name="IsFirst">The first one draws the eye.</param>
-public sealed record OfferWidgetOptions(OfferKind Kind, bool IsFirst) : WidgetItemOptions;
+public abstract record OfferWidgetOptions(bool IsFirst) : WidgetItemOptions;
+
+public sealed record LimitedOfferWidgetOptions(bool IsFirst) : OfferWidgetOptions(IsFirst);
+
+/// <summary>For all players, some days of the week.</summary>
+public sealed class LimitedOfferWidgetCtrl() : OfferWidgetCtrl(OfferKind.Limited);
+
+public sealed record LevelUpOfferWidgetOptions(bool IsFirst) : OfferWidgetOptions(IsFirst);
+
+/// <summary>A new level has brought it.</summary>
+public sealed class LevelUpOfferWidgetCtrl() : OfferWidgetCtrl(OfferKind.LevelUp);
 
 /// <summary>An offer that ends soon, beside what the market always sells. It goes when it is over.</summary>
-public sealed class OfferWidgetCtrl : WidgetItemCtrl<OfferWidgetOptions>
+public abstract class OfferWidgetCtrl(OfferKind kind) : WidgetItemCtrl<OfferWidgetOptions>
 {
     const double LeastHeightForPile = 300;
 
+    [Part] readonly Button _detailsButton = null!;
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _endTime = null!;
     [Part] readonly PileArt _pile = null!;
@@ -19,11 +29,19 @@ public sealed class OfferWidgetCtrl : WidgetItemCtrl<OfferWidgetOptions>
     [Part] readonly Amount _tokens = null!;
     [Part] readonly Button _purchaseCost = null!;
 
+    /// <summary>Its own window compares its price with what the pack is worth.</summary>
+    public void OnClickButtonDetails()
+    {
+        if (kind == OfferKind.LevelUp) UIController.ShowLevelOfferPupupWindow();
+        else UIController.ShowLimitedOfferPupupWindow();
+    }
+
     protected override void OnCreated()
     {
+        _detailsButton.Click += (_, _) => OnClickButtonDetails();
         _purchaseCost.Click += (_, _) =>
         {
-            if (RunningOffer.Find(Options!.Kind) is { } offer) Up<MarketWindowCtrl>()?.PurchaseItem(offer.Pack.Item);
+            if (RunningOffer.Find(kind) is { } offer) Up<MarketWindowCtrl>()?.PurchaseItem(offer);
         };
         SizeChanged += (_, e) => _pile.IsVisible = e.NewSize.Height > LeastHeightForPile;
     }
@@ -37,7 +55,7 @@ public sealed class OfferWidgetCtrl : WidgetItemCtrl<OfferWidgetOptions>
 
     void _Show()
     {
-        if (RunningOffer.Find(Options!.Kind) is not { } offer)
+        if (RunningOffer.Find(kind) is not { } offer)
         {
             Destroy();
             return;

@@ -2,13 +2,18 @@ using Avalonia.Controls;
 
 namespace Quillmoor.Economy;
 
-public sealed record OfferWindowOptions : ClosableWindowOptions
-{
-    public OfferKind Kind { get; init; }
-}
+public sealed record LimitedOfferWindowOptions : ClosableWindowOptions;
+
+/// <summary>For all players, some days of the week.</summary>
+public sealed class LimitedOfferWindowCtrl() : OfferWindowCtrl(OfferKind.Limited);
+
+public sealed record LevelUpOfferWindowOptions : ClosableWindowOptions;
+
+/// <summary>A new level has brought it.</summary>
+public sealed class LevelUpOfferWindowCtrl() : OfferWindowCtrl(OfferKind.LevelUp);
 
 /// <summary>An offer that ends soon, in a window of its own. It closes when it is over or bought.</summary>
-public sealed class OfferWindowCtrl : ClosableWindowCtrl<OfferWindowOptions>
+public abstract class OfferWindowCtrl(OfferKind kind) : ClosableWindowCtrl
 {
     [Part] readonly TextBlock _offerTitle = null!;
     [Part] readonly TextBlock _timmerInfo = null!;
@@ -21,14 +26,17 @@ public sealed class OfferWindowCtrl : ClosableWindowCtrl<OfferWindowOptions>
 
     public void OnClickButtonPurchase()
     {
-        if (RunningOffer.Find(Options!.Kind) is not { } offer) return;
-        var before = User.instance.stats.cash;
-        _purchaseStatus.Buy(offer.Pack.Item, () =>
-        {
-            Analytics.TrackCustom(offer.Kind == OfferKind.LevelUp ? "level_up_offer_purchase" : "limited_offer_purchase", null,
-                new() { ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash }, includeUserdata: true);
-            Close();
-        });
+        if (RunningOffer.Find(kind) is { } offer) _purchaseStatus.Buy(offer, Close);
+    }
+
+    public override void SetOptions(BaseComponentOptions? options)
+    {
+        base.SetOptions(options);
+        _player.IsVisible = kind == OfferKind.LevelUp;
+        _player.ShowPlayer(User.instance);
+        _player.Level = $"{User.instance.stats.level}";
+        _Show();
+        Follow(Main.instance?.Second, _Show);
     }
 
     protected override void OnCreated()
@@ -37,18 +45,9 @@ public sealed class OfferWindowCtrl : ClosableWindowCtrl<OfferWindowOptions>
         _purchaseCost.Click += (_, _) => OnClickButtonPurchase();
     }
 
-    protected override void _SetOptions(OfferWindowOptions options)
-    {
-        _player.IsVisible = options.Kind == OfferKind.LevelUp;
-        _player.ShowPlayer(User.instance);
-        _player.Level = $"{User.instance.stats.level}";
-        _Show();
-        Follow(Main.instance?.Second, _Show);
-    }
-
     void _Show()
     {
-        if (RunningOffer.Find(Options!.Kind) is not { } offer)
+        if (RunningOffer.Find(kind) is not { } offer)
         {
             Close();
             return;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
 
@@ -10,6 +11,7 @@ public sealed record PiggyBankStatsWindowOptions : ClosableWindowOptions;
 public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStatsWindowOptions>
 {
     const int LeastPart = 10; // a tenth must be in it
+    const double Hops = 3, HopHeight = 28;
 
     [Part] readonly PigArt _pig = null!;
     [Part] readonly TextBlock _piggyBankLevel = null!;
@@ -75,7 +77,12 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         _ShowDay();
         Follow(User.instance.StatsChanged, _Show);
         Follow(Main.instance?.Second, _ShowDay);
-        Run(() => Count(0, 0.5, 1.2, drop => _pig.Drop = drop));
+        Run(async () =>
+        {
+            await Count(0, 0.5, 1.2, drop => _pig.Drop = drop);
+            if (User.instance.stats.piggyBankCash >= CurrentPiggyBankCapacity()) // it can't wait
+                await Count(0, Hops, 1.4, hop => Pose.Of(_pig).Position = new(0, -HopHeight * Math.Abs(Math.Sin(hop * Math.PI))), new LinearEasing());
+        });
     }
 
     void _Buy()
@@ -97,17 +104,16 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
         _maxCapacityInfo.Text = saved * LeastPart < capacity
             ? Term("piggy_bank/min_curr_piggy", ("CurrentPiggyBankCapacity", $"{capacity / LeastPart:N0}"))
             : Term("piggy_bank/capacity_info", ("0", $"{capacity:N0}"), ("1", $"{CurrentPiggyBankLevel() + 1}"));
-        if (_Pack is { } pack)
-            _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
     }
 
-    /// <summary>On some days the pig gives more than it holds.</summary>
+    /// <summary>On some days the pig gives more than it holds; and the store may change its price.</summary>
     void _ShowDay()
     {
+        if (_Pack is { } pack) _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
         var (now, saved) = ((long)User.Now, User.instance.stats.piggyBankCash);
         var extra = (long)(saved * (_Days.FactorAt(now) - 1));
-        _rewardObject.IsVisible = extra > 0;
-        if (extra <= 0) return;
+        _rewardObject.IsVisible = _Days.FactorAt(now) > 1;
+        _rewardInfo.IsVisible = saved * LeastPart >= CurrentPiggyBankCapacity(); // before that he can't have it
         _rewardMultiplier.Text = $"{_Days.FactorAt(now).ToString("0.##", CultureInfo.CurrentCulture)}×";
         _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{extra:N0}"));
         _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.TimeLeft(_Days.EndAt(now))));

@@ -8,6 +8,18 @@ public sealed class PurchaseStatusCtrl : BaseComponent
     [Part] readonly Control _statusMessageContainer = null!;
     [Part] readonly TextBlock _statusMessage = null!;
 
+    /// <summary>Buys what an offer sells.</summary>
+    public void Buy(RunningOffer offer, Action? whenBought = null)
+    {
+        var before = User.instance.stats.cash;
+        Buy(offer.Pack.Item, () =>
+        {
+            Analytics.TrackCustom(offer.Kind == OfferKind.LevelUp ? "level_up_offer_purchase" : "limited_offer_purchase", null,
+                new() { ["cash_before"] = before, ["cash_after"] = User.instance.stats.cash }, includeUserdata: true);
+            whenBought?.Invoke();
+        });
+    }
+
     /// <param name="pack">What is bought.</param>
     /// <param name="whenBought">Called when the purchase has been credited and the window still stands.</param>
     public void Buy(Items.ItemConf pack, Action? whenBought = null)

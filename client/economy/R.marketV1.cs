@@ -30,8 +30,10 @@ public static partial class R
 
         public static partial class commonMarket
         {
-            public static ViewTemplate<OfferWidgetCtrl> OfferWidget { get; } = new();
-            public static ViewTemplate<OfferWindowCtrl> OfferWindow { get; } = new();
+            public static ViewTemplate<LimitedOfferWidgetCtrl> LimitedOfferWidget { get; } = new();
+            public static ViewTemplate<LimitedOfferWindowCtrl> LimitedOfferWindow { get; } = new();
+            public static ViewTemplate<LevelUpOfferWidgetCtrl> LevelUpOfferWidget { get; } = new();
+            public static ViewTemplate<LevelUpOfferWindowCtrl> LevelUpOfferWindow { get; } = new();
         }
     }
 }

@@ -12,8 +12,10 @@ partial class UIController
     public static void ShowMarketWindow(string selectedTab, bool noQueue = false, Action? callback = null)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
-        var offers = new[] { OfferKind.Limited, OfferKind.LevelUp }.Where(kind => RunningOffer.Find(kind) is not null)
-            .Select((kind, index) => new ClosableWindowOptionsWidget(R.data.commonMarket.OfferWidget, new OfferWidgetOptions(kind, index == 0))).ToArray();
+        var (hasLimited, hasLevelUp) = (RunningOffer.Find(OfferKind.Limited) is not null, RunningOffer.Find(OfferKind.LevelUp) is not null);
+        List<ClosableWindowOptionsWidget> offers = [];
+        if (hasLimited) offers.Add(new(R.data.commonMarket.LimitedOfferWidget, new LimitedOfferWidgetOptions(IsFirst: true)));
+        if (hasLevelUp) offers.Add(new(R.data.commonMarket.LevelUpOfferWidget, new LevelUpOfferWidgetOptions(IsFirst: !hasLimited)));
         var banner = SalesWidgetCtrl.Reasons.Count > 0 ? [new(R.data.marketV1.SalesWidget, new SalesWidgetOptions())] : Array.Empty<ClosableWindowOptionsWidget>();
         List<TabsWidgetTabOptions> tabs = [];
         if (Util.IsPlatformStorePurchasable())
@@ -57,14 +59,17 @@ partial class UIController
         return true;
     }
 
-    public static void ShowLimitedOfferPupupWindow() => ShowOfferWindow(OfferKind.Limited);
-
-    public static void ShowLevelOfferPupupWindow() => ShowOfferWindow(OfferKind.LevelUp);
-
-    /// <summary>Shows an offer that ends soon, if it still runs.</summary>
-    public static void ShowOfferWindow(OfferKind kind)
+    /// <summary>Shows the offer of these days, if it still runs.</summary>
+    public static void ShowLimitedOfferPupupWindow()
     {
-        if (RunningOffer.Find(kind) is null) return;
-        WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.OfferWindow, new OfferWindowOptions { Kind = kind, windowId = $"{kind}OfferWindow", noQueue = true, closableOnExitButton = true });
+        if (RunningOffer.Find(OfferKind.Limited) is not null)
+            WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.LimitedOfferWindow, new LimitedOfferWindowOptions { windowId = "LimitedOfferWindow", noQueue = true, closableOnExitButton = true });
+    }
+
+    /// <summary>Shows what a new level has brought, if it still runs.</summary>
+    public static void ShowLevelOfferPupupWindow()
+    {
+        if (RunningOffer.Find(OfferKind.LevelUp) is not null)
+            WindowOverlayManager.instance.ShowWindow(R.data.commonMarket.LevelUpOfferWindow, new LevelUpOfferWindowOptions { windowId = "LevelUpOfferWindow", noQueue = true, closableOnExitButton = true });
     }
 }

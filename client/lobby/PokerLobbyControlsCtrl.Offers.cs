@@ -54,7 +54,7 @@ partial class PokerLobbyControlsCtrl
         if (_isCollectingVideo) return;
         if (!User.instance.info.IsNoAdSubscribed() || !VideoRound.Now.IsOpen)
         {
-            UIController.ShowVideoRewardWindow(noQueue: false, closeAfterOne: false, showFirstVideoAutomatically: false);
+            UIController.ShowVideoRewardWindow(noQueue: false, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable());
             return;
         }
         _isCollectingVideo = true;
@@ -115,7 +115,7 @@ partial class PokerLobbyControlsCtrl
             (_levelUpOffer, _levelUpOfferTitle, _levelUpOfferTimer, level?.Title, level?.End ?? 0),
             (_saleBanner, _saleTitle, _saleImageTimer, sale is null ? null : LocalizationHandler.GetLocaleDynaConf(sale, "n"), sale?.As(OfferTerms.Read).End ?? 0),
         ];
-        var shown = offers.Where(offer => offer.Name is not null).OrderBy(offer => offer.End).Take(MostOffers).ToArray();
+        var shown = offers.Where(offer => offer.Name is not null && !Tour.IsOn).OrderBy(offer => offer.End).Take(MostOffers).ToArray();
         foreach (var offer in offers) offer.Button.IsVisible = shown.Contains(offer);
         for (var i = 0; i < shown.Length; i++)
         {
@@ -133,8 +133,11 @@ partial class PokerLobbyControlsCtrl
         if (!_piggyBankButton.IsVisible) return;
         var saved = User.instance.stats.piggyBankCash;
         var seen = LocalStore.instance.GetUserData(SavedKey, 0);
-        if (saved > seen && IsEffectivelyVisible) Util.PlayParticleEffect(_flyChipsToPiggyBag, ChipsIntoPig, _piggyBank);
-        if (saved != seen) LocalStore.instance.SetUserData(SavedKey, saved, deferredCommit: true);
+        if (saved != seen && readyState == ReadyState.SHOW_COMPLETE && IsEffectivelyVisible)
+        {
+            if (saved > seen) Util.PlayParticleEffect(_flyChipsToPiggyBag, ChipsIntoPig, _piggyBank);
+            LocalStore.instance.SetUserData(SavedKey, saved, deferredCommit: true);
+        }
         Badge.SetText(_piggyBankButton, saved >= PiggyBankStatsWindowCtrl.CurrentPiggyBankCapacity() ? FullMark : null);
 
         var factor = PiggyBankStatsWindowCtrl.GetRewardMultiplierAsNumber();

@@ -12,7 +12,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     [Part] readonly TextBlock? _time = null;
     [Part] readonly Image? _icon = null;
     [Part] readonly PlayerRow? _player = null;
-    [Part] readonly Amount? _chips = null;
+    [Part] readonly Gain? _gain = null;
     [Part] readonly MedalArt? _medal = null;
     [Part] readonly TextBlock? _badgeName = null;
     [Part] readonly Button _claimButton = null!;
@@ -38,7 +38,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
         if (_info is not null) RichText.Show(_info, reward.Text);
         if (_icon is not null) _icon.Source = R.data.spriteCollection_Icons.GetSprite(reward.Icon);
         _player?.Show(entry.Author, _ => Util.TimeAgo(entry.Time));
-        if (_chips is not null) _chips.Text = $"{JsonFields.ToLong((entry.Facts?["dbup"] as JsonObject)?["c"]) ?? 0:N0}";
+        _gain?.Show(entry.Facts?["dbup"] as JsonObject);
         _ShowBadge(Items.instance.GetItem(entry.Facts?.Int("iid", 0) ?? 0));
         _claimButton.IsVisible = !entry.IsCollected;
         _claimButton.IsEnabled = true;

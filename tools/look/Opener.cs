@@ -54,6 +54,7 @@ static class Opener
         read = type == typeof(string) ? value
             : type == typeof(Items.ItemConf) ? Items.instance.GetItemByName(value)
             : type == typeof(UserBase) ? value == "me" ? User.instance : UserStore.instance.GetUser(value)
+            : type == typeof(JsonObject) ? value.StartsWith('{') ? JsonNode.Parse(value) : null
             : type == typeof(bool) ? bool.TryParse(value, out var answer) ? answer : null
             : type.IsEnum ? Enum.TryParse(type, value, ignoreCase: true, out var choice) ? choice : null
             : type.IsPrimitive && double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture)

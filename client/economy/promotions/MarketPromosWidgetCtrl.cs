@@ -44,7 +44,7 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
                 UIController.ShowFriendInviteOfferWindow(noQueue: true);
                 return true;
             case "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN":
-                UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false);
+                UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable());
                 return true;
             case var _ when promotion.HasWindow:
                 Analytics.TrackAppPromoAnalytics("open_window", promotion.Offer.name);

@@ -12,6 +12,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
     [Part] readonly TextBlock _description = null!;
     [Part] readonly TextBox _messageBox = null!;
     [Part] readonly Button _submitButton = null!;
+    [Part] readonly Button _likeButton = null!;
 
     static Items.ItemConf? _Offer => Items.instance.GetGroupItem("FEEDBACK_REWARDS", "PROMO_CODE");
 
@@ -59,9 +60,13 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         }, showConfirmWindow: false);
     }
 
+    /// <summary>Leads to the page where codes are given away.</summary>
+    public void OnClickLikeButton() => Util.OpenURLConfirm(__Config.fbPageUrl, "Official Facebook Page");
+
     protected override void OnCreated()
     {
         _submitButton.Click += (_, _) => OnClickSubmitButton();
+        _likeButton.Click += (_, _) => OnClickLikeButton();
         _messageBox.KeyDown += (_, e) =>
         {
             if (e.Key == Key.Enter) OnClickSubmitButton();
@@ -71,6 +76,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
     protected override void _SetOptions(PromoCodeWidgetOptions options)
     {
         _name.Text = _Title;
+        _likeButton.IsVisible = __Config.fbPageUrl != "";
         _description.Text = _Offer is { } offer ? LocalizationHandler.GetLocaleDynaConf(offer, "d") : "";
     }
 

@@ -13,7 +13,7 @@ public sealed class UrlPromoWindowCtrl : PromoCardCtrl
     {
         base.SetOptions(options);
         if (options is not UrlPromoWindowOptions own) return;
-        Show(RichText.Escape(own.promoCode), Term("market/get_with_code", ("rewards", Util.SerializeRewards(own.rewards)), ("code", RichText.Escape(own.promoCode))), own.rewards);
+        Show(own.promoCode, Term("market/get_with_code", ("rewards", Util.SerializeRewards(own.rewards)), ("code", RichText.Escape(own.promoCode))), own.rewards);
         ShowButton(Term("common/ok_text"));
     }
 

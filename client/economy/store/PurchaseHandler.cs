@@ -8,6 +8,8 @@ namespace Quillmoor.Economy;
 /// </summary>
 public sealed class PurchaseHandler
 {
+    const int ShownOfReceipt = 100;
+
     public PurchaseHandler() => instance = this;
 
     public static PurchaseHandler? instance { get; private set; }
@@ -58,6 +60,14 @@ public sealed class PurchaseHandler
     public string GetLastPurchaseError() => purchaseHandler?.GetLastPurchaseError() ?? "";
 
     public static Items.ItemConf? getPurchaseItemFromProductId(string productId) => Items.instance.GetInAppPurchaseItem(productId);
+
+    /// <summary>Developers may hold a receipt back, to see it brought to the server by the next start.</summary>
+    internal static async Task<bool> MayVerify(JsonObject receipt)
+    {
+        if (!__Config.IS_DEV_BUILD) return true;
+        var text = receipt.ToJsonString();
+        return await UIController.Confirm(Term("confirm/verify_purchase_receipt"), RichText.Escape(text[..Math.Min(text.Length, ShownOfReceipt)]), Term("confirm/yes_continue_text"));
+    }
 
     /// <summary>Shows what a purchase has brought.</summary>
     /// <param name="itemConf">The pack; none when the catalogue has it no more.</param>

@@ -18,6 +18,10 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     readonly Queue<Sent> _sent = [];
 
     readonly UndeliveredReceipts _receipts = new(User.instance.userId, IdField);
+
+    /// <summary>One of the stores wants the game's own name before that of each product.</summary>
+    readonly string _productIdPrefix = __Config.platform == "ios" ? $"{__Config.packageName}." : "";
+
     Action<string?>? _statusCallback;
     string _lastPurchaseError = "";
     bool _isConnected;
@@ -26,7 +30,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     {
         MainSteps.Run(async life =>
         {
-            string[] products = [.. Items.instance.inAppItemsIndex.Keys];
+            string[] products = [.. Items.instance.inAppItemsIndex.Keys.Select(name => _productIdPrefix + name)];
             _isConnected = await store.Connect(products, this).WaitAsync(life);
         });
         _CheckForUndeliveredPurchaseReceipts();
@@ -35,7 +39,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     public void PurchaseItem(Items.ItemConf itemConf, Action<bool> callback)
     {
         _lastPurchaseError = "";
-        var productId = itemConf.As(TokenPack.Read).StoreId;
+        var productId = _IdOf(itemConf);
         if (!_isConnected)
         {
             _Refuse("purchase_module_not_initialized", callback);
@@ -70,11 +74,17 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     public bool OnPurchased(string productId, JsonObject receipt)
     {
         if (!Items.instance.IsInitialized()) return false;
-        var item = PurchaseHandler.getPurchaseItemFromProductId(productId);
+        var item = PurchaseHandler.getPurchaseItemFromProductId(productId.StartsWith(_productIdPrefix, StringComparison.Ordinal) ? productId[_productIdPrefix.Length..] : productId);
         receipt["itemId"] = item?.itemId; // the server judges a product that the catalogue has no more
         if (!_receipts.TryAdd(receipt)) return false;
+        if (item is not null) _TrackDelivery(item, productId);
         // without one who waits it was begun before the last start, or is confirmed days later
-        _SendReceipt(new(receipt, item, _running.Remove(productId, out var purchase) ? purchase.Callback : null));
+        var callback = _running.Remove(productId, out var purchase) ? purchase.Callback : null;
+        MainSteps.Run(async _ =>
+        {
+            if (await PurchaseHandler.MayVerify(receipt)) _SendReceipt(new(receipt, item, callback));
+            else callback?.Invoke(false);
+        });
         return true;
     }
 
@@ -160,7 +170,14 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
 
     void _SetStatus(string term) => _statusCallback?.Invoke(Term(term));
 
-    StoreProduct? _Find(Items.ItemConf item) => _isConnected ? store.Find(item.As(TokenPack.Read).StoreId) : null;
+    string _IdOf(Items.ItemConf item) => _productIdPrefix + item.As(TokenPack.Read).StoreId;
+
+    StoreProduct? _Find(Items.ItemConf item) => _isConnected ? store.Find(_IdOf(item)) : null;
+
+    void _TrackDelivery(Items.ItemConf item, string productId) => Analytics.TrackCustom("in_app_purchase_pack_GA",
+        new() { ["channel"] = __Config.platform, ["item_id"] = productId, ["currency"] = "USD", ["currency_code"] = store.Find(productId)?.Currency },
+        new() { ["value"] = (double)Math.Round(item.As(TokenPack.Read).Dollars, 2), ["quantity"] = 1 },
+        includePlatform: true, includeInstallSource: true, includeMonetisation: true, includeUserdata: true);
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
         "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n2", CultureInfo.GetCultureInfo("en-US"));

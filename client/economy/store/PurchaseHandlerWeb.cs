@@ -57,6 +57,7 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         if (await payments.Pay(item.As(TokenPack.Read).StoreId, request).WaitAsync(life) is not { Count: > 0 } purchase) return _Refuse(item, "fb_purchase_cancelled");
         Analytics.TrackPurchaseSteps("PayWithProductIdDone");
         _receipts.TryAdd(purchase);
+        if (!await PurchaseHandler.MayVerify(purchase).WaitAsync(life)) return false;
         return await _Verify(purchase, item, isRetry: false);
     }
 

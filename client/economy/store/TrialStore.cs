@@ -9,7 +9,7 @@ namespace Quillmoor.Economy;
 public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
 {
     const string StoredKey = "trial_store", LaterKey = "later", PaidKey = "paid";
-    const long SecondsInDay = 86_400;
+    const long SecondsInDay = 86_400, SecondsBetweenLooks = 60;
 
     IStoreListener _listener = null!;
 
@@ -42,7 +42,7 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
     public StoreProduct? Find(string productId)
     {
         if (Items.instance.GetInAppPurchaseItem(productId)?.As(TokenPack.Read) is not { Dollars: > 0 } pack) return null;
-        return new(productId, pack.Dollars, "$" + pack.Dollars.ToString("n2", CultureInfo.GetCultureInfo("en-US")));
+        return new(productId, pack.Dollars, "$" + pack.Dollars.ToString("n2", CultureInfo.GetCultureInfo("en-US")), "USD");
     }
 
     public void Buy(string productId)
@@ -70,11 +70,11 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
         var held = _Load();
         held[Guid.NewGuid().ToString("N")] = new JsonObject { [PaidKey] = productId, [LaterKey] = mood == Mood.Waits ? (long)User.Now + SecondsInDay : 0 };
         LocalStore.instance.TryKeep(StoredKey, held);
-        if (mood == Mood.Sells) _HandOver();
-        else _listener.OnPurchaseDeferred(productId);
+        if (mood != Mood.Breaks) _HandOver();
+        if (mood != Mood.Sells) _listener.OnPurchaseDeferred(productId);
     }
 
-    /// <summary>Delivers what is paid and due, until the game has taken it.</summary>
+    /// <summary>Delivers what is paid and due, until the game has taken it, and looks again for what comes later.</summary>
     void _HandOver()
     {
         var held = _Load();
@@ -85,6 +85,7 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             if (_listener.OnPurchased(productId, _Write(id, productId))) held.Remove(id);
         }
         LocalStore.instance.TryKeep(StoredKey, held);
+        if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now)) Util.LazyExec(StoredKey, SecondsBetweenLooks, _HandOver);
     }
 
     /// <summary>The local server knows its hand.</summary>

@@ -20,8 +20,8 @@ public sealed class GoogleUMPManager
         return error;
     }
 
-    /// <summary>Whether he has agreed, or needs not.</summary>
-    public bool GetConsentStatus() => PlatformServices.Consent is null or { Status: ConsentStatus.Obtained or ConsentStatus.NotRequired };
+    /// <summary>Whether he has agreed, or needs not. Nobody has agreed who was never asked.</summary>
+    public bool GetConsentStatus() => PlatformServices.Consent is { Status: ConsentStatus.Obtained or ConsentStatus.NotRequired };
 
     /// <summary>Lets him change his mind. Ends with what went wrong, or null.</summary>
     public Task<string?> ShowPrivacyOptionsForm() => PlatformServices.Consent?.Ask() ?? Task.FromResult<string?>(null);

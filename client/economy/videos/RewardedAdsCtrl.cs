@@ -5,6 +5,7 @@ public sealed class RewardedAdsCtrl
 {
     Request? _pending;
     IVideoService? _started;
+    bool _testModeEnabled;
     double _revenue;
 
     RewardedAdsCtrl() { }
@@ -36,11 +37,29 @@ public sealed class RewardedAdsCtrl
     /// <summary>The player doesn't want it any more: what is loaded by then isn't shown.</summary>
     public void CloseRewardedAd() => _pending = null;
 
-    /// <summary>Lets testers look at the videos of each network.</summary>
+    /// <summary>Lets testers look at the videos of each network. The service has to be started for it.</summary>
     public void LaunchTestMode() => MainSteps.Run(async life =>
     {
-        if (PlatformServices.Videos is not { } videos || !await _Start(videos).WaitAsync(life)) UIController.Flier(_Unavailable());
-        else videos.ShowTests();
+        const string note = "The videos start with test data. Restart the game when you are done.";
+        if (!await UIController.Confirm("Enter Test Mode?", note, "Yes, Enter Test Mode", life: life)) return;
+        if (PlatformServices.Videos is not { } videos)
+        {
+            UIController.Flier(_Unavailable());
+            return;
+        }
+        if (_started == videos && !_testModeEnabled)
+        {
+            UIController.Alert("Test Mode Failed!", "A video was already watched. Reload the game, and try again before you watch one.");
+            return;
+        }
+        if (await GoogleUMPManager.instance.GatherConsent().WaitAsync(life) is { } error)
+        {
+            UIController.Alert("Google UMP Failed", error);
+            return;
+        }
+        _testModeEnabled = true;
+        if (await _Start(videos).WaitAsync(life)) videos.ShowTests();
+        else _testModeEnabled = false;
     });
 
     static string _Unavailable() =>
@@ -48,7 +67,7 @@ public sealed class RewardedAdsCtrl
 
     async Task _Show(Request request)
     {
-        if (PlatformServices.Videos is not { } videos || !await _Start(videos) || (_pending == request && !await videos.Load(request.Placement)))
+        if (PlatformServices.Videos is not { } videos || !await _Load(videos, request))
         {
             if (_pending == request) _Fail(request);
             return;
@@ -59,13 +78,16 @@ public sealed class RewardedAdsCtrl
         else if (_pending == request) request.Callback(false, 0);
     }
 
+    /// <summary>The player is asked first, if he has to be. Once he has gone nothing is loaded.</summary>
+    async Task<bool> _Load(IVideoService videos, Request request) =>
+        await GoogleUMPManager.instance.GatherConsent() is null && await _Start(videos) && (_pending != request || await videos.Load(request.Placement));
+
     /// <summary>At the first video only; what has failed is tried again with the next one.</summary>
     async Task<bool> _Start(IVideoService videos)
     {
-        var consent = GoogleUMPManager.instance;
-        if (await consent.GatherConsent() is not null) return false;
+        videos.SetConsent(GoogleUMPManager.instance.GetConsentStatus());
         if (_started == videos) return true;
-        if (!await videos.Start(User.instance.userId, consent.GetConsentStatus())) return false;
+        if (!await videos.Start(User.instance.userId, _testModeEnabled)) return false;
         if (_started == videos) return true;
         _started = videos;
         videos.Shown += _OnShown;
@@ -92,7 +114,7 @@ public sealed class RewardedAdsCtrl
 
         Dictionary<string, string?> Describe(string currency) => new()
         {
-            ["ad_unit_name"] = video.Instance, ["ad_source"] = video.Network, ["ad_format"] = video.Format, [currency] = "USD",
+            ["ad_unit_name"] = video.Instance, ["ad_platform"] = "ironSource", ["ad_source"] = video.Network, ["ad_format"] = video.Format, [currency] = "USD",
         };
 
         void _Track(string name, string key, Dictionary<string, string?> texts) =>

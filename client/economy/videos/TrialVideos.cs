@@ -25,7 +25,7 @@ public sealed class TrialVideos(TrialVideos.Mood mood) : IVideoService, IConsent
 
     public ConsentStatus Status => Enum.TryParse(LocalStore.instance.GetValue(StoredKey)?.Text(AnswerKey, ""), out ConsentStatus status) ? status : ConsentStatus.Unknown;
 
-    public bool CanRequestAds => Status is ConsentStatus.Obtained or ConsentStatus.NotRequired;
+    public bool CanRequestAds => Status != ConsentStatus.Unknown;
 
     public Task<string?> Update(IReadOnlyList<string>? testDevices) => Task.FromResult<string?>(null);
 
@@ -33,13 +33,15 @@ public sealed class TrialVideos(TrialVideos.Mood mood) : IVideoService, IConsent
     {
         var isAllowed = await UIController.Confirm(Term("market/ad_consent"), Term("market/ad_consent_note"), Term("market/ad_consent_yes"), no: Term("common/no_text"));
         // who says no sees videos, too: they just don't know him
-        LocalStore.instance.TryKeep(StoredKey, new JsonObject { [AnswerKey] = $"{(isAllowed ? ConsentStatus.Obtained : ConsentStatus.NotRequired)}" });
+        LocalStore.instance.TryKeep(StoredKey, new JsonObject { [AnswerKey] = $"{(isAllowed ? ConsentStatus.Obtained : ConsentStatus.Required)}" });
         return null;
     }
 
     public void Reset() => LocalStore.instance.TryKeep(StoredKey, []);
 
-    public Task<bool> Start(string userId, bool hasConsent) => Task.FromResult(true);
+    public void SetConsent(bool hasConsent) => Util.Log($"Videos {(hasConsent ? "may" : "may not")} know the player");
+
+    public Task<bool> Start(string userId, bool isTest) => Task.FromResult(true);
 
     public Task<bool> Load(string placement) => Task.FromResult(mood != Mood.None);
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Videos;
 
@@ -95,6 +96,12 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         base.Close();
     }
 
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        if (Options?.showFirstVideoAutomatically == true) OnClickWatchButton();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -109,14 +116,12 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         foreach (var (button, index) in new[] { (_noAdsPack1, 0), (_noAdsPack2, 1) })
         {
             button.IsVisible = _Pack(index) is not null;
-            if (_Pack(index) is not { } pack) continue;
-            button.Content = LocalizationHandler.GetLocaleDynaConf(pack, "n");
-            button.Tag = PurchaseHandler.instance?.GetLocalizedPrice(pack);
+            if (_Pack(index) is { } pack) button.Content = LocalizationHandler.GetLocaleDynaConf(pack, "n");
         }
         _Show();
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _Show);
         Follow(User.instance.InfoChanged, _Show);
-        if (options.showFirstVideoAutomatically) OnClickWatchButton();
     }
 
     static Items.ItemConf? _Pack(int index) => Items.instance.GetGroupItem("INAPP_PURCHASES", $"NOAD_PACK_{index}");
@@ -142,6 +147,8 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
         _watchButtonPlayIcon.IsVisible = !round.IsFree && round.SecondsLeft == 0;
         _watchButtonText.Text = round.SecondsLeft > 0 ? Util.FormatTimeRemaining(round.SecondsLeft) : Term(round.IsFree ? "market/collect_now" : "common/watch_now");
 
+        foreach (var (button, index) in new[] { (_noAdsPack1, 0), (_noAdsPack2, 1) })
+            if (_Pack(index) is { } pack) button.Tag = PurchaseHandler.instance?.GetLocalizedPrice(pack);
         _noAdsBuyPanel.IsVisible = !round.IsFree;
         _noAdsDurationRemainingText.Text = round.IsFree
             ? Term("market/time_remaining", ("0", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime)))

@@ -15,10 +15,13 @@ public interface IVideoService
     /// <summary>Raised for every video that is shown.</summary>
     event Action<VideoImpression>? Shown;
 
+    /// <summary>Whether videos may be chosen by what the player likes. It hears this before it starts, and whenever he has changed his mind.</summary>
+    void SetConsent(bool hasConsent);
+
     /// <summary>Ends with true when videos can be asked for.</summary>
     /// <param name="userId">Whose reward it will be.</param>
-    /// <param name="hasConsent">Whether videos may be chosen by what the player likes.</param>
-    Task<bool> Start(string userId, bool hasConsent);
+    /// <param name="isTest">For testers, who see no real videos until the next start of the game.</param>
+    Task<bool> Start(string userId, bool isTest);
 
     /// <summary>Ends with true when a video is ready; false when there is none, or no more today.</summary>
     Task<bool> Load(string placement);
@@ -38,9 +41,10 @@ public enum ConsentStatus { Unknown, NotRequired, Required, Obtained }
 /// <summary>Asks the player where the law wants it, and keeps his answer.</summary>
 public interface IConsentService
 {
+    /// <summary>After a no it is still <see cref="ConsentStatus.Required"/>.</summary>
     ConsentStatus Status { get; }
 
-    /// <summary>Videos may be asked for.</summary>
+    /// <summary>Videos may be asked for: he has answered, whatever he has said, or needs not.</summary>
     bool CanRequestAds { get; }
 
     /// <summary>Finds out whether the player has to be asked. Ends with what went wrong, or null.</summary>

@@ -41,7 +41,7 @@ public sealed class AchievementWindowGroupItemCtrl : DataListItemCtrl<BadgeFamil
     [Part] readonly MedalArt _medal = null!;
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _next = null!;
-    [Part] readonly Amount _reward = null!;
+    [Part] readonly Gain _reward = null!;
     [Part] readonly ProgressBar _progress = null!;
 
     protected override void _SetOptions(BadgeFamily family)
@@ -53,7 +53,7 @@ public sealed class AchievementWindowGroupItemCtrl : DataListItemCtrl<BadgeFamil
         if (family.Next is not { } next) return;
         var (count, target) = (BadgeFamily.CountOf(next), BadgeFamily.TargetOf(next));
         _next.Text = $"{Util.FormatNumber(count)} / {Util.FormatNumber(target)}";
-        _reward.Text = $"{BadgeFamily.RewardOf(next).Long("c", 0):N0}";
+        _reward.Show(BadgeFamily.RewardOf(next));
         (_progress.Maximum, _progress.Value) = (target, count);
     }
 }

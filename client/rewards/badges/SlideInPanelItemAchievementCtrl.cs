@@ -9,7 +9,7 @@ public sealed record SlideInPanelItemAchievementOptions(Items.ItemConf Badge) : 
 public sealed class SlideInPanelItemAchievementCtrl : SlideInPanelItemCtrl
 {
     [Part] readonly MedalArt _questIcon = null!;
-    [Part] readonly Amount _reward = null!;
+    [Part] readonly Gain _reward = null!;
 
     /// <summary>At a table his badges would lie over the game.</summary>
     public override Action? Visit => UIController.IsTableOpen ? null : UIController.ShowAchievementWindowNew;
@@ -20,6 +20,6 @@ public sealed class SlideInPanelItemAchievementCtrl : SlideInPanelItemCtrl
         if (options is not SlideInPanelItemAchievementOptions { Badge: var badge }) return;
         (_questIcon.Symbol, _questIcon.Step) = BadgeFamily.MedalOf(badge);
         Message!.Text = Term("notifications/challenge_completed_message", ("0", LocalizationHandler.GetLocaleDynaConf(badge, "n")));
-        _reward.Text = $"{BadgeFamily.RewardOf(badge).Long("c", 0):N0}";
+        _reward.Show(BadgeFamily.RewardOf(badge));
     }
 }

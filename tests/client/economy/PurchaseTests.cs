@@ -1,3 +1,6 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 using Quillmoor.Economy;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -89,6 +92,26 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task What_a_store_confirms_a_day_later_arrives_without_a_new_start()
+    {
+        _server.Answer("purchase/buy", Credited);
+        PlatformServices.Store = new TrialStore(TrialStore.Mood.Waits);
+        _Start();
+        List<bool> ends = [];
+        PurchaseHandler.instance!.PurchaseItem(Small, ends.Add);
+        Button[] answers = [];
+        await _stage.Until(() => (answers = [.. _stage.Window.GetVisualDescendants().OfType<MessageWindowCtrl>().SelectMany(window => window.GetVisualDescendants().OfType<Button>())]).Length > 1);
+        answers.Last(button => button.Name != "CloseButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await _stage.Until(() => ends.Count > 0);
+        Assert.Equal([false], ends);
+        Assert.Empty(_server.Calls("purchase/buy"));
+
+        _stage.Pass(86_400);
+        await _stage.Until(() => _server.Calls("purchase/buy").Length == 1);
+        await _stage.Until(() => _Kept().Length == 0);
+    }
+
+    [AvaloniaFact]
     public void Without_a_store_it_says_so()
     {
         PlatformServices.Store = null;
@@ -127,7 +150,7 @@ public sealed class PurchaseTests : IDisposable
             return Task.FromResult(true);
         }
 
-        public StoreProduct? Find(string productId) => new(productId, 1.99m, "$1.99");
+        public StoreProduct? Find(string productId) => new(productId, 1.99m, "$1.99", "USD");
 
         public void Buy(string productId) { }
 

@@ -19,7 +19,7 @@ public sealed class VideoTests : IDisposable
     public void Dispose()
     {
         RewardedAdsCtrl.instance.CloseRewardedAd();
-        PlatformServices.Videos = null;
+        (PlatformServices.Videos, PlatformServices.Consent) = (null, null);
         UIController.Init();
         _stage.Dispose();
     }
@@ -73,6 +73,44 @@ public sealed class VideoTests : IDisposable
         Assert.True(isSeen);
     }
 
+    [AvaloniaFact]
+    public void What_a_player_refuses_reaches_the_service_and_so_does_his_second_thought()
+    {
+        var law = new Law();
+        PlatformServices.Consent = law;
+        foreach (var answer in new[] { ConsentStatus.Required, ConsentStatus.Required, ConsentStatus.Obtained })
+        {
+            law.Answer = answer;
+            if (answer == ConsentStatus.Obtained) law.Reset();
+            RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (isEarned, _) => Assert.True(isEarned), "test");
+            _stage.Pass(1);
+        }
+        Assert.Equal((3, 2), (_network.ShownCount, law.Questions)); // a no costs him nothing, and he isn't asked again
+        Assert.Equal([false, false, true], _network.Consents);
+    }
+
+    /// <summary>Wants him to be asked; he answers what the test says.</summary>
+    sealed class Law : IConsentService
+    {
+        public ConsentStatus Answer { get; set; }
+
+        public int Questions { get; private set; }
+
+        public ConsentStatus Status { get; private set; }
+
+        public bool CanRequestAds => Status != ConsentStatus.Unknown;
+
+        public Task<string?> Update(IReadOnlyList<string>? testDevices) => Task.FromResult<string?>(null);
+
+        public Task<string?> Ask()
+        {
+            (Status, Questions) = (Answer, Questions + 1);
+            return Task.FromResult<string?>(null);
+        }
+
+        public void Reset() => Status = ConsentStatus.Unknown;
+    }
+
     /// <summary>Shows what the test says.</summary>
     sealed class Network : IVideoService
     {
@@ -88,7 +126,11 @@ public sealed class VideoTests : IDisposable
 
         public int ShownCount { get; private set; }
 
-        public Task<bool> Start(string userId, bool hasConsent) => Task.FromResult(Starts);
+        public List<bool> Consents { get; } = [];
+
+        public void SetConsent(bool hasConsent) => Consents.Add(hasConsent);
+
+        public Task<bool> Start(string userId, bool isTest) => Task.FromResult(Starts);
 
         public Task<bool> Load(string placement) => Loading?.Task ?? Task.FromResult(Loads);
 
