@@ -102,7 +102,11 @@ public class TutorialTests
     {
         await using var player = await GamePlayer.ArriveAsync();
         await player.PressAsync("TutorialSelectionButton");
-        await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is not null);
+        await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+        player.Stage.Window.MouseDown(new Point(600, 500), MouseButton.Left); // beside the button: it is seen, and nothing else happens
+        Assert.NotNull(player.Find<Ui.ClickEffectCtrl>());
+        Assert.False(TutorialWindowMessageItemCtrl.instance!.IsWindowCloseCalled());
+        player.Stage.Window.MouseUp(new Point(600, 500), MouseButton.Left);
         BackKey.Press();
         player.Stage.Pass(1);
         await player.PressAsync(Term("tutorial/skip_confirm"));
