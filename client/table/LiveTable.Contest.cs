@@ -7,6 +7,8 @@ partial class LiveTable
 {
     const double SecondsToGatherPlaces = 0.2;
 
+    readonly List<PlaceTaken> _untold = [];
+
     /// <summary>The places taken so far in the sit-n-go at this table, best first.</summary>
     public IReadOnlyList<PlaceTaken> Places { get; private set; } = [];
 
@@ -18,26 +20,26 @@ partial class LiveTable
         Analytics.TrackSourceSinkUserLogData(taken.ViewerMoneyLog, table.tableConf?.name);
         Places = ContestPlaces.Add(Places, taken.Places);
         OnPlacesTaken.Tell();
-        if (taken.Places.FirstOrDefault(place => place.User == User.instance.userId) is { } own)
-            _ShowOwnPlace(own);
-        else if (PokerGameResultWindowCtrl.instance is null) // there all places are shown
-            Util.LazyExec("SitNgoRewards", SecondsToGatherPlaces, () => _ShowPlacesOfOthers(taken.Places), table);
+        _untold.AddRange(taken.Places);
+        if (taken.Places.FirstOrDefault(place => place.User == User.instance.userId) is { } own) _ShowOwnPlace(own);
+        else Util.LazyExec("SitNgoRewards", SecondsToGatherPlaces, _ShowPlacesOfOthers, table);
     }
 
     void _ShowOwnPlace(PlaceTaken own)
     {
+        _untold.Clear(); // his window shows them all
         var isStaying = !LeaveRoomRequest;
         ShowPokerRejoinWindow(false, "");
         UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && _Terms?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
         if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - _Room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
     }
 
-    void _ShowPlacesOfOthers(IReadOnlyList<PlaceTaken> taken)
+    void _ShowPlacesOfOthers()
     {
-        if (PokerGameResultWindowCtrl.instance is not null) return;
-        SitNGoRewardListItemOptions[] rows = [.. taken.Where(place => Util.GetPlayerName(place.User).Length > 0).OrderBy(place => place.Place)
+        SitNGoRewardListItemOptions[] rows = [.. _untold.Where(place => Util.GetPlayerName(place.User).Length > 0).OrderBy(place => place.Place)
             .Select(place => new SitNGoRewardListItemOptions(place.Place, Util.GetPlayerName(place.User), place.Prize))];
-        if (rows.Length > 0) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
+        _untold.Clear();
+        if (rows.Length > 0 && PokerGameResultWindowCtrl.instance is null) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
     }
 
     /// <summary>After the contest the player may take a seat for the next one.</summary>

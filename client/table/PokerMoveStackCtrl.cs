@@ -1,6 +1,8 @@
+using Avalonia.Controls;
+
 namespace Quillmoor.Table;
 
-public sealed record PokerMoveStackOptions(long Chips, string? Title = null) : BaseComponentOptions;
+public sealed record PokerMoveStackOptions(long Chips) : BaseComponentOptions;
 
 /// <summary>Chips on the felt: what a player has bet in this round, or a pot.</summary>
 public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOptions>
@@ -20,11 +22,14 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
         });
     }
 
-    public void SetTitle(string title) => _bet.Title = title;
-
-    protected override void _SetOptions(PokerMoveStackOptions options)
+    /// <summary>Names a pot among all that lie there. The first of two is the large one; more than two are short, to fit between the seats.</summary>
+    public void SetPlace(string name, int index, int count)
     {
-        _bet.Chips = Chips = options.Chips;
-        _bet.Title = options.Title;
+        _bet.Title = index == 0 || count <= 2 ? name : null;
+        _bet.IsShort = count > 2;
+        _bet.Classes.Set("pot", index == 0 && count <= 2);
+        ToolTip.SetTip(this, name);
     }
+
+    protected override void _SetOptions(PokerMoveStackOptions options) => _bet.Chips = Chips = options.Chips;
 }

@@ -26,6 +26,8 @@ partial class PokerRoomCtrl
 
     TaskCompletionSource<MessageEnd>? _spoken;
 
+    internal bool IsSaying => _spoken is not null;
+
     /// <summary>Says something. Who wants to go on when it was read awaits it.</summary>
     /// <param name="text">What the dealer says.</param>
     /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>

@@ -5,6 +5,7 @@ partial class PokerRoomCtrl
 {
     // until the next event everything is placed at once
     bool _isJustLoaded = true;
+    Task? _toldBlinds;
 
     /// <summary>From the end of a hand until the next begins.</summary>
     internal bool IsHandOver
@@ -94,7 +95,7 @@ partial class PokerRoomCtrl
             case ItemSent sent: _ShowSent(sent); break;
             case TermsChanged changed:
                 if (changed.NextBlinds is { } blinds && room!.stats.sitngoHandCount > 1) _SayBlinds(blinds, ante: 0);
-                if (tableConf?.pokerTableInfo?.isPrivateTable == true) seats.RenderAll();
+                if (!room!.info.IsSitNGoActive()) seats.RenderAll(); // a contest may be over, and its seats free for the next one
                 break;
         }
     }
@@ -110,7 +111,7 @@ partial class PokerRoomCtrl
     {
         SoundController.instance.Play("woosh_quick");
         var said = $"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}";
-        ShowMessage(ante > 0 ? $"{said}, {Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
+        _toldBlinds = ShowMessage(ante > 0 ? $"{said}, {Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
     }
 
     void _ShowLater(double seconds, Action show) => Run(async () =>
@@ -131,7 +132,7 @@ partial class PokerRoomCtrl
         (IsHandOver, IsHandOnFelt) = (false, true);
         _ShowHandStrength();
         EnableShowCardsButton(null);
-        HideMessage();
+        if (_toldBlinds is not { IsCompleted: false }) HideMessage(); // what it costs is told a moment before it begins
         dealer.IdleAll();
         chips.Clear();
         foreach (var seat in seats.Players) seat.SetCards();

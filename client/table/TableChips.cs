@@ -111,7 +111,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
             if (i == _pots.Count)
             {
                 _pots.Add(Util.CreateInstance(R.data.poker.PokerPotItem, pots));
-                _pots[i].SetOptions(new PokerMoveStackOptions(0, pot.GetPotName()));
+                _pots[i].SetOptions(new PokerMoveStackOptions(0));
                 _pots[i].PointerPressed += (_, e) =>
                 {
                     e.Handled = true;
@@ -119,7 +119,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
                 };
             }
             var view = _pots[i];
-            view.SetTitle(pot.GetPotName());
+            view.SetPlace(pot.GetPotName(), i, shown.Length);
             table.Run(() => view.CountTo(pot.cashSelf));
         }
     }

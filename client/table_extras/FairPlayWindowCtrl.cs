@@ -25,6 +25,7 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
     [Part] readonly DataListCtrl _cards = null!;
 
     int _offset, _rendering;
+    bool _isLoading;
 
     protected override void OnCreated()
     {
@@ -50,11 +51,16 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
     async Task _Render()
     {
         var (rendering, day) = (++_rendering, FairPlay.Today - _offset);
-        _day.Text = _offset == 0 ? Term("common/today") : FairPlay.DateOf(day).ToString("m", LocalizationHandler.Calendar);
+        _day.Text = _offset switch
+        {
+            0 => Term("common/today"),
+            1 => Term("common/yesterday"),
+            _ => FairPlay.DateOf(day).ToString("m", LocalizationHandler.Calendar),
+        };
         _nextDay.IsEnabled = _offset > 0;
         _loadingMessage.Text = Term("common/loading_please_wait");
-        _loadingMessage.IsVisible = true;
-        _hands.IsVisible = _cards.IsVisible = false;
+        _isLoading = true;
+        _ShowKind();
 
         var record = await FairPlay.GetOrFetchAppRecords(this, day);
         if (rendering != _rendering) return;
@@ -63,15 +69,15 @@ public sealed class FairPlayWindowCtrl : ClosableWindowCtrl<FairPlayWindowOption
         _hands.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.fairPlay.FairPlayHandItem });
         _cards.RenderItems(new DataListOptions { itemsList = cards, componentTemplate = R.data.fairPlay.FairPlayCardItem });
         _loadingMessage.Text = Term(record is null ? "common/unknown_error_text" : "common/no_data_avilable_this_date");
-        _loadingMessage.IsVisible = hands.Count == 0;
+        _isLoading = false;
         _ShowKind();
     }
 
     void _ShowKind()
     {
-        var isThere = !_loadingMessage.IsVisible;
-        _hands.IsVisible = isThere && _kinds.SelectedIndex == 0;
-        _cards.IsVisible = isThere && _kinds.SelectedIndex == 1;
+        var shown = _kinds.SelectedIndex == 0 ? _hands : _cards;
+        _loadingMessage.IsVisible = _isLoading || shown.GetItemsCount() == 0; // of a hand that nobody has shown only the cards count
+        foreach (var list in new[] { _hands, _cards }) list.IsVisible = list == shown && !_loadingMessage.IsVisible;
     }
 }
 

@@ -8,6 +8,8 @@ namespace Quillmoor.TableExtras;
 /// <param name="time">When that was, in seconds of the table's clock.</param>
 public sealed record RoomActionData(TableEvent Happened, double time)
 {
+    const int LongestWords = 100;
+
     static readonly string[] _roundNames = ["room/pre_flop", "room/flop", "room/turn", "room/river"];
 
     /// <summary>The lines that an event is worth: none for most, and one for each player who leaves a sit-n-go.</summary>
@@ -15,9 +17,13 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     {
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
         Moved { Move: MoveKind.None } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
-        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained or ChatSaid => [new(happened, time)],
+        ChatSaid said => [new(said with { Text = Util.ShortString(said.Text, LongestWords)! }, time)], // the chat has it whole
+        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
         _ => [],
     };
+
+    /// <summary>The words of somebody whom the viewer doesn't want to hear.</summary>
+    public bool IsBlocked => Happened is ChatSaid said && User.instance.blocked.IsUserBlocked(said.User);
 
     /// <summary>What a round is called, 0 before the flop.</summary>
     public static string NameOfRound(int round) =>
@@ -36,7 +42,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         ExperienceGained gained => $"{Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
         TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
         PlaceTaken place => _TellPlace(place),
-        ChatSaid said => $"{_NameOf(said.User)}: {TableExtras.Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null)}",
+        ChatSaid said => $"{_NameOf(said.User)}: {(IsBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null))}",
         Paid paid => _Tell(paid.User, "room/you_tipped", "room/player_tipped", ("chips", _Money(paid.Tip))),
         _ => "",
     };

@@ -22,7 +22,8 @@ public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidge
 
     void _RenderRoomActions()
     {
-        if (PokerRoomCtrl.Front is { } table) _list.RenderItems(new DataListOptions { itemsList = [.. Options?.onlyChat == true ? table.GetChatLines() : table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem });
+        if (PokerRoomCtrl.Front is not { } table) return;
+        _list.RenderItems(new DataListOptions { itemsList = [.. Options?.onlyChat == true ? table.GetChatLines() : table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem, isLive = true });
     }
 }
 
@@ -34,15 +35,25 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
     [Part] readonly TextBlock _time = null!;
     [Part] readonly CommentItemVoiceCtrl _voice = null!;
 
+    RoomActionData? _line;
+
+    protected override void OnCreated() => Follow(Main.instance?.Second, _ShowAge);
+
     protected override void _SetOptions(RoomActionData line)
     {
+        _line = line;
         RichText.Show(_action, line.GetEventString());
-        _time.Text = Util.TimeAgo(line.time, extraShort: true);
+        _ShowAge();
         _cards.Cards = line.GetCardsString() ?? "";
         _cards.IsVisible = _cards.Cards.Length > 0;
         var spoken = line.Happened as ChatSaid;
-        _voice.IsVisible = spoken?.VoiceId is { Length: > 0 };
+        _voice.IsVisible = spoken?.VoiceId is { Length: > 0 } && !line.IsBlocked;
         if (_voice.IsVisible) _voice.SetOptions(new CommentItemVoiceOptions(spoken!.VoiceId, spoken.VoiceSeconds, FeedTypes.PlayerChat));
         Classes.Set("began", line.Happened is HandBegan);
+        var isNewest = GetOptions() is { index: 0 };
+        Opacity = isNewest ? 0 : 1;
+        if (isNewest) Run(() => Fade(this, 1, 0.3));
     }
+
+    void _ShowAge() => _time.Text = _line is { } line ? Util.TimeAgo(line.time, extraShort: true) : null;
 }

@@ -1,3 +1,4 @@
+using Quillmoor.Session;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Table;
@@ -48,6 +49,17 @@ public sealed class TableEventsTests
 
         Assert.Equal(new Left(0, "a", WasViewer: true, MoneyLog: null), _Apply("""{"a":"l","sid":"0","uid":"a"}"""));
         Assert.Equal((-1, 0), (_room.data.seats.viewerSeatId, _room.data.game.viewerCards.GetCardsCount()));
+    }
+
+    [AvaloniaFact]
+    public void Who_is_out_of_a_contest_finds_his_own_figures_among_those_of_all()
+    {
+        _ = new User { userId = "a" };
+        var taken = Assert.IsType<PlacesTaken>(_Apply("""
+            {"a":"sitngorw","exits":{"0":{"uid":"b","r":3},"1":{"uid":"a","r":2,"dbup":{"ptc":1500}}},"_lsns_multi":{"0":{"uid":"b","events":[1]},"1":{"uid":"a","events":[2]}}}
+            """));
+        Assert.Equal([new PlaceTaken("b", 3, 0, 0), new PlaceTaken("a", 2, 0, 1500)], taken.Places);
+        Assert.Equal("[2]", taken.ViewerMoneyLog!.ToJsonString());
     }
 
     TableEvent? _Apply(string text) => TableEvents.Apply(_room, _Read(text));

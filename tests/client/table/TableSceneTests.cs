@@ -64,6 +64,19 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
+    public void The_new_blinds_can_still_be_read_when_the_hand_has_begun()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(0.6);
+        table.room!.stats.sitngoHandCount = 2;
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"stats","next_blinds":[100,200]}""")!);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nh","data":{"game":{"p":{},"moves":[]}}}""")!);
+        stage.Pass(0.6);
+        Assert.True(table.IsSaying);
+    }
+
+    [AvaloniaFact]
     public void In_a_pause_nobody_loses_his_time_to_think()
     {
         using var stage = new Stage(() => new MainWindow());

@@ -24,6 +24,8 @@ public class RoomActionTests
         { new PlacesTaken([new("b", 3, 0, 0)]), "Mina <b> took rank 3" },
         { new PlacesTaken([new("me", 2, 0, 1500)]), "You took rank 2: 1,500 chips" },
         { new TermsChanged(new Blinds(100, 200)), "Blinds are now 100 / 200" },
+        { new ChatSaid("b", $"<b>{new string('a', 120)}", null), $"Mina <b>: <b>{new string('a', 97)}..." },
+        { new ChatSaid("rude", "You know what you are", null), "Rufus: Blocked message" },
     };
 
     [AvaloniaTheory]
@@ -31,7 +33,8 @@ public class RoomActionTests
     public void Every_event_reads_as_a_line_and_no_name_is_markup(TableEvent happened, string line)
     {
         _ = new User { userId = "me" };
-        UserStore.instance.ProcessSharedUserData([new JsonObject { ["uid"] = "b", ["info"] = new JsonObject { ["n"] = "Mina <b>" } }]);
+        foreach (var (id, name) in new[] { ("b", "Mina <b>"), ("rude", "Rufus") }) UserStore.instance.ProcessSharedUserData([new JsonObject { ["uid"] = id, ["info"] = new JsonObject { ["n"] = name } }]);
+        User.instance.blocked.Add("rude");
         Assert.Equal(line, RichText.Strip(Assert.Single(RoomActionData.Of(happened, 5)).GetEventString()));
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Guidance;
 using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
@@ -41,10 +42,30 @@ public class ContestTests
         Assert.Contains(player.Table.Places, place => place.User == user);
         Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
 
+        await player.HurryAsync(1000, () => !player.Server.Rooms.Find(room)!.IsContestOn);
+        await player.UntilAsync(() => player.Find<PokerFreeSeatCtrl>() is not null); // for the next one
+
         player.Press("PlayAgainBtn");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } next && next.roomId != room && next.data.seats.viewerSeatId >= 0);
         Assert.Null(PokerGameResultWindowCtrl.instance);
         Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_looks_on_reads_all_places_that_are_taken_one_right_after_the_other()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var user = User.instance.userId;
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.Room.seats.list.Count > 2);
+        string[] others = [.. player.Room.seats.list.Values.Select(seat => seat.userId!).Where(other => other != user)];
+        player.Server.Run(() =>
+        {
+            var room = player.Server.Rooms.OfPlayer(user)!;
+            for (var place = 2; place > 0; place--) room.Tell(new JsonObject { ["a"] = "sitngorw", ["exits"] = new JsonObject { ["0"] = new JsonObject { ["uid"] = others[place - 1], ["r"] = place } } });
+        });
+        await player.UntilAsync(() => player.Find<SlideInPanelItemSitNGoCtrl>() is not null);
+        Assert.Equal([1, 2], ((SlideInPanelItemSitNGoOptions)player.Find<SlideInPanelItemSitNGoCtrl>()!.GetOptions()!).rewardList.Select(row => row.rank));
     }
 
     [AvaloniaFact]
