@@ -21,6 +21,7 @@ public sealed class Api(GameServer server)
     enum Caller { Anyone, Game, Player }
 
     readonly Dictionary<string, (Func<Call, Reply> Handle, Caller For)> _paths = [];
+    readonly Dictionary<string, Action<Call>> _preparations = [];
     readonly Dictionary<string, string> _answers = [];
     readonly Queue<(string Signature, DateTimeOffset At)> _answered = [];
     readonly SemaphoreSlim _longCalls = new(1);
@@ -33,6 +34,9 @@ public sealed class Api(GameServer server)
 
     /// <summary>Adds a path for players who are signed in.</summary>
     public void Add(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Player));
+
+    /// <summary>Does what takes long before a path is handled, beside the game: nobody else waits for it. It must touch nothing that steps change.</summary>
+    public void Prepare(string path, Action<Call> prepare) => _preparations.Add(path, prepare);
 
     /// <summary>Adds a path that the game calls also before anybody is signed in.</summary>
     public void AddForGame(string path, Func<Call, Reply> handle) => _paths.Add(path, (handle, Caller.Game));
@@ -116,6 +120,7 @@ public sealed class Api(GameServer server)
             return Reply.Error("mntc").With("_mntc", 1).ToString();
         }
 
+        _preparations.GetValueOrDefault(call.Path)?.Invoke(call);
         return server.Run(() =>
         {
             if (FirstAnswer(signature) is { } first)

@@ -29,7 +29,6 @@ sealed class TelemetryApi : IDisposable
         server.Api.AddForAnyone("developer/log_err", call => Keep("errors", MostErrors, [[call.Text("msg"), call.Text("stack"), call.Text("extra")]]));
         server.Api.AddForAnyone("analytics/init", call => Reply.Ok().With("now", (long)(server.Now * 1_000_000)));
         server.Api.AddForAnyone("analytics/track", KeepEvents);
-        server.Api.Add("game_replays/log_network_latency", call => Keep("events", MostEvents, [[call.User, "latency", call.Text("lat_data")]]));
     }
 
     public void Dispose() => _database.Dispose();

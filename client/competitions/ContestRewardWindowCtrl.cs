@@ -23,6 +23,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     [Part] readonly TextBlock _headline = null!;
     [Part] readonly TextBlock _rankInfo = null!;
     [Part] readonly TextBlock _resultInfo = null!;
+    [Part] readonly TextBlock _details = null!;
     [Part] readonly Amount _prizePool = null!;
     [Part] readonly Amount _tokens = null!;
     [Part] readonly ImageItemCtrl _trnmInventoryIcon = null!;
@@ -69,6 +70,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
         _rankInfo.IsVisible = result.RankLabel.Length > 0;
         _rankInfo.Text = $"{result.RankLabel} {result.Rank:N0}";
         _resultInfo.Text = result.Info;
+        (_details.IsVisible, _details.Text) = (!string.IsNullOrEmpty(result.Details), result.Details);
         var prize = note["dbup"] as JsonObject ?? [];
         _prizePool.Text = prize.Long("c", 0).ToString("N0");
         (_tokens.IsVisible, _tokens.Text) = (prize.ContainsKey("sc"), prize.Long("sc", 0).ToString("N0"));
@@ -123,4 +125,7 @@ public readonly record struct ContestResult(string Headline, string RankLabel, l
 {
     /// <summary>The picture of a club in place of a cup.</summary>
     public string? Shield { get; init; }
+
+    /// <summary>How he has got there, below the rest.</summary>
+    public string? Details { get; init; }
 }

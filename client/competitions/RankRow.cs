@@ -1,7 +1,19 @@
+using System.Globalization;
 using Avalonia.Controls;
 using Avalonia.Metadata;
 
 namespace Quillmoor.Competitions;
+
+/// <summary>What a rank wins besides chips.</summary>
+/// <param name="Tokens">VIP tokens, 0 for none.</param>
+/// <param name="Item">A ring or a trophy.</param>
+public readonly record struct RankExtra(long Tokens, Items.ItemConf? Item)
+{
+    /// <param name="won">A ring or trophy as a key, with or without "item:" before its id.</param>
+    /// <param name="tokens">VIP tokens, 0 for none.</param>
+    public static RankExtra Of(JsonObject? won, long tokens = 0) =>
+        new(tokens, int.TryParse(won?.FirstOrDefault().Key?.Replace("item:", ""), CultureInfo.InvariantCulture, out var id) ? Items.instance.GetItem(id) : null);
+}
 
 /// <summary>
 /// A place in a ranking: the rank, the player, what the place wins and the figure that counts. What is written inside it
@@ -12,6 +24,9 @@ public sealed class RankRow : BaseComponent
     [Part] readonly PlayerRow _player = null!;
     [Part] readonly Control _prizePlace = null!;
     [Part] readonly TextBlock _prize = null!;
+    [Part] readonly Control _tokenPlace = null!;
+    [Part] readonly TextBlock _tokens = null!;
+    [Part] readonly ImageItemCtrl _inventoryThumb = null!;
     [Part] readonly Panel _more = null!;
     [Part] readonly TextBlock _figure = null!;
 
@@ -22,11 +37,15 @@ public sealed class RankRow : BaseComponent
     /// <param name="rank">His rank, 0 as long as he has none.</param>
     /// <param name="figure">His points, chips or hands.</param>
     /// <param name="prize">What the rank wins, 0 for nothing.</param>
-    public void Show(string userId, int rank, string figure, long prize = 0)
+    /// <param name="extra">What it wins besides.</param>
+    public void Show(string userId, int rank, string figure, long prize = 0, RankExtra extra = default)
     {
         _player.Show(userId);
         _player.ShowRank(rank);
         (_prizePlace.IsVisible, _prize.Text) = (prize > 0, Util.FormatNumber(prize));
+        (_tokenPlace.IsVisible, _tokens.Text) = (extra.Tokens > 0, $"{extra.Tokens:N0}");
+        _inventoryThumb.IsVisible = extra.Item is not null;
+        _inventoryThumb.SetUrl(Util.GetThumbUrl(extra.Item));
         _figure.Text = figure;
     }
 

@@ -3,9 +3,10 @@ using Avalonia.Controls;
 
 namespace Quillmoor.Competitions;
 
-/// <summary>One place of a ranking at the table.</summary>
+/// <summary>One place of a ranking at the table. A press opens the player who stands there.</summary>
 public sealed class RankTickerRowCtrl : BaseComponent
 {
+    [Part] readonly Button _profileButton = null!;
     [Part] readonly Border _background = null!;
     [Part] readonly TextBlock _rank = null!;
     [Part] readonly Avatar _playerThumb = null!;
@@ -34,6 +35,11 @@ public sealed class RankTickerRowCtrl : BaseComponent
             _SetNumbers(from.Rank + (int)Math.Round((to.Rank - from.Rank) * share), from.Points + (long)((to.Points - from.Points) * share)));
         _SetNumbers(to.Rank, to.Points);
     }
+
+    protected override void OnCreated() => _profileButton.Click += (_, _) =>
+    {
+        if (_player?.User is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
+    };
 
     void _SetNumbers(int rank, long points) => (_rank.Text, _points.Text) = (rank == 0 ? "–" : $"{rank}", Util.FormatTableChips(Math.Max(0, points)));
 }

@@ -4,7 +4,8 @@ namespace Quillmoor.Guidance;
 
 /// <param name="user">Who writes.</param>
 /// <param name="message">What he has written.</param>
-public sealed record SlideInPanelItemDivisionChatOptions(UserBase? user, string message) : SlideInPanelItemOptions;
+/// <param name="showdownId">The showdown to which he writes; none for the player's division.</param>
+public sealed record SlideInPanelItemDivisionChatOptions(UserBase? user, string message, string? showdownId = null) : SlideInPanelItemOptions;
 
 /// <summary>Somebody has written to the group that the player competes with.</summary>
 public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
@@ -16,7 +17,8 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
 
     public void OnClickGoToButton()
     {
-        UIController.ShowTournamentWindow("division", "chat");
+        if (GetOptions() is SlideInPanelItemDivisionChatOptions { showdownId: { } showdown }) UIController.ShowShowdownWindow(showdown, "dashboard", "chat");
+        else UIController.ShowTournamentWindow("division", "chat");
         Close();
     }
 

@@ -68,7 +68,8 @@ partial class UIController
         _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message) { hideInterval = 5 });
 
     /// <summary>Tells what somebody has written to the player's showdown.</summary>
-    public static void ShowSlideInPanelShowdownChat(UserBase? sender, string message) => ShowSlideInPanelDivisionChat(sender, message);
+    public static void ShowSlideInPanelShowdownChat(UserBase? sender, string message, string showdownId) =>
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message, showdownId) { hideInterval = 5 });
 
     /// <summary>Tells what the server has to say, and how much more waits to be read.</summary>
     public static void ShowSlideInPushMessage(string message) =>

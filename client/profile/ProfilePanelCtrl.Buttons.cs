@@ -44,7 +44,7 @@ partial class ProfilePanelCtrl
     public void OnClickButtonShareProfile()
     {
         var text = Items.instance.GetLanguageItem("DYNAMIC_LINK_PLAYER_PROFILE") is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v") : "";
-        Util.OpenShareSheet("View my profile!", $"{text}\n{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}");
+        Util.OpenShareSheet(Term("common/view_my_profile"), $"{text}\n{__Config.apiPath}{__Config.deepLinkPath}/Profile/{User.instance.userId}");
         Analytics.TrackViralityEvent("PlayerProfile", "ShareButtonPress");
     }
 

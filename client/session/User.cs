@@ -55,8 +55,8 @@ public sealed partial class User : UserBase
     /// <summary>The server's clock in seconds since 1970. Every countdown reads it.</summary>
     public static double Now => _DeviceTime - instance.config.serverTimeOffset;
 
-    /// <summary>How a request is sent in the player's name.</summary>
-    internal static IORequestOptions Signed => new() { signMode = IORequestOptions.SignMode.Signed };
+    /// <summary>How a request is sent in the player's name. Who waits for the answer also hears that the player has given up.</summary>
+    internal static IORequestOptions Signed => new() { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true };
 
     /// <summary>Names this run of the game.</summary>
     public string session_id { get; }

@@ -69,9 +69,9 @@ public sealed partial class UserStore
             callback?.Invoke();
             return;
         }
-        IO.Api("user/get_profile_data", new() { ["uid"] = userId }, _ =>
+        IO.Api("user/get_profile_data", new() { ["uid"] = userId }, reply =>
         {
-            _lastProfileFetchTime[userId] = User.Now;
+            if (reply.IsDone) _lastProfileFetchTime[userId] = User.Now;
             callback?.Invoke();
         }, User.Signed);
     }

@@ -11,4 +11,6 @@ public sealed record SlideInPanelOptions : ClosableWindowOptions
     public bool showWhileInPokerRoom { get; init; } = true;
     /// <summary>It doesn't go by itself: the player's rewards don't wait for it.</summary>
     public bool staysUntilClosed { get; init; }
+    /// <summary>The player wonders what has happened: it comes before other notices that wait.</summary>
+    public bool isUrgent { get; init; }
 }

@@ -112,7 +112,7 @@ partial class UIController
         {
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
             return options.staysUntilClosed ? Task.CompletedTask : isGone;
-        }, options.windowId);
+        }, options.windowId, options.isUrgent);
     }
 
     static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Clans;
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
@@ -149,7 +150,7 @@ partial class Main
         ShowdownTables.instance.Init();
         TournamentManager.instance.Init();
         TournamentPlaces.instance.Init();
-        DivisionTalk.Init();
+        ContestTalk.Init();
         BoardRewards.Init();
         TableLook.Init();
         UpdateManager.instance.Init();

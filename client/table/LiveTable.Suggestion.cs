@@ -25,7 +25,9 @@ partial class LiveTable
     async Task _SuggestTables(int count)
     {
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_{count}" }, null, includeABTests: true);
-        if (await table.ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables")) != MessageEnd.Taken) return;
+        var answer = await table.ShowMessage(Term("confirm/move_to_another_table"), stays: true, Term("common/show_tables"));
+        if (answer == MessageEnd.Declined) StartTableSuggestion(); // he may think again
+        if (answer != MessageEnd.Taken) return;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = $"auto_popup_clicked_{count}" }, null, includeABTests: true);
         UIController.ShowOtherTableSuggestions();
     }

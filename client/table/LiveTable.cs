@@ -93,7 +93,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         _TickTableSuggestion();
         _TickShowdown();
-        if (!table.IsSaying && _FindWaitingMessage() is { Stays: true }) RefreshPokerDealerTableMessage(); // a word of thanks was in its place
+        if (!IsCovered && !table.IsSaying && _FindWaitingMessage() is { Stays: true }) RefreshPokerDealerTableMessage(); // a word of thanks was in its place
     }
 
     /// <summary>Hears nothing more of the room.</summary>

@@ -13,6 +13,9 @@ public enum MessageEnd
 
     /// <summary>The player has taken what it offered.</summary>
     Taken,
+
+    /// <summary>He doesn't want what it offered.</summary>
+    Declined,
 }
 
 // What the dealer says, one thing at a time.
@@ -23,6 +26,7 @@ partial class PokerRoomCtrl
     [Part] readonly Border _message = null!;
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Button _messageButton = null!;
+    [Part] readonly Button _messageCloseButton = null!;
 
     TaskCompletionSource<MessageEnd>? _spoken;
 

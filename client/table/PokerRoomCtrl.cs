@@ -109,6 +109,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         gifts = new TableGifts(this, _gifts);
         talk = new TableTalk(this, _talk);
         _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
+        _messageCloseButton.Click += (_, _) => _HideMessage(MessageEnd.Declined);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();
         _AttachControls();
     }
@@ -153,7 +154,11 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     {
         var tableId = options.tableId > 0 ? options.tableId : PokerRoom.TableIdOf(options.replayId ?? options.roomId);
         tableConf = Items.instance.GetItem(tableId) ?? tableConf;
-        if (tableConf?.pokerTableInfo is { } table) FeltArt.SetFelt(this, table.tableColorCenter);
+        if (tableConf?.pokerTableInfo is { } table)
+        {
+            FeltArt.SetFelt(this, table.tableColorCenter);
+            CardArt.SetPack(this, table.themeId);
+        }
         _controls.SetOptions(new PokerRoomControlsOptions(this));
     }
 

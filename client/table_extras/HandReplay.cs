@@ -68,7 +68,7 @@ public sealed class HandReplay : RecordedHand
             ["id"] = info.Text("rmid", replayId),
             ["info"] = new JsonObject { ["tbid"] = info["tbid"]?.DeepClone(), ["rpid"] = info.Text("rpid_s", replayId), ["sitngo_status"] = hands > 0 ? "active" : "" },
             ["stats"] = new JsonObject { ["sitngo_hc"] = hands },
-            ["data"] = new JsonObject { ["seats"] = record["data"]!["seats"]!.DeepClone() },
+            ["data"] = new JsonObject { ["seats"] = record["data"]!["seats"]!.DeepClone(), ["game"] = new JsonObject { ["lat_data"] = record["data"]!["lat_data"]?.DeepClone() } },
         };
     }
 
@@ -89,7 +89,7 @@ public sealed class HandReplay : RecordedHand
                 ["game"] = new JsonObject
                 {
                     ["p"] = new JsonObject(_seated.Select(seat => KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["s"] = "in" }))),
-                    ["sbl"] = _game["sbl"]?.DeepClone(), ["bbl"] = _game["bbl"]?.DeepClone(), ["jbl"] = _game["jbl"]?.DeepClone(), ["lat_data"] = _data["lat_data"]?.DeepClone(),
+                    ["sbl"] = _game["sbl"]?.DeepClone(), ["bbl"] = _game["bbl"]?.DeepClone(), ["jbl"] = _game["jbl"]?.DeepClone(),
                     ["tblcrds"] = new JsonArray(), ["moves"] = new JsonArray(), ["pots"] = new JsonArray(),
                 },
             },

@@ -28,6 +28,7 @@ public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<Poker
             var name = LocalizationHandler.GetLocaleDynaConf(table, "n", null);
             _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Term("common/sitngo_text")} {name}" : name;
         }
+        PastCards.SetPackOf(_list, hand.TableId);
         _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerGameStatsItem });
     }
 

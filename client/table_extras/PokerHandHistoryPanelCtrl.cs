@@ -20,6 +20,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     {
         PastHand[] hands = [.. WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
         _empty.IsVisible = hands.Length == 0;
+        PastCards.SetPackOf(_list, PokerRoomCtrl.instance?.tableConf?.itemId ?? 0);
         _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });
     }
 }
@@ -92,6 +93,20 @@ public static class PastCards
         row.Cards = _Write(cards);
         row.Dim = _Write(cards.Where(card => card != PokerCardItemCtrl.FaceDown && !best.Contains(card)));
     }
+
+    /// <summary>Marks the cards that make the hand what it is.</summary>
+    /// <param name="row">Where they lie.</param>
+    /// <param name="best">The five cards of the hand.</param>
+    /// <param name="handId">The rank of the hand.</param>
+    /// <param name="strength">How strong it is; null if it isn't the viewer's own.</param>
+    public static void Mark(CardRowArt row, IReadOnlyList<int> best, int handId, double? strength)
+    {
+        row.Marked = _Write(WinningCards.Of(best, handId));
+        row.Mark = strength;
+    }
+
+    /// <summary>Turns the backs of all cards within to those of the pack that is played with at a table.</summary>
+    public static void SetPackOf(Control cards, int tableId) => CardArt.SetPack(cards, Items.instance.GetItem(tableId)?.pokerTableInfo?.themeId);
 
     static string _Write(IEnumerable<int> cards) => string.Join(' ', cards.Select(card => card == PokerCardItemCtrl.FaceDown ? "?" : CardArt.NameOf(card)));
 }

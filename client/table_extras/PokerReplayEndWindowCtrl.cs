@@ -57,6 +57,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
         var hand = options.Hand;
         _potSize.Text = $"{hand.Outcomes.Sum(outcome => outcome.PutIn):N0}";
         _tableCards.IsVisible = hand.Board.Count > 0;
+        PastCards.SetPackOf(this, hand.TableId);
         PastCards.Show(_tableCards, hand.Board, hand.Outcomes.FirstOrDefault(outcome => outcome.Won > 0)?.Best is { Count: > 0 } best ? best : hand.Board);
         _Render(_winnersList, outcome => outcome.Won > 0);
         _moreButton.IsVisible = hand.Outcomes.Any(outcome => outcome.Won == 0);

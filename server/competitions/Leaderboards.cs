@@ -46,14 +46,25 @@ sealed class Leaderboards
     static readonly TimeSpan _afterStart = TimeSpan.FromSeconds(5);
 
     readonly GameServer _server;
-    readonly TournamentPlan _weeks;
+    readonly HouseResults _house;
     readonly Dictionary<string, Board> _boards = [];
 
     public Leaderboards(GameServer server)
     {
         _server = server;
-        _weeks = new TournamentPlan(Deployment.Of(), server.Catalogue);
+        _house = new HouseResults(new TournamentPlan(Deployment.Of(), server.Catalogue));
         server.Api.Add("leaders/get_leaders", Get);
+        server.Api.Prepare("leaders/get_leaders", call =>
+        {
+            if (Read(call.Text("stat"), call.Text("lbid")) is (_, { } span, var index))
+            {
+                House(span, index);
+            }
+            else if (call.Text("stat") == "trnmp")
+            {
+                server.Tournaments.WorldOf(server.Tournaments.Week);
+            }
+        });
         server.Database.Update("leaderboards",
             "CREATE TABLE period_results (player TEXT, period TEXT, wc INTEGER NOT NULL, bw INTEGER NOT NULL, PRIMARY KEY (period, player)) WITHOUT ROWID",
             "CREATE TABLE paid_periods (period TEXT PRIMARY KEY) WITHOUT ROWID");
@@ -91,20 +102,30 @@ sealed class Leaderboards
         return board.PlaceOf(call.User) is var (rank, value) ? reply.With("viewerPosition", new JsonObject { ["pos"] = rank, [stat] = value }) : reply;
     }
 
-    /// <summary>A board, counted anew when it is older than a minute; a finished one stays as it is.</summary>
-    Board? Find(string stat, string country, string id)
+    /// <summary>What a board ranks, and in which day or season; null for one that there isn't.</summary>
+    (string Stat, Span? Span, long Index)? Read(string stat, string id)
     {
         string[] parts = stat.Split('_');
         Span? span = parts is [_, "d"] ? Span.Day : parts is [_, "m"] ? Span.Season : null;
         long running = span is { } known ? Running(known) : 0, index = running;
         bool isKnown = span != null ? parts[0] is "wc" or "bw" : stat is "wc" or "bw" or "l" or "trnmp" or "slrw" or "sprw";
-        if (!isKnown || (id != "" && (span == null || !long.TryParse(id.Split('_')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out index) || index > running)))
+        bool isThere = id == "" || (span != null && long.TryParse(id.Split('_')[^1], NumberStyles.None, CultureInfo.InvariantCulture, out index) && index <= running);
+        return isKnown && isThere ? (parts[0], span, index) : null;
+    }
+
+    /// <summary>A board, counted anew when it is older than a minute; a finished one stays as it is.</summary>
+    Board? Find(string stat, string country, string id)
+    {
+        if (Read(stat, id) is not var (what, span, index))
         {
             return null;
         }
 
         string key = $"{stat}/{country}/{index}";
-        double oldest = span is { } ended && index < running ? index * (double)LengthOf(ended) : _server.Now - (span == Span.Season ? 600 : 60);
+        double now = _server.Now, week = _server.Tournaments.Week.End;
+        double oldest = span is { } ended && index < Running(ended) ? index * (double)LengthOf(ended)
+            : stat == "trnmp" && now > week ? Math.Max(week, now - 60) // the result, not what was counted just before it
+            : now - (span == Span.Season ? 600 : 60);
         if (_boards.TryGetValue(key, out Board? board) && board.Time >= oldest)
         {
             return board;
@@ -118,34 +139,15 @@ sealed class Leaderboards
         // a country's board is a part of the world's, which takes longer to count
         IEnumerable<(string? Guest, int Person, long Value)> results = country != "" ? Find(stat, "", id)!.Results.Where(result => CountryOf(result.Guest, result.Person) == country)
             : stat == "trnmp" ? _server.Tournaments.WorldResults()
-            : span is { } period ? House(period, index, parts[0]).Concat(Guests(period, index, parts[0]))
+            : span is { } period ? House(period, index).Select((won, person) => ((string?)null, person, what == "wc" ? won.Hands : won.Biggest)).Concat(Guests(period, index, what))
             : AllTime(stat);
         return _boards[key] = new Board(results, _server.Now);
     }
 
     string CountryOf(string? guest, int person) => guest == null ? HousePlayers.CountryOf(person) : _server.Players.Info(guest, "cc");
 
-    IEnumerable<(string? Guest, int Person, long Value)> House(Span span, long index, string stat)
-    {
-        double from = (index - 1) * (double)LengthOf(span), to = Math.Min(index * (double)LengthOf(span), _server.Now);
-        TournamentWeek[] weeks = [.. Enumerable.Range(0, 7).Select(i => _weeks.Of(_weeks.At(from).Number + i)).Where(week => week.Start < to)];
-        for (int person = 0; person < Crowd.Size; person++)
-        {
-            long value = 0;
-            foreach (TournamentWeek week in weeks)
-            {
-                foreach (Win win in Crowd.Play(person, week, heat: 0))
-                {
-                    if (win.Time >= from && win.Time < to)
-                    {
-                        value = stat == "wc" ? value + 1 : Math.Max(value, (win.Points - Score.FewestPoints + 2) * Crowd.StakeOf(person));
-                    }
-                }
-            }
-
-            yield return (null, person, value);
-        }
-    }
+    (long Hands, long Biggest)[] House(Span span, long index) =>
+        _house.Of((index - 1) * (double)LengthOf(span), index * (double)LengthOf(span), _server.Now, span == Span.Season ? 600 : 60);
 
     List<(string? Guest, int Person, long Value)> Guests(Span span, long index, string stat) => _server.Database.List(
         "SELECT player, wc, bw FROM period_results WHERE period = ?1", row => ((string?)row.GetString(0), -1, row.GetInt64(stat == "wc" ? 1 : 2)), Key(span, index));

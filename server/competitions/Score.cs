@@ -5,6 +5,8 @@ readonly record struct Score(long Points, long Wins, long SitNGoWins, long Showd
 {
     public const int FewestPoints = 10, MostExtra = 40;
 
+    public long ClassicWins => Wins - SitNGoWins - ShowdownWins;
+
     public Score With(Win win) => new(Points + win.Points, Wins + 1,
         SitNGoWins + (win.Mode == GameMode.SitNGo ? 1 : 0), ShowdownWins + (win.Mode == GameMode.Showdown ? 1 : 0));
 
@@ -13,7 +15,7 @@ readonly record struct Score(long Points, long Wins, long SitNGoWins, long Showd
 
     public JsonObject ToJson() => new()
     {
-        ["p"] = Points, ["wc"] = Wins, ["wc_sng"] = SitNGoWins, ["wc_clc"] = Wins - SitNGoWins - ShowdownWins, ["wc_shdw"] = ShowdownWins,
+        ["p"] = Points, ["wc"] = Wins, ["wc_sng"] = SitNGoWins, ["wc_clc"] = ClassicWins, ["wc_shdw"] = ShowdownWins,
     };
 
     /// <summary>A hand won earns ten points, and one more for each big blind that came with it, up to forty.</summary>

@@ -37,6 +37,7 @@ sealed partial class Showdown : IContest
         Start = start;
         Id = string.Create(CultureInfo.InvariantCulture, $"{Showdowns.Prefix}{(long)_created}:{number}");
         _bank = new TableChips(server, Id);
+        Note("shdw_c");
         Fill();
         server.After(TimeSpan.FromSeconds(start - _created), Open);
     }

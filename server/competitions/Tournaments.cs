@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using Quillmoor.Server.Social;
 
@@ -9,7 +10,7 @@ namespace Quillmoor.Server.Competitions;
 /// </summary>
 sealed class Tournaments
 {
-    const int MostInDivision = 50, Winners = 10, Podium = 3;
+    const int MostInDivision = 50, Winners = 10, Podium = 3, MostWorlds = 8;
 
     /// <summary>The clock of a machine that slept goes on where it stood: look again at least so often.</summary>
     const double LongestWait = 1800;
@@ -21,7 +22,7 @@ sealed class Tournaments
     readonly TournamentPlan _plan;
     readonly IReadOnlyList<CatalogueItem> _types;
     readonly HashSet<string> _watched = [];
-    World? _world;
+    readonly ConcurrentDictionary<(TournamentWeek Week, double Time), Lazy<World>> _worlds = [];
     string _told = "";
 
     public Tournaments(GameServer server)
@@ -35,6 +36,14 @@ sealed class Tournaments
         _plan = new TournamentPlan(server.Deployment, server.Catalogue);
         _types = [.. server.Catalogue.Group("TOURNAMENT_TYPES")];
         server.Api.Add("tournament/get", call => Describe(call.User, Reply.Ok()));
+        server.Api.Prepare("tournament/get", _ => WorldOf(Week));
+        server.Api.Prepare("tournament/get_hall_of_fame", call =>
+        {
+            if (call.Number("trnmc") is > 0 and var number && number <= Week.Number)
+            {
+                WorldOf(_plan.Of(number));
+            }
+        });
         server.Api.Add("tournament/auto_join", AutoJoin);
         server.Api.Add("tournament/get_tournament_data", call => Reply.Ok().With("data", LeaguesJson()));
         server.Api.Add("tournament/get_hall_of_fame", ShowWinners);
@@ -146,9 +155,9 @@ sealed class Tournaments
         bool isNew = DivisionOf(user) == null, isHeat = IsHeat;
         Division division = Join(user);
         long points = Score.PointsFor(hand.Won, hand.BigBlind) * (isHeat ? 2 : 1);
-        if (hand.Mode == GameMode.SitNGo && decimal.TryParse(TypeOf(Week).Text("C", "tsngpm"), CultureInfo.InvariantCulture, out decimal factor))
+        if (hand.Mode == GameMode.SitNGo)
         {
-            points = (long)(points * factor);
+            points = Times(points, Week, "tsngpm");
         }
 
         _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" }, 1)]);
@@ -168,6 +177,17 @@ sealed class Tournaments
             });
         });
     }
+
+    /// <summary>An amount with what this type of tournament makes of it.</summary>
+    long Times(long amount, TournamentWeek week, string factor) =>
+        decimal.TryParse(TypeOf(week).Text("C", factor), CultureInfo.InvariantCulture, out decimal times) ? (long)(amount * times) : amount;
+
+    /// <summary>What the guests have earned in a tournament, those whose division is settled among them.</summary>
+    IEnumerable<long> GuestPoints(TournamentWeek week) =>
+    [
+        .. _server.Database.List("SELECT p FROM tournament_results WHERE tournament = ?1", row => row.GetInt64(0), week.Id),
+        .. _server.Database.List("SELECT player FROM tournament_players WHERE substr(division, 1, length(?1)) = ?1", row => row.GetString(0), week.Key + "_").Select(user => ScoreOf(user).Points),
+    ];
 
     bool MayEarn(string user) =>
         _server.Players.Get(user, Part.Settings, "stetrnmp")?.ToString() != "0" && _server.Players.Number(user, Part.Info, "trnmp_lck") == 0;
@@ -272,10 +292,10 @@ sealed class Tournaments
                 continue; // he has had it already
             }
 
-            Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = standing.Prize }, new JsonObject
+            Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = Times(standing.Prize, week, "tdrwm") }, new JsonObject
             {
                 ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points, ["wc"] = score.Wins,
-                ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
+                ["wc_clc"] = score.ClassicWins, ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
             });
 
             TellEnd("trnmend_dv", user, week, standing.Rank, "trnmdvbr", score.Points, new JsonObject { ["trnmlg"] = division.League, ["trnmlgn"] = next });
@@ -289,7 +309,7 @@ sealed class Tournaments
     void SettleWorld(string user, TournamentWeek week, Score score)
     {
         (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
-        long rank = world.RankOf(score.Points), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
+        long rank = world.RankOf(score.Points, GuestPoints(week)), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
         TellEnd("trnmend_wl", user, week, rank, "trnmbr", score.Points, []);
         KeepBest(user, "trnmbr", rank);
         foreach (long limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
@@ -297,28 +317,21 @@ sealed class Tournaments
             _server.Players.Add(user, "trnm_rnk_" + Text(limit), 1);
         }
 
-        _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject { ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips });
+        Dictionary<string, long> extras = type.Entries("OW", "dbupe").Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))
+            .Where(extra => extra.Amount > 0).ToDictionary(extra => extra.Key, extra => extra.Amount);
+        _server.Players.Set(user, Part.Info, "_ltrnmwlrw", new JsonObject { ["trnmid"] = week.Id, ["rnk"] = rank, ["c"] = chips, ["dbupe"] = Amounts.ToJson(extras) });
         if (chips > 0)
         {
             var note = new JsonObject
             {
-                ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
+                ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_clc"] = score.ClassicWins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
             };
             if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
             {
-                note["dbiu"] = new JsonObject { [$"item:{Text(ring.Id)}"] = 1 };
+                note["dbiu"] = new JsonObject { [ring.Key] = 1 };
             }
 
-            var prize = new Dictionary<string, long> { ["c"] = chips };
-            foreach (var (currency, table) in type.Entries("OW", "dbupe"))
-            {
-                if (new RankTable(table).Of(rank) is > 0 and var extra)
-                {
-                    prize[currency] = prize.GetValueOrDefault(currency) + extra;
-                }
-            }
-
-            Award(user, "trnmwlrw", week, rank, prize, note);
+            Award(user, "trnmwlrw", week, rank, new(extras) { ["c"] = chips + extras.GetValueOrDefault("c") }, note);
         }
     }
 
@@ -478,7 +491,7 @@ sealed class Tournaments
         if (world != null)
         {
             long points = ScoreOf(user).Points;
-            reply.With("viewerPosition", new JsonObject { ["trnmp"] = points, ["pos"] = world.RankOf(points) });
+            reply.With("viewerPosition", new JsonObject { ["trnmp"] = points, ["pos"] = world.RankOf(points, GuestPoints(week)) });
         }
 
         return reply
@@ -505,7 +518,7 @@ sealed class Tournaments
 
         TournamentWeek week = _plan.Of(number);
         List<JsonObject> best = WinnersOf(week);
-        JsonObject record = RecordOf(week, new JsonObject { ["c"] = PoolOf(WorldOf(week), TypeOf(week)), ["dvc"] = Divisions }, best);
+        JsonObject record = RecordOf(week, new JsonObject { ["c"] = WorldOf(week).Points, ["dvc"] = Divisions }, best);
         return Reply.Ok().With("data", record).With("_lsui", _server.Players.Public(best.Select(winner => winner["uid"]!.ToString()).Where(user => user != call.User)));
     }
 
@@ -527,11 +540,17 @@ sealed class Tournaments
             .. best.Select(winner =>
             {
                 long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
-                return new JsonObject
+                var entry = new JsonObject
                 {
                     ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
-                    ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins },
+                    ["stats"] = new JsonObject { ["p"] = winner.Score.Points, ["trnmwc"] = winner.Score.Wins, ["trnmwc_sng"] = winner.Score.SitNGoWins, ["trnmwc_clc"] = winner.Score.ClassicWins },
                 };
+                if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
+                {
+                    entry["dbiu"] = new JsonObject { [ring.Key] = 1 };
+                }
+
+                return entry;
             }),
         ];
     }
@@ -569,15 +588,15 @@ sealed class Tournaments
 
     static long PoolOf(World world, CatalogueItem type) => type.Amounts("OW", "dbup")["c"] + world.Points;
 
-    /// <summary>The whole world is counted once a minute at most.</summary>
-    World WorldOf(TournamentWeek week)
+    /// <summary>The whole world, counted once a minute at most. It needs nothing that steps change, so it can be counted before they begin.</summary>
+    public World WorldOf(TournamentWeek week)
     {
-        double time = Math.Min(_server.Now, week.End);
-        if (week != Week)
+        double time = _server.Now < week.End ? Math.Floor(_server.Now / 60) * 60 : week.End;
+        if (_worlds.Count > MostWorlds)
         {
-            return new World(week, _plan.HeatSeconds, time);
+            _worlds.Clear();
         }
 
-        return _world = _world?.Time > week.Start && time - _world.Time < 60 && (time < week.End || _world.Time == time) ? _world : new World(week, _plan.HeatSeconds, time);
+        return _worlds.GetOrAdd((week, time), moment => new(() => new World(moment.Week, _plan.HeatSeconds, moment.Time))).Value;
     }
 }

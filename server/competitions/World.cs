@@ -8,14 +8,15 @@ sealed class World
 
     readonly (int Person, long Points)[] _ranking;
 
+    /// <summary>Each number of points that somebody has, the most first. Who has as many as another shares his rank.</summary>
+    readonly long[] _steps;
+
     public World(TournamentWeek week, double heat, double time)
     {
-        Time = time;
         _ranking = [.. Enumerable.Range(0, Crowd.Size).Select(person => (person, Crowd.ScoreOf(person, week, heat, time).Points)).OrderByDescending(p => p.Item2)];
+        _steps = [.. _ranking.Select(p => p.Points).Distinct()];
         Points = _ranking.Sum(p => p.Points);
     }
-
-    public double Time { get; }
 
     /// <summary>What all have earned together.</summary>
     public long Points { get; }
@@ -23,17 +24,22 @@ sealed class World
     /// <summary>The best of the house's players, in their order.</summary>
     public IEnumerable<(int Person, long Points)> Ranking => _ranking;
 
-    /// <summary>The rank that somebody with so many points has among them.</summary>
-    public long RankOf(long points)
+    /// <summary>The rank that somebody with so many points has among them and the guests.</summary>
+    public long RankOf(long points, IEnumerable<long> guests) =>
+        StepsAbove(points) + guests.Where(other => other > points && !Has(other)).Distinct().Count() + 1;
+
+    bool Has(long points) => StepsAbove(points) is var step && step < _steps.Length && _steps[step] == points;
+
+    int StepsAbove(long points)
     {
-        int from = 0, to = _ranking.Length;
+        int from = 0, to = _steps.Length;
         while (from < to)
         {
             int middle = (from + to) / 2;
-            (from, to) = _ranking[middle].Points > points ? (middle + 1, to) : (from, middle);
+            (from, to) = _steps[middle] > points ? (middle + 1, to) : (from, middle);
         }
 
-        return from + 1;
+        return from;
     }
 
     /// <summary>What a rank wins: its part of what those above have left, but never less than the least prize.</summary>

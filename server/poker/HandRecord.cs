@@ -46,7 +46,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             },
             ["data"] = new JsonObject
             {
-                ["seats"] = BySeat(p => new JsonObject { ["u"] = dealt[p.Seat].User, ["c"] = p.StartChips }),
+                ["seats"] = BySeat(p => new JsonObject { ["u"] = dealt[p.Seat].User, ["c"] = StackOf(p) }),
                 ["game"] = GameJson(rounds),
                 ["wins"] = Room.WinsJson(hand.Result!),
                 ["losses"] = new JsonArray(new JsonObject { ["losses"] = LossesJson(hand.Result!) }),
@@ -58,6 +58,13 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         server.Database.Execute("DELETE FROM hands WHERE at <= ?1", Math.Max(oldest, now - (long)Kept.TotalSeconds));
         server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), now);
         return id;
+    }
+
+    /// <summary>What he had to play with: a tip to the dealer is in no move. Who has left took the rest along.</summary>
+    long StackOf(HandPlayer player)
+    {
+        long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
+        return dealt[player.Seat].LeftAt > 0 ? player.StartChips : Math.Max(bets, player.Chips - hand.Result!.WonBy(player.Seat) + player.Total);
     }
 
     /// <summary>What those had who won nothing. Who hasn't shown his hand has none, and his cards stay his own.</summary>

@@ -76,6 +76,17 @@ sealed partial class Room
         _ => "ali",
     };
 
+    public static JsonObject MoveJson(HandMove move, double time)
+    {
+        var told = new JsonObject { ["sid"] = Key(move.Seat), ["a"] = Code(move.Kind), ["c"] = move.Chips, ["tm"] = time };
+        if (move.Blind != BlindKind.None)
+        {
+            told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", BlindKind.Ante => "an", _ => "jb" };
+        }
+
+        return told;
+    }
+
     static JsonArray PotsJson(IEnumerable<Pot> pots) =>
         new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
 
@@ -151,12 +162,7 @@ sealed partial class Room
     {
         Seat seat = _dealt[move.Seat];
         seat.Chips -= move.Chips;
-        var told = new JsonObject { ["sid"] = Key(move.Seat), ["a"] = Code(move.Kind), ["c"] = move.Chips, ["tm"] = _server.Now };
-        if (move.Blind != BlindKind.None)
-        {
-            told["bl"] = move.Blind switch { BlindKind.Small => "sb", BlindKind.Big => "bb", BlindKind.Ante => "an", _ => "jb" };
-        }
-
+        JsonObject told = MoveJson(move, _server.Now);
         if (source != null)
         {
             told["_src"] = source;

@@ -22,6 +22,7 @@ public sealed class Rooms
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
         Dealt = new DealtCards(server);
         _ = new RoomsApi(server, this);
+        _ = new ReplaysApi(server);
         _ = new PrivateTablesApi(server, this);
         _ = new TableGiftsApi(server, this);
     }

@@ -22,7 +22,6 @@ sealed class RoomsApi
         server.Api.Add("rooms/get_live_info", LiveInfo);
         server.Api.Add("rooms/get_rooms_active", Suggest);
         server.Api.Add("friend/send_room_invite", Invite);
-        server.Api.Add("game_replays/get_replay", Replay);
         server.Api.Add("sitngo/mark_reward_collected", call =>
         {
             server.Players.Set(call.User, Part.Info, "_lsngrw", new JsonObject());
@@ -308,13 +307,4 @@ sealed class RoomsApi
 
         return Reply.Ok();
     }
-
-    Reply Replay(Call call) => HandRecord.Load(_server, call.Text("rpid"), call.User) is { } replay
-        ? Reply.Ok().With("_lsui", People(replay)).With("replay_data", replay)
-        : Reply.Error("nf");
-
-    JsonArray People(JsonObject replay) => new([.. replay["data"]!["seats"]!.AsObject()
-        .Select(seat => seat.Value!["u"]!.ToString())
-        .Where(_server.Players.Exists)
-        .Select(user => (JsonNode)_server.Players.Public(user))]);
 }

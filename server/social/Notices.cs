@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Social;
 public sealed class Notices
 {
     const string Type = "notifications", LastRead = "_ntr";
-    const int LongestMessage = 200;
+    const int LongestMessage = 200, MostCompared = 50;
 
     // what a club has noted about a member, and what he reads of it
     static readonly Dictionary<string, string> _ofMembers = new() { ["cljn"] = "clra", ["clko"] = "clkon", ["clrnk"] = "clrc" };
@@ -26,9 +26,10 @@ public sealed class Notices
     /// <param name="user">The player.</param>
     /// <param name="from">Who did it; "" for nobody.</param>
     /// <param name="facts">What it was; its "t" names the event.</param>
-    public void Add(string user, string from, JsonObject facts)
+    /// <param name="once">For how long the same isn't told again.</param>
+    public void Add(string user, string from, JsonObject facts, TimeSpan once = default)
     {
-        if (HousePlayer.IsOne(user) || !_server.Players.Exists(user))
+        if (HousePlayer.IsOne(user) || !_server.Players.Exists(user) || (once > TimeSpan.Zero && IsTold(user, from, facts, since: _server.Now - once.TotalSeconds)))
         {
             return;
         }
@@ -36,6 +37,9 @@ public sealed class Notices
         _feeds.Add(Type, user, from, new JsonObject { ["n"] = facts });
         TellCount(user);
     }
+
+    bool IsTold(string user, string from, JsonObject facts, double since) => _feeds.Latest(Type, user, MostCompared)
+        .Exists(told => (long)told["t"]! > since && told["f"]?.ToString() == from && JsonNode.DeepEquals(told["n"], facts));
 
     void Hear(string type, string id, JsonObject entry)
     {

@@ -43,5 +43,5 @@ catch (WrongHandException e)
 Console.WriteLine(
     $"{play.Hands} hands, {play.Moves} moves, {play.Showdowns} showdowns, {play.SidePots} side pots, "
     + $"{play.Leavers} players left in the middle of a hand ({watch.Elapsed.TotalSeconds:0.0} s, seed {seed}).");
-Console.WriteLine("Chips were conserved, the pots matched an independent count, and nobody acted out of turn.");
+Console.WriteLine("Chips were conserved, the pots matched an independent count and those of the replays, and nobody acted out of turn.");
 return 0;

@@ -68,27 +68,36 @@ public sealed class RandomPlay(int seed)
         var rules = new HandRules(50, 100, RakePercent: _random.Next(2) * 5, RakeCap: 700, Ante: _random.Next(3) * 15);
         var hand = new Hand(rules, stacks, blinds, ShuffledDeck());
         var ledger = new Ledger(rules, stacks, hand);
+        var replay = new ReplayCheck(hand, stacks);
+        foreach (HandMove blind in hand.Round)
+        {
+            replay.Note(blind);
+        }
 
         while (hand.Result == null)
         {
             if (_random.Next(60) == 0)
             {
                 int seat = stacks[_random.Next(stacks.Length)].Seat;
-                ledger.Note(hand.Leave(seat));
+                HandMove? fold = hand.Leave(seat);
+                ledger.Note(fold);
+                replay.Note(fold);
                 Leavers++;
             }
             else if (hand.ToAct < 0)
             {
                 hand.OpenRound();
                 ledger.OnRound();
+                replay.OnRound();
             }
             else
             {
-                MakeMove(hand, ledger);
+                replay.Note(MakeMove(hand, ledger));
             }
         }
 
         ledger.Settle();
+        replay.OnRound();
         foreach (HandPlayer player in hand.Players)
         {
             _stacks[player.Seat] = player.Chips;
@@ -106,7 +115,7 @@ public sealed class RandomPlay(int seed)
         return deck;
     }
 
-    void MakeMove(Hand hand, Ledger ledger)
+    HandMove? MakeMove(Hand hand, Ledger ledger)
     {
         ledger.CheckTurn();
         int seat = hand.ToAct;
@@ -129,5 +138,6 @@ public sealed class RandomPlay(int seed)
         HandMove? move = hand.Act(seat, kind, chips);
         ledger.CheckMove(seat, kind, chips, options, move);
         Moves++;
+        return move;
     }
 }

@@ -51,12 +51,13 @@ static class Opener
 
     static bool _TryRead(string value, Type type, out object? read)
     {
-        read = type == typeof(string) ? value
+        read = type == typeof(string) ? value == "me" ? User.instance.userId : value
             : type == typeof(Items.ItemConf) ? Items.instance.GetItemByName(value)
             : type == typeof(UserBase) ? value == "me" ? User.instance : UserStore.instance.GetUser(value)
             : type == typeof(JsonObject) ? value.StartsWith('{') ? JsonNode.Parse(value) : null
             : type == typeof(bool) ? bool.TryParse(value, out var answer) ? answer : null
             : type.IsEnum ? Enum.TryParse(type, value, ignoreCase: true, out var choice) ? choice : null
+            : type == typeof(int) && Items.instance.GetItemByName(value) is { } item ? item.itemId
             : type.IsPrimitive && double.TryParse(value, CultureInfo.InvariantCulture, out var number) ? Convert.ChangeType(number, type, CultureInfo.InvariantCulture)
             : null;
         return read is not null;

@@ -39,6 +39,7 @@ sealed class Wish
                 case "--lang": wish.Languages.AddRange(Value().Split(',')); break;
                 case "--chips": wish.Stats["c"] = _ReadNumber(Value()); break;
                 case "--tokens": wish.Stats["sc"] = _ReadNumber(Value()); break;
+                case "--saved": wish.Stats["pggy"] = _ReadNumber(Value()); break;
                 case "--level": wish.Stats["l"] = _ReadNumber(Value()); break;
                 case "--item":
                     var item = Value().Split('=');

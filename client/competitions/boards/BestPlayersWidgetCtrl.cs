@@ -10,6 +10,7 @@ public sealed class BestPlayersWidgetCtrl : WidgetItemCtrl<BestPlayersWidgetOpti
     [Part] readonly DataListCtrl _list = null!;
 
     readonly BoardPages _pages = new();
+    bool _isFilled;
 
     protected override void OnCreated()
     {
@@ -21,9 +22,14 @@ public sealed class BestPlayersWidgetCtrl : WidgetItemCtrl<BestPlayersWidgetOpti
         };
         _pages.OnPage += rows =>
         {
+            _isFilled = true;
             if (!IsDestroyed) _list.RenderItems(new DataListOptions { items = [.. rows.Select(row => new EnhancedLeaderboardItemOptions(row, 0))], componentTemplate = R.data.leaderboard.EnhancedLeaderboardItem });
         };
         Follow(SharedState.AskAgain, _Open);
+        Follow(Main.instance?.Second, () =>
+        {
+            if (!_isFilled) _pages.LoadNext(); // the first time it failed
+        });
     }
 
     protected override void _SetOptions(BestPlayersWidgetOptions options) => _Open();

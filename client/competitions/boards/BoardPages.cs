@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Economy.Inventory;
 
 namespace Quillmoor.Competitions.Boards;
 
@@ -73,6 +74,9 @@ public sealed class BoardPages
     /// <summary>There are no more rows.</summary>
     public bool IsComplete { get; private set; }
 
+    /// <summary>It is over, and its results aren't known yet.</summary>
+    public bool IsBeingCounted { get; private set; }
+
     public void Open(BoardQuery query)
     {
         (Query, _last, _count, _loading, IsComplete) = (query, null, 0, null, false);
@@ -107,6 +111,7 @@ public sealed class BoardPages
         }
         _count += rows.Count;
         IsComplete = rows.Count < PageSize;
+        IsBeingCounted = isFirst && rows.Count == 0 && query.Id != "" && reply.Text("lbs", "") == "p";
         if (isFirst) OnOwnPlace?.Invoke(reply["viewerPosition"] is JsonObject own ? new BoardRow(User.instance.userId, own.Int("pos", 0), own.Long(query.Stat, 0)) : null);
         OnPage?.Invoke(rows);
     }
@@ -117,15 +122,27 @@ sealed class BoardPrizes
 {
     readonly long[] _prizes = [];
 
+    /// <summary>The board whose best win trophies, "" for none.</summary>
+    readonly string _trophies = "";
+
     public BoardPrizes(BoardQuery query)
     {
-        if (!query.HasPeriod) return;
+        // days have prizes, and seasons trophies, since the one that the catalogue names
+        var isOver = query.PeriodsBack > 0;
+        if (!query.HasPeriod || isOver && query.IsDaily && query.Index <= Items.instance.GetGameConfig("LDRSI", 19_649)) return;
+        if (query is { IsSeason: true, Country: "" } && !(isOver && query.Index < Items.instance.GetGameConfig("LMISI", 676))) _trophies = query.Stat;
         var name = $"{(query.Country == "" ? "GLOBAL" : "COUNTRY")}_{(query.IsDaily ? "DAILY" : "SEASON")}";
         if (Items.instance.GetGroupItem("LEADERBOARD_REWARD", name)?.data["OW"] is not { } rules) return;
         var parts = new RankTable(rules["rrp"] is JsonObject table ? table : new JsonObject { ["c"] = rules["rrp"]?.DeepClone() });
-        var pool = new RunningPool(rules["dbup"].WholeNumber("c", 0), 0, rules.WholeNumber("lrm", 0));
+        Pool = rules["dbup"].WholeNumber("c", 0);
+        var pool = new RunningPool(Pool, 0, rules.WholeNumber("lrm", 0));
         _prizes = [.. Enumerable.Range(1, (int)rules.WholeNumber("lrpc", 0)).Select(rank => pool.Take(rank, parts.Of(rank).GetValueOrDefault("c")))];
     }
 
+    /// <summary>What all get together.</summary>
+    public long Pool { get; }
+
     public long Of(int rank) => rank >= 1 && rank <= _prizes.Length ? _prizes[rank - 1] : 0;
+
+    public RankExtra ExtraOf(int rank) => _trophies == "" ? default : RankExtra.Of(InventoryController.instance.GetLeaderboardInventoryReward(_trophies, rank));
 }

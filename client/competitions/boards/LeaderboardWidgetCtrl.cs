@@ -8,6 +8,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <summary>The next page is asked for when so much of the list is left below.</summary>
     const double RoomForNextPage = 800;
 
+    /// <summary>So often it looks whether the results of a finished board are there.</summary>
+    const int SecondsBetweenLooks = 30;
+
     [Part] readonly ScrollViewer _scroller = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _message = null!;
@@ -16,8 +19,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     readonly BoardPages _pages = new();
     readonly List<object> _items = [];
     Func<int, long> _prizeOf = _ => 0;
-    int _hidden;
-    bool _isFilled;
+    Func<int, RankExtra>? _extraOf;
+    int _hidden, _secondsToLook;
+    bool _isFilled, _hasOwnPlace;
 
     /// <summary>A board that opens a little later.</summary>
     BoardQuery? _waiting;
@@ -34,9 +38,10 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <param name="query">Which one.</param>
     /// <param name="prizeOf">What a rank wins, 0 or less for nothing.</param>
     /// <param name="hidden">So many of the best are shown elsewhere.</param>
-    public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0)
+    /// <param name="extraOf">What a rank wins besides.</param>
+    public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0, Func<int, RankExtra>? extraOf = null)
     {
-        (_prizeOf, _hidden, _isFilled, _message.Text, _scroller.Offset) = (prizeOf, hidden, false, "", default);
+        (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _message.Text, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, "", default);
         _waiting = query.IsPreparing ? query : null;
         if (_waiting is null)
         {
@@ -53,15 +58,28 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     {
         _pages.OnPage += _ShowPage;
         _pages.OnOwnPlace += _ShowOwnPlace;
-        _scroller.ScrollChanged += (_, _) => _LoadWhenNeeded();
-        Follow(Main.instance?.Second, _LoadWhenNeeded); // also a page that failed is asked for again
+        _scroller.ScrollChanged += (_, _) =>
+        {
+            _LoadWhenNeeded();
+            _HideDoubledPlace();
+        };
+        Follow(Main.instance?.Second, OnTimerTick);
     }
+
+    internal void OnTimerTick()
+    {
+        if (_secondsToLook == 0) _LoadWhenNeeded(); // also a page that failed is asked for again
+        else if (--_secondsToLook > 0) _TellOfCount();
+        else Open(_pages.Query!, _prizeOf, _hidden, _extraOf);
+    }
+
+    void _TellOfCount() => _message.Text = Term("leaderboard/leaderboard_auto_refresh", ("autorefreshtimelimit", $"{_secondsToLook}"));
 
     void _LoadWhenNeeded()
     {
         if (_waiting is { } soon)
         {
-            if (!soon.IsPreparing) Open(soon, _prizeOf, _hidden);
+            if (!soon.IsPreparing) Open(soon, _prizeOf, _hidden, _extraOf);
             return;
         }
         if (_pages.Query is null || !IsVisible) return;
@@ -74,17 +92,34 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         var isFirst = !_isFilled;
         _isFilled = true;
         if (isFirst) _items.Clear();
-        _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(row => new EnhancedLeaderboardItemOptions(row, _prizeOf(row.Rank))));
+        _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(row => _PlaceOf(row)));
+        _list.OnNextRenderItemsComplete += _HideDoubledPlace;
         _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = Row, isLive = true });
         if (!isFirst) return;
         _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
+        if (_pages.IsBeingCounted)
+        {
+            _secondsToLook = SecondsBetweenLooks;
+            _TellOfCount();
+        }
         OnFirstPage?.Invoke(rows);
     }
+
+    EnhancedLeaderboardItemOptions _PlaceOf(BoardRow row) => new(row, _prizeOf(row.Rank)) { Extra = _extraOf?.Invoke(row.Rank) ?? default };
 
     void _ShowOwnPlace(BoardRow? own)
     {
         if (IsDestroyed) return;
-        _viewerLeaderboardItem.IsVisible = own is not null && IsOfPlayers;
-        if (own is not null) _viewerLeaderboardItem.SetOptions(new EnhancedLeaderboardItemOptions(own, _prizeOf(own.Rank)));
+        _hasOwnPlace = _viewerLeaderboardItem.IsVisible = own is not null && IsOfPlayers;
+        if (own is not null) _viewerLeaderboardItem.SetOptions(_PlaceOf(own));
+    }
+
+    /// <summary>The player's place below the list is there as long as his row in the list can't be seen.</summary>
+    void _HideDoubledPlace()
+    {
+        if (!_hasOwnPlace || IsDestroyed) return;
+        var own = _items.FindIndex(item => item is EnhancedLeaderboardItemOptions { Row: var row } && row.UserId == User.instance.userId);
+        // the list gets the room when the place below it goes
+        _viewerLeaderboardItem.IsVisible = _list.PlaceOf(own) is not { Height: > 0 } place || place.Top < 0 || place.Bottom > Bounds.Height;
     }
 }

@@ -6,33 +6,49 @@ namespace Quillmoor.Competitions.Boards;
 /// <summary>One of the best three, on his step of the podium. The class "first", "second" or "third" says on which.</summary>
 public sealed class LeaderboardWinnerItemCtrl : BaseComponent
 {
+    [Part] readonly Button _profileButton = null!;
     [Part] readonly Control _face = null!;
     [Part] readonly Avatar _thumb = null!;
+    [Part] readonly ImageItemCtrl _inventoryItem = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _name = null!;
     [Part] readonly TextBlock _count = null!;
     [Part] readonly TextBlock _rank = null!;
 
     RowPlayer? _player;
+    ClanBase? _clan;
 
     /// <summary>Shows a winner, or an empty step.</summary>
-    public void Show(BoardRow? winner)
+    /// <param name="winner">Who it is.</param>
+    /// <param name="extraOf">What a rank wins besides chips.</param>
+    public void Show(BoardRow? winner, Func<int, RankExtra>? extraOf = null)
     {
-        if (_ShowStep(winner, isClan: false)) (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner!.UserId);
+        _clan = null;
+        if (!_ShowStep(winner, isClan: false)) return;
+        (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner!.UserId);
+        _inventoryItem.SetUrl(Util.GetThumbUrl(extraOf?.Invoke(winner.Rank).Item));
     }
 
     /// <summary>Shows a club that has won.</summary>
     public void Show(BoardRow winner, ClanBase? clan)
     {
         _ShowStep(winner, isClan: true);
+        _clan = clan;
         _player?.Forget();
         _clanThumb.SetUrl(clan?.info.Picture);
         RichText.Show(_name, RichText.Escape(Util.FilterLanguage(clan?.info.name ?? Term("common/unknown"))));
     }
 
+    protected override void OnCreated() => _profileButton.Click += (_, _) =>
+    {
+        if (_clan is { } clan) UIController.ShowClanWindowSingle(clan.clanId, "clan_" + clan.clanId);
+        else if (_player?.User is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
+    };
+
     bool _ShowStep(BoardRow? winner, bool isClan)
     {
         Opacity = winner is null ? 0 : 1;
+        _profileButton.IsEnabled = winner is not null;
         (_face.IsVisible, _clanThumb.IsVisible) = (!isClan, isClan);
         if (winner is null) return false;
         _count.Text = Figures.Short(winner.Value);

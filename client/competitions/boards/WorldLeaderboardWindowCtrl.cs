@@ -22,12 +22,16 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     static readonly string[] _durations = ["today", "month", "lifetime"], _stats = ["wc", "bw", "l"];
 
     [Part] readonly TabStrip _durationTabsWidget = null!;
+    [Part] readonly Control _dayTab = null!;
+    [Part] readonly Control _seasonTab = null!;
     [Part] readonly TabStrip _statsTabsWidget = null!;
     [Part] readonly ComboBox _countrySelector = null!;
     [Part] readonly Button _previousDurationButton = null!;
     [Part] readonly Button _nextDurationButton = null!;
     [Part] readonly TextBlock _endsIn = null!;
     [Part] readonly Button _rewardsButton = null!;
+    [Part] readonly Control _prizePoolHeader = null!;
+    [Part] readonly Amount _prizePoolInfo = null!;
     [Part] readonly DataListCtrl _leaderboardInventoryList = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
@@ -45,7 +49,8 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         base.OnCreated();
         _leaderboardWidget.OnFirstPage += rows =>
         {
-            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index));
+            var prizes = new BoardPrizes(_query);
+            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), prizes.ExtraOf);
         };
         _rewardsButton.Click += (_, _) => _ShowRewards();
         _durationTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();
@@ -88,7 +93,8 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     {
         if (!_isReady) return;
         var stat = _stats[Math.Max(0, _statsTabsWidget.SelectedIndex)];
-        if (stat == "l" && _durationTabsWidget.SelectedIndex != 2) // levels have no day
+        _dayTab.IsVisible = _seasonTab.IsVisible = stat != "l"; // levels have no day
+        if (stat == "l" && _durationTabsWidget.SelectedIndex != 2)
         {
             _durationTabsWidget.SelectedIndex = 2;
             return;
@@ -100,7 +106,9 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
         _OnTimerTick();
         _RenderTrophies();
-        _leaderboardWidget.Open(_query, new BoardPrizes(_query).Of, Podium);
+        var prizes = new BoardPrizes(_query);
+        (_prizePoolHeader.IsVisible, _prizePoolInfo.Text) = (prizes.Pool > 0, Util.FormatNumber(prizes.Pool));
+        _leaderboardWidget.Open(_query, prizes.Of, Podium, prizes.ExtraOf);
     }
 
     /// <summary>What the best of the running season win besides. Those of a country win none.</summary>

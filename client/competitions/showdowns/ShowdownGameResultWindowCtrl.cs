@@ -43,6 +43,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
         _RenderButtonLabel();
+        if (UIController.GetScene(SceneKind.Lobby) is not null) _backToLobbyBtn.Content = Term("common/ok_text"); // he is there
         if (_showdown is null) return;
 
         var hasWonPrize = options.Rank is >= 0 and <= LastPrizePlace;
@@ -70,6 +71,6 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     void _GoToLobby()
     {
         Close();
-        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        if (UIController.GetScene(SceneKind.Lobby) is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 }

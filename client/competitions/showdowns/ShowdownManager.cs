@@ -30,6 +30,9 @@ public sealed class ShowdownManager
     /// <summary>The one that the lobby's card and the table follow.</summary>
     public Showdown? CurrentShowdown { get; private set; }
 
+    /// <summary>The one that the player takes part in: where he sits before where he has only signed up.</summary>
+    public Showdown? OwnShowdown => _showdowns.All.Where(showdown => showdown.IsOpen() && showdown.viewer is { IsOut: false }).MaxBy(showdown => showdown.viewer!.roomId.Length > 0);
+
     public void Init()
     {
         SharedState.On("_showdowns", _Take);

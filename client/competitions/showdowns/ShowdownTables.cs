@@ -51,6 +51,7 @@ public sealed class ShowdownTables
     {
         if (!_IsShown(_showdown) || _showdown!.ShowdownInfo.status is not ("e" or "c")) return;
         _Table!.live?.TrackShowdown(_showdown);
+        if (_showdown.ShowdownInfo.status == "c") UIController.Tell(Term("show_down/events_shdw_cl"));
         if (_showdown is { ShowdownInfo.status: "e", viewer: { rank: 1 } winner }) UIController.ShowShowdowReward(winner.rank, _showdown.showdownId);
         else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
@@ -60,17 +61,23 @@ public sealed class ShowdownTables
         if (JsonFields.ToText(response.json?["a"]) == "room_shift") UIController.ShowSlideInPanelShowdownMerge(1);
     }
 
+    /// <summary>Who gives up is on his way to the lobby, and reads it there.</summary>
+    static async Task _ShowResult(long rank, string showdownId, CancellationToken life)
+    {
+        while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
+        UIController.ShowShowdowReward(rank, showdownId);
+    }
+
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
     void _OnMember(MemberNews news)
     {
         if (news is not { Action: "shdw_l", UserId: var userId } || JsonFields.ToText(news.Data["rmid"]) != _Table?.room?.roomId || _showdown is not { } showdown) return;
         if (showdown.GetMemberInfo(userId) is not { status: "ko_zc" or "koall" or "ulv" } member || showdown.ShowdownInfo.status is not ("r" or "e")) return;
-        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : member.rank;
-        if (userId == User.instance.userId)
-        {
-            if (member.status != "ulv") UIController.ShowShowdowReward(rank, showdown.showdownId);
-        }
-        else if (UserStore.instance.GetUser(userId) is { } user)
+        var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
+        if (canRejoin && member.status == "ulv") return; // who has left may come back
+        var rank = canRejoin ? -1 : member.rank;
+        if (userId == User.instance.userId) MainSteps.Run(life => _ShowResult(rank, showdown.showdownId, life));
+        else if (_Table!.IsPlayerPlayedOnLastHand(userId) && UserStore.instance.GetUser(userId) is { } user)
         {
             UIController.ShowSlideInPanel(new SlideInPanelOptions
             {

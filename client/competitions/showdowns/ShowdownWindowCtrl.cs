@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
@@ -7,12 +8,18 @@ namespace Quillmoor.Competitions.Showdowns;
 public sealed record ShowdownWindowOptions : ClosableWindowOptions
 {
     public string showdownId { get; init; } = "";
+
+    /// <summary>"players", "events" or "chat".</summary>
+    public string subTab { get; init; } = "players";
 }
 
 /// <summary>The page of one showdown: what can be won, who plays, and the way in.</summary>
 public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOptions>
 {
+    static readonly string[] _subTabs = ["players", "events", "chat"];
+
     [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly TextBlock _statusHeading = null!;
     [Part] readonly ShowdownTopPanelCtrl _topPanel = null!;
     [Part] readonly Control _playersPlace = null!;
@@ -28,12 +35,18 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
     /// <summary>The open showdown window, or null.</summary>
     public static ShowdownWindowCtrl? instance => Shown<ShowdownWindowCtrl>();
 
+    /// <summary>The player reads what others write here.</summary>
+    public bool IsTalkShown => _subTabs[_tabs.SelectedIndex] == "chat";
+
     public string GetShowdownId() => _showdown?.showdownId ?? "";
+
+    public void ShowTab(string subTab) => _tabs.SelectedIndex = Math.Max(0, Array.IndexOf(_subTabs, subTab));
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        _tabs.SelectionChanged += (_, _) => _ShowTab(_tabs.SelectedIndex);
+        _tabs.SelectionChanged += (_, _) => _FillTab(_subTabs[_tabs.SelectedIndex]);
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("SHOWDOWN_INFO");
     }
 
     protected override void _SetOptions(ShowdownWindowOptions options)
@@ -43,7 +56,8 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         ShowdownManager.instance.SetCurrentShowdown(showdown);
         _topPanel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = showdown.showdownId });
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
-        if (showdown.ShowdownInfo is { playerRegesteredCount: 0, playerJoinedCount: 0, playerPaticipatedCount: 0 }) _tabs.SelectedIndex = 1; // no players to show yet
+        var isEmpty = showdown.ShowdownInfo is { playerRegesteredCount: 0, playerJoinedCount: 0, playerPaticipatedCount: 0 };
+        ShowTab(isEmpty ? "events" : options.subTab); // no players to show yet
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(showdown.Changed, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
@@ -51,16 +65,16 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         ShowdownManager.instance.FetchShowdownData(showdown.showdownId, null);
     }
 
-    void _ShowTab(int tab)
+    void _FillTab(string subTab)
     {
-        _playersPlace.IsVisible = tab == 0;
-        _feedPlace.IsVisible = tab != 0;
+        _playersPlace.IsVisible = subTab == "players";
+        _feedPlace.IsVisible = !_playersPlace.IsVisible;
         _feed.SetOptions(new WidgetItemWidgetListOptions
         {
-            widgets = tab switch
+            widgets = subTab switch
             {
-                1 => UIController.EventsOf("showdown_events", GetShowdownId()),
-                2 => UIController.TalkOf("showdown_comments", GetShowdownId()),
+                "events" => UIController.EventsOf(FeedTypes.ShowdownEvents, GetShowdownId()),
+                "chat" => UIController.TalkOf(FeedTypes.ShowdownComments, GetShowdownId()),
                 _ => [],
             },
         });

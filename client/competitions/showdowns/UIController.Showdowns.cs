@@ -7,16 +7,21 @@ namespace Quillmoor.Shell;
 
 partial class UIController
 {
-    /// <summary>The page of a showdown. The one that is open already stays as it is.</summary>
+    /// <summary>The page of a showdown. The one that is open already stays as it is, but for its chat.</summary>
     public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
     {
-        if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId || ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
+        if (ShowdownWindowCtrl.instance is { } open && open.GetShowdownId() == showdownId)
+        {
+            if (subTab == "chat") open.ShowTab(subTab);
+            return;
+        }
+        if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
         WindowOverlayBackManager.instance.CloseActiveWindow();
         if (WindowOverlayManager.instance.GetActiveWindowName() != "ShowdownGameResultWindow") WindowOverlayManager.instance.CloseActiveWindow();
         WindowOverlayBackManager.instance.ShowWindow(R.data.showdown.ShowdownWindow, new ShowdownWindowOptions
         {
-            windowId = "ShowdownWindow", closableOnExitButton = true, showdownId = showdown.showdownId,
+            windowId = "ShowdownWindow", closableOnExitButton = true, showdownId = showdown.showdownId, subTab = subTab,
         });
     }
 
@@ -56,7 +61,7 @@ partial class UIController
     /// <summary>Tells a player why he sits at another table.</summary>
     public static void ShowSlideInPanelShowdownMerge(double delay) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        showDelay = delay, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
+        showDelay = delay, isUrgent = true, template = R.data.coreUtil.SlideInPanelItemShowdownMerge, options = new SlideInPanelItemShowdownMergeOptions { hideInterval = 7 },
     });
 
     static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)

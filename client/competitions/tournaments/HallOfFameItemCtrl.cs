@@ -6,7 +6,11 @@ namespace Quillmoor.Competitions.Tournaments;
 /// <param name="Row">The winner, with his prize.</param>
 /// <param name="Points">His points.</param>
 /// <param name="Wins">The hands that he won.</param>
-public sealed record HallOfFameItemOptions(BoardRow Row, long Points, long Wins) : BaseComponentOptions;
+public sealed record HallOfFameItemOptions(BoardRow Row, long Points, long Wins) : BaseComponentOptions
+{
+    /// <summary>The ring that he has won.</summary>
+    public RankExtra Extra { get; init; }
+}
 
 /// <summary>One of the best of a past tournament.</summary>
 public sealed class HallOfFameItemCtrl : DataListItemCtrl<HallOfFameItemOptions>
@@ -19,6 +23,6 @@ public sealed class HallOfFameItemCtrl : DataListItemCtrl<HallOfFameItemOptions>
     {
         _wins.Text = item.Wins.ToString("N0");
         _points.Text = item.Points.ToString("N0");
-        _place.Show(item.Row.UserId, item.Row.Rank, Util.FormatNumber(item.Row.Value));
+        _place.Show(item.Row.UserId, item.Row.Rank, Util.FormatNumber(item.Row.Value), extra: item.Extra);
     }
 }

@@ -18,7 +18,7 @@ public sealed record HallOfFameWindowOptions : ClosableWindowOptions
 /// <summary>The players and the clubs that have won past tournaments, week by week.</summary>
 public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOptions>
 {
-    const int Podium = 3, Clubs = 1;
+    const int Podium = 3, Clubs = 1, PlayersInDivision = 30;
 
     [Part] readonly TabStrip _tabs = null!;
     [Part] readonly Button _previousButton = null!;
@@ -30,6 +30,9 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
     [Part] readonly TextBlock _participationLabel = null!;
     [Part] readonly TextBlock _participationCount = null!;
+    [Part] readonly Control _divisionPlace = null!;
+    [Part] readonly TextBlock _divisionCount = null!;
+    [Part] readonly Button _shareButton = null!;
     [Part] readonly TextBlock _prizePool = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _message = null!;
@@ -48,6 +51,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _previousButton.Click += (_, _) => _Show(_shown - 1);
         _nextButton.Click += (_, _) => _Show(_shown + 1);
         _tabs.SelectionChanged += (_, _) => _Show(_shown);
+        _shareButton.Click += (_, _) => _Share();
     }
 
     protected override void _SetOptions(HallOfFameWindowOptions options)
@@ -58,12 +62,19 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         else _Show(_shown);
     }
 
+    /// <summary>Tells others who has won.</summary>
+    void _Share()
+    {
+        var (page, text) = _tabs.SelectedIndex == Clubs ? ("ClanHallOfFame", "DYNAMIC_LINK_CLAN_HOF") : ("TournamentHallOfFame", "DYNAMIC_LINK_TRNM_HOF");
+        ShareMessage.Read(LocalizationHandler.GetLanguage(text), $"{__Config.apiPath}{__Config.deepLinkPath}/{page}/{_shown}").Send("flier/link_copied", isInvitation: false);
+        Analytics.TrackViralityEvent(page, "ShareButtonPress", "request");
+    }
+
     void _Show(int number)
     {
         _shown = number;
         _previousButton.IsEnabled = number > 1;
         _nextButton.IsEnabled = number < _Last;
-        _tournamentName.Text = $"{Term("tournament/trnmt_txt")} {number:N0}";
         var shown = (number, IsOfClubs: _tabs.SelectedIndex == Clubs);
         if (_records.TryGetValue(shown, out var known))
         {
@@ -84,26 +95,29 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     void _Render(JsonObject? record, bool isOfClubs)
     {
         _message.Text = "";
+        var type = record?.Int("item_id", 0) is > 0 and var id ? Items.instance.GetItem(id) : null;
+        _tournamentName.Text = $"{(type is null ? Term("tournament/trnmt_txt") : LocalizationHandler.GetLocaleDynaConf(type, "n"))} {_shown:N0}";
         _endedAgo.Text = record is null ? "" : Term("tournament/ended_ago", ("time", Util.TimeAgo(record.Long("te", 0))));
         var figures = record?["atomic"] as JsonObject;
-        _participationLabel.Text = Term(isOfClubs ? "common/clubs_label" : "tournament/divisions");
-        _participationCount.Text = figures is null ? "–" : figures.Long(isOfClubs ? "clc" : "dvc", 0).ToString("N0");
-        _prizePool.Text = figures is null ? "–" : (isOfClubs ? figures.Long("cc", 0) + _ClubPoolOf(record!) : figures.Long("c", 0)).ToString("N0");
+        _participationLabel.Text = Term(isOfClubs ? "common/clubs_label" : "common/players_label");
+        _participationCount.Text = figures is null ? "–" : (isOfClubs ? figures.Long("clc", 0) : figures.Long("dvc", 0) * PlayersInDivision).ToString("N0");
+        _divisionPlace.IsVisible = !isOfClubs;
+        _divisionCount.Text = figures is null ? "–" : figures.Long("dvc", 0).ToString("N0");
+        // the tournament itself gives chips besides what was earned
+        var (given, currency) = isOfClubs ? (type?.data["OW"]?["dbcup"], "cc") : (type?.data["OW"]?["dbup"], "c");
+        _prizePool.Text = figures is null ? "–" : (figures.Long(currency, 0) + given.WholeNumber(currency, 0)).ToString("N0");
         HallOfFameItemOptions[] winners = [.. (record?["winners"] as JsonArray ?? []).OfType<JsonObject>().Select(winner => new HallOfFameItemOptions(
             new BoardRow(winner.Text("uid", winner.Text("clid", "")), winner.Int("r", 0), winner.Long("c", 0)),
-            (winner["stats"] as JsonObject)?.Long("p", 0) ?? 0, (winner["stats"] as JsonObject)?.Long("trnmwc", 0) ?? 0))];
+            (winner["stats"] as JsonObject)?.Long("p", 0) ?? 0, (winner["stats"] as JsonObject)?.Long("trnmwc", 0) ?? 0) { Extra = RankExtra.Of(winner["dbiu"] as JsonObject) })];
         foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) })
         {
-            var winner = winners.ElementAtOrDefault(index)?.Row;
+            var (winner, extra) = (winners.ElementAtOrDefault(index)?.Row, winners.ElementAtOrDefault(index)?.Extra ?? default);
             if (isOfClubs && winner is not null) step.Show(winner, ClanStore.instance.GetClan(winner.UserId));
-            else step.Show(winner);
+            else step.Show(winner, _ => extra);
         }
         var others = winners.Skip(Podium);
         _list.RenderItems(isOfClubs
             ? new DataListOptions { items = [.. others.Select(club => new EnhancedLeaderboardItemOptions(club.Row with { Value = club.Points, Wins = club.Wins }, club.Row.Value))], componentTemplate = R.data.clan.ClanLeaderboardItem }
             : new DataListOptions { items = [.. others], componentTemplate = R.data.tournament.HallOfFameItem });
     }
-
-    /// <summary>What that kind of tournament gives the clubs besides what they have earned.</summary>
-    static long _ClubPoolOf(JsonObject record) => Items.instance.GetItem(record.Int("item_id", 0))?.data["OW"]?["dbcup"].WholeNumber("cc", 0) ?? 0;
 }

@@ -9,6 +9,10 @@ public sealed record TournamentInfoWindowOptions : ClosableWindowOptions;
 public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfoWindowOptions>
 {
     [Part] readonly TextBlock _timerLabel = null!;
+    [Part] readonly Control _heatModeFire = null!;
+    [Part] readonly TextBlock _playerCount = null!;
+    [Part] readonly Control _prizePlace = null!;
+    [Part] readonly TextBlock _prize = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _leagueName = null!;
     [Part] readonly TextBlock _leagueSize = null!;
@@ -46,11 +50,18 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
     }
 
-    void _OnTimerTick() => _timerLabel.Text = TournamentTexts.TimeOf(TournamentManager.instance.currentTournament);
+    void _OnTimerTick()
+    {
+        _timerLabel.Text = TournamentTexts.TimeOf(TournamentManager.instance.currentTournament);
+        _heatModeFire.IsVisible = TournamentManager.instance.currentTournament?.IsHeatMode() == true;
+    }
 
     void _Render()
     {
-        var leagues = Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf) ?? Enumerable.Empty<Items.ItemConf>();
+        Items.ItemConf[] leagues = [.. Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf) ?? Enumerable.Empty<Items.ItemConf>()];
+        _playerCount.Text = _TextOf(leagues.Sum(league => _SizeOf(league, "p")), leagues.Sum(league => _SizeOf(league, "dv")));
+        var pool = _sizes is null ? 0 : TournamentManager.instance.currentTournament?.GetTotalPoolCash() ?? 0;
+        (_prizePlace.IsVisible, _prize.Text) = (pool > 0, $"{pool:N0}");
         _list.RenderItems(new DataListOptions
         {
             items = [.. leagues.Select(league => new TournamentInfoItemOptions(league, _SizeOf(league, "p")))], componentTemplate = R.data.tournament.TournamentInfoItem,
@@ -62,10 +73,12 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
     {
         if (_chosen is not { } league) return;
         _leagueName.Text = TournamentTexts.LeagueName(league);
-        _leagueSize.Text = _sizes is null ? "" : Term("tournament/league_size", ("players", $"{_SizeOf(league, "p"):N0}"), ("divisions", $"{_SizeOf(league, "dv"):N0}"));
+        _leagueSize.Text = _TextOf(_SizeOf(league, "p"), _SizeOf(league, "dv"));
         foreach (var (label, field) in new[] { (_anyTimeBonus, "bp_ab"), (_dailyStreak, "bp_ds"), (_dailyChallenge, "bp_dt"), (_mobGift, "bp_mg"), (_inAppPurchase, "bp_iap") })
             label.Text = TournamentInfoItemCtrl.Percent(league, field);
     }
+
+    string _TextOf(long? players, long? divisions) => _sizes is null ? "" : Term("tournament/league_size", ("players", $"{players:N0}"), ("divisions", $"{divisions:N0}"));
 
     long? _SizeOf(Items.ItemConf league, string what) => JsonFields.ToLong(_sizes?[league.name]?[what]);
 }

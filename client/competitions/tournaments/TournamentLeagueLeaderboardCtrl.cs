@@ -25,12 +25,21 @@ public sealed class TournamentLeagueLeaderboardCtrl : BaseComponent
         if (division.GetLeague(1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 1 });
         if (division.GetLeague(-1) is null) rows.RemoveAll(row => row is TournamentMemberHeader { headerType: 3 });
         _own = rows.FindIndex(row => row is TournamentMemberBase member && member.userId == User.instance.userId);
-        _list.OnNextRenderItemsComplete += _Place;
-        _list.RenderItems(new DataListOptions
+        var isEnded = TournamentManager.instance.currentTournament?.status == "e";
+        TournamentLeagueLeaderboardItemOptions[] items = [.. rows.Select(row => new TournamentLeagueLeaderboardItemOptions(row, division, isEnded))];
+        if (_own >= 0) _ownRow.SetOptions(items[_own]);
+        if (_list.GetItemsCount() == items.Length)
         {
-            items = [.. rows.Select(row => new TournamentLeagueLeaderboardItemOptions(row, division))], componentTemplate = R.data.tournament.TournamentLeagueLeaderboardItem,
-        });
-        if (_own >= 0) _ownRow.SetOptions(new TournamentLeagueLeaderboardItemOptions(rows[_own], division));
+            // after a won hand two or three rows show something else
+            foreach (var (index, item) in items.Index())
+            {
+                if (!item.Equals(_list.GetOptions()!.Rows[index])) _list.ChangeItem(index, item);
+            }
+            _KeepOwnRowInSight();
+            return;
+        }
+        _list.OnNextRenderItemsComplete += _Place;
+        _list.RenderItems(new DataListOptions { items = items, componentTemplate = R.data.tournament.TournamentLeagueLeaderboardItem });
     }
 
     protected override void OnCreated()

@@ -5,7 +5,13 @@ namespace Quillmoor.Competitions.Tournaments;
 
 /// <param name="Row">A member or the line of a zone.</param>
 /// <param name="Division">The division in which it stands.</param>
-public sealed record TournamentLeagueLeaderboardItemOptions(TournamentMember Row, TournamentDivisionBase Division) : BaseComponentOptions;
+/// <param name="IsEnded">The ranks are final.</param>
+public sealed record TournamentLeagueLeaderboardItemOptions(TournamentMember Row, TournamentDivisionBase Division, bool IsEnded) : BaseComponentOptions
+{
+    /// <summary>What changes in the row of a member while he stands there: two options with the same look the same.</summary>
+    readonly (int Rank, int Way, long Points, long Wins, long Prize) _figures =
+        Row is TournamentMemberBase member ? (member.rank, member.rankDirectionStatus, member.points, member.winCount, member.divisonBonus) : default;
+}
 
 /// <summary>A row of a division: a player with his prize and points, or the line where players go up or down.</summary>
 public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<TournamentLeagueLeaderboardItemOptions>
@@ -14,13 +20,15 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     [Part] readonly PathIcon _zoneArrow = null!;
     [Part] readonly TextBlock _zoneText = null!;
     [Part] readonly RankRow _place = null!;
+    [Part] readonly PathIcon _movedUp = null!;
+    [Part] readonly PathIcon _movedDown = null!;
+    [Part] readonly TextBlock _wins = null!;
 
     protected override void _SetOptions(TournamentLeagueLeaderboardItemOptions item)
     {
-        var isEnded = TournamentManager.instance.currentTournament?.status == "e";
         _zone.IsVisible = item.Row is TournamentMemberHeader;
         _place.IsVisible = !_zone.IsVisible;
-        if (item.Row is TournamentMemberHeader header) _ShowZone(header.headerType == 1, isEnded, item.Division);
+        if (item.Row is TournamentMemberHeader header) _ShowZone(header.headerType == 1, item.IsEnded, item.Division);
         else if (item.Row is TournamentMemberBase member) _ShowMember(member, item.Division);
     }
 
@@ -43,6 +51,9 @@ public sealed class TournamentLeagueLeaderboardItemCtrl : DataListItemCtrl<Tourn
     {
         var zone = Zones.Current.Of(member.rank);
         _place.Show(member.userId, member.rank, member.points.ToString("N0"), member.divisonBonus);
+        _wins.Text = member.winCount.ToString("N0");
+        ToolTip.SetTip(_wins, TournamentTexts.WinsOf(member));
+        (_movedUp.IsVisible, _movedDown.IsVisible) = (member.rankDirectionStatus > 0, member.rankDirectionStatus < 0);
         _place.ShowWay(isUp: zone == Zone.Up && division.GetLeague(1) is not null, isDown: zone == Zone.Down && division.GetLeague(-1) is not null);
     }
 }

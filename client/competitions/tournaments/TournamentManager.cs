@@ -1,6 +1,8 @@
+using Quillmoor.Guidance;
+
 namespace Quillmoor.Competitions.Tournaments;
 
-/// <summary>Points that the player has just won.</summary>
+/// <summary>A hand was won in the division: the player's points, 0 when it was somebody else's hand, and his rank before and after it.</summary>
 public readonly record struct TournamentGain(long Points, bool IsHeatMode, int RankBefore, int Rank)
 {
     /// <summary>How many ranks he has left behind him; one that he shares now doesn't count.</summary>
@@ -14,6 +16,9 @@ public readonly record struct TournamentGain(long Points, bool IsHeatMode, int R
 /// <summary>Keeps the tournaments that the server has told of, and knows which one runs.</summary>
 public sealed class TournamentManager
 {
+    /// <summary>The hand that led into the division, and what it has won, are told first.</summary>
+    const double AfterFirstPoints = 10;
+
     readonly Store<TournamentBase> _tournaments = new(_ => new TournamentBase());
     readonly Store<TournamentDivisionBase> _divisions = new(_ => new TournamentDivisionBase());
     readonly Store<TournamentMilestone> _milestones = new(_ => new TournamentMilestone());
@@ -35,8 +40,8 @@ public sealed class TournamentManager
     /// <summary>It has started or ended.</summary>
     public Change OnTournamentStatusUpdate { get; } = new();
 
-    /// <summary>The player has won points.</summary>
-    public Change<TournamentGain> OnPointsEarned { get; } = new();
+    /// <summary>The player has won points, or another rank is his.</summary>
+    public Change<TournamentGain> OnStandingChanged { get; } = new();
 
     public void Init()
     {
@@ -113,7 +118,7 @@ public sealed class TournamentManager
                     if (instance != this || GetTournamentDivison(id) is not { } joined) return;
                     User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
                     SharedState.Tell(Changed);
-                    _Notice("tournament/toast_joined", "division", RichText.Escape(joined.GetDivisionNameFull(" - ")), joined.leagueItemConf);
+                    _Notice("tournament/toast_joined", "division", RichText.Escape(joined.GetDivisionNameFull(" - ")), joined.leagueItemConf, AfterFirstPoints);
                 });
                 break;
         }
@@ -125,8 +130,9 @@ public sealed class TournamentManager
         division.UpdateData(json);
         _divisions.Note(division);
         SharedState.Tell(Changed);
-        if (json.Long("p", 0) is > 0 and var points && division.GetMemberInfo(User.instance.userId) is { } own)
-            OnPointsEarned.Tell(new TournamentGain(points, json.Int("hm", 0) == 1, before, own.rank));
+        if (division.GetMemberInfo(User.instance.userId) is not { } own) return;
+        var gain = new TournamentGain(json.Long("p", 0), json.Int("hm", 0) == 1, before, own.rank);
+        if (gain.Points > 0 || before > 0 && before != own.rank) OnStandingChanged.Tell(gain);
     }
 
     /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>
@@ -138,11 +144,11 @@ public sealed class TournamentManager
         tournament.status = isStart ? "a" : "e";
         OnTournamentStatusUpdate.Tell();
         SharedState.Tell(Changed);
-        _Notice(isStart ? "tournament/toast_started" : "tournament/toast_finished", "", null, null);
+        if (isStart || TutorialManager.instance?.IsTutorialActive() != true) _Notice(isStart ? "tournament/toast_started" : "tournament/toast_finished", "", null, null);
     }
 
-    static void _Notice(string term, string name, string? value, Items.ItemConf? league) =>
-        UIController.ShowSideInPanelTournament(Term(term, (name, value)), 0, league);
+    static void _Notice(string term, string name, string? value, Items.ItemConf? league, double delay = 0) =>
+        UIController.ShowSideInPanelTournament(Term(term, (name, value)), delay, league);
 }
 
 public static class TournamentUser

@@ -14,7 +14,10 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
     [Part] readonly PathIcon _state = null!;
     [Part] readonly TextBlock _pointsRequiredText = null!;
     [Part] readonly TextBlock _infoText = null!;
+    [Part] readonly Control _rewardPlace = null!;
     [Part] readonly Amount _reward = null!;
+    [Part] readonly Control _tokens = null!;
+    [Part] readonly TextBlock _tokenCount = null!;
     [Part] readonly Button _collectButton = null!;
 
     TournamentMilestoneItemOptions? _shown;
@@ -36,6 +39,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
             }
             if (reply.json?["_mlst"]?["dbup"] is not JsonObject paid) return;
             Analytics.TrackCustom("tournament_milestone_collect", new() { ["milestone_id"] = $"{step.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
+            Analytics.TrackSourceSink("tournament_milestone_collect", paid, $"{step.Item.itemId}");
             UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("tournament/milestone_reward"), null, paid), showWhileInPokerRoom: true);
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
@@ -55,8 +59,9 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         _infoText.IsVisible = step.IsNext;
         var isForWins = stats.tournamentPoints >= step.Points; // then only wins are missing
         _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));
-        _reward.Text = CatalogueFields.ToNumber(step.Reward.ContainsKey("c") ? JsonFields.ToText(step.Reward["c"]) : null, 0).ToString("N0");
-        _reward.IsVisible = !canCollect;
+        _reward.Text = step.Reward.WholeNumber("c", 0).ToString("N0");
+        (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.WholeNumber("sc", 0):N0}");
+        _rewardPlace.IsVisible = !canCollect;
         _collectButton.IsVisible = canCollect;
         _collectButton.IsEnabled = !_isAsking;
     }

@@ -7,7 +7,7 @@ namespace Quillmoor.Competitions.Tournaments;
 public sealed class TournamentPlaces
 {
     /// <summary>The milestone comes after the points that led to it.</summary>
-    const double MilestoneDelay = 5;
+    const double MilestoneDelay = 10;
 
     TournamentStatsWidgetCtrl? _atTable, _inLobby;
 
@@ -22,7 +22,7 @@ public sealed class TournamentPlaces
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
-        TournamentManager.instance.OnPointsEarned.Listen(_TellGain);
+        TournamentManager.instance.OnStandingChanged.Listen(_TellGain);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
     }
@@ -42,9 +42,10 @@ public sealed class TournamentPlaces
         var (before, now) = (_milestone, highest?.Number ?? 0);
         _milestone = now;
         if (before < 0 || now <= before) return;
+        Analytics.TrackCustom("tournament_milestone_reached", new() { ["milestone_id"] = $"{highest!.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
-            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest!.Item, highest.Number),
+            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
         });
     }
 
@@ -88,13 +89,25 @@ public sealed class TournamentPlaces
         return rewards.Length > 0;
     }
 
-    /// <summary>Tells of points, and of players who were passed. Who shares the new rank wasn't.</summary>
-    static void _TellGain(TournamentGain gain)
+    /// <summary>Tells of points and of places. That others have passed him he hears at the table alone, where he can do something about it.</summary>
+    void _TellGain(TournamentGain gain)
     {
-        _Tell("tournament/toast_points", "points", gain.Points);
-        if (User.instance.GetTournamentDivision() is { } division && gain.PassedIn(division) is > 0 and var passed) _Tell("tournament/toast_passed", "count", passed);
+        if (gain.Points > 0) _Tell(Term("tournament/toast_points", ("points", $"{gain.Points:N0}")) + _WhyMore(gain));
+        if (gain.RankBefore == 0 || User.instance.GetTournamentDivision() is not { } division) return;
+        if (gain.PassedIn(division) is > 0 and var passed) _Tell(Term("tournament/toast_passed", ("count", $"{passed:N0}")));
+        else if (gain.Rank < gain.RankBefore) _Tell(_RankOf("tournamentstats/rnk_up_msg", gain));
+        else if (gain.Rank > gain.RankBefore && _atTable is { IsDestroyed: false }) _Tell(_RankOf("tournamentstats/rnk_down_msg", gain));
     }
 
-    static void _Tell(string term, string name, long number) =>
-        UIController.ShowSideInPanelTournament(Term(term, (name, $"{number:N0}")), 0, null);
+    static string _RankOf(string term, TournamentGain gain) => $"{Term(term)}\n<b>{Term("common/rank_txt").Trim()} {gain.Rank:N0}</b>";
+
+    /// <summary>Why the hand has earned more than others do.</summary>
+    static string _WhyMore(TournamentGain gain)
+    {
+        var isSitNGo = TournamentManager.instance.currentTournament?.sitngoPointsMultiplier > 1 && PokerRoomCtrl.instance?.gameMode == PokerLobbyGameTypes.SitNGO;
+        return string.Concat(new[] { (gain.IsHeatMode, "tournament/heat_mode_points"), (isSitNGo, "tournament/sng_points") }
+            .Where(reason => reason.Item1).Select(reason => $" <color=yellow>{Term(reason.Item2)}</color>"));
+    }
+
+    static void _Tell(string message) => UIController.ShowSideInPanelTournament(message, 0, null);
 }

@@ -14,6 +14,8 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
 {
     [Part] readonly TextBlock _deActiveInfo = null!;
     [Part] readonly Control _activePanel = null!;
+    [Part] readonly Button _divisionButton = null!;
+    [Part] readonly Button _worldButton = null!;
     [Part] readonly TextBlock _divisionRank = null!;
     [Part] readonly TextBlock _divisionReward = null!;
     [Part] readonly TextBlock _worldRank = null!;
@@ -23,13 +25,22 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
     [Part] readonly TextBlock _winInfo = null!;
     [Part] readonly TextBlock _milestoneRewardText = null!;
     [Part] readonly Control _worldExtraRewards = null!;
+    [Part] readonly TextBlock _worldExtraRewardsList = null!;
     [Part] readonly DataListCtrl _inventoryList = null!;
     [Part] readonly Control _blockedTournamentPointsPanel = null!;
     [Part] readonly TextBlock _blockedTournamentPointsMsg = null!;
+    [Part] readonly Button _fairPlayInfoButton = null!;
 
     static string _None => "–";
 
     TournamentBase? _Tournament => Options?.tournament ?? TournamentManager.instance.currentTournament;
+
+    protected override void OnCreated()
+    {
+        _divisionButton.Click += (_, _) => TournamentWindowCtrl.instance?.ShowTab("division");
+        _worldButton.Click += (_, _) => TournamentWindowCtrl.instance?.ShowTab("world");
+        _fairPlayInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("FAIR_PLAY_TRNM_INFO");
+    }
 
     protected override void _SetOptions(TournamentStatsPanelOptions options)
     {
@@ -79,7 +90,10 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
 
         var type = $"{tournament.itemConf?.itemId}";
         var rings = rank > 0 ? InventoryController.instance.GetTournamentInventoryReward(type, rank).Select(ring => ring.Key.Replace("item:", "")).ToArray() : [];
-        _worldExtraRewards.IsVisible = rings.Length > 0;
+        var extras = Util.SerializeRewards(result is not null ? result["dbupe"] as JsonObject : rank > 0 ? tournament.GetExtraRewards(rank) : null);
+        RichText.Show(_worldExtraRewardsList, extras);
+        _worldExtraRewardsList.IsVisible = extras.Length > 0;
+        _worldExtraRewards.IsVisible = rings.Length > 0 || extras.Length > 0;
         _inventoryList.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.tournament.TournamentInventoryItem, itemsList = [.. rings.Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],

@@ -40,7 +40,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
     {
         var tournament = TournamentManager.instance.currentTournament;
         var division = User.instance.GetTournamentDivision();
-        IsVisible = tournament is not null && (tournament.status == "a" || Options?.isPokerRoomMode != true);
+        IsVisible = tournament?.status == "a" || Options?.isPokerRoomMode != true;
         _leagueIcon.League = TournamentTexts.EmblemOf(division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
         var own = division?.GetMemberInfo(User.instance.userId);
         _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);

@@ -1,3 +1,5 @@
+using Quillmoor.Lobby;
+
 namespace Quillmoor.Competitions.Tournaments;
 
 /// <summary>What several views say of a tournament.</summary>
@@ -23,10 +25,19 @@ static class TournamentTexts
         (_, not null) when !User.instance.info.IsUserPlayingFairPlay() => Term("tournamentstats/not_fair_play_all_fold_short"),
         ("a", not null) => $"{Term("common/rank_txt").Trim()} {own.rank:N0}",
         ("a", null) when !User.instance.settings.earnTournmentPoints => Term("tournamentstats/trnmt_disbaled_msg"),
-        ("a", null) => Term("tournamentstats/win_any_hand_trnmt_msg"),
+        ("a", null) => Term(_IsForSitNGo ? "tournamentstats/win_any_sitngo_trnmt_msg" : "tournamentstats/win_any_hand_trnmt_msg"),
         (_, not null) => Term("tournamentstats/finisged_rnk_stats", ("rank", own.rank.ToString("N0"))),
         _ => Term("tournamentstats/nxt_trnmt_start_soon"),
     };
+
+    /// <summary>The player is choosing a sit-n-go, or plays one.</summary>
+    static bool _IsForSitNGo => PokerLobbyCtrl.selectedGameType == PokerLobbyGameTypes.SitNGO && PokerLobbyControlsCtrl.instance?.IsChoosingTable != false;
+
+    /// <summary>All wins, and how many of each kind.</summary>
+    public static string WinsOf(TournamentMemberBase member) => Wins(member.winCount, member.winCount_Classic, member.winCount_SitNGo, member.winCount_Showdown);
+
+    public static string Wins(long all, long classic, long sitNGo, long showdown) => Term("tournament/trnmt_leaderboard_wins_count",
+        ("tournamentWinCount", $"{all:N0}"), ("tournamentWinCount_Classic", $"{classic:N0}"), ("tournamentWinCount_SitNGo", $"{sitNGo:N0}"), ("tournamentWinCount_Showdown", $"{showdown:N0}"));
 
     public static string Points(long points) => Term("tournament/points_count", ("points", points.ToString("N0")));
 

@@ -12,7 +12,7 @@ namespace Quillmoor.Competitions.Tournaments;
 
 public sealed record TournamentWindowOptions : ClosableWindowOptions
 {
-    /// <summary>"division", "world" or "clan".</summary>
+    /// <summary>"division", "world", "clan" or "rewards".</summary>
     public string mainTab { get; init; } = "division";
 
     /// <summary>"ranks", "own", "events" or "chat".</summary>
@@ -22,10 +22,12 @@ public sealed record TournamentWindowOptions : ClosableWindowOptions
 /// <summary>The page of the weekly tournament: the league with its milestones, the player's division, the world, and the clubs.</summary>
 public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
 {
-    const int WorldTab = 1, ClubTab = 2;
+    const int WorldTab = 1, ClubTab = 2, RewardsTab = 3, Podium = 3;
     const int Ranks = 0, Own = 1, Events = 2, Chat = 3;
 
     [Part] readonly TabStrip _tabs = null!;
+    [Part] readonly Control _divisionTab = null!;
+    [Part] readonly Control _rewardsTab = null!;
     [Part] readonly TabStrip _subTabs = null!;
     [Part] readonly Control _listPlace = null!;
     [Part] readonly WidgetItemWidgetListCtrl _list = null!;
@@ -34,7 +36,11 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly Button _leagueButton = null!;
     [Part] readonly LeagueArt _leagueIcon = null!;
     [Part] readonly TextBlock _leagueName = null!;
+    [Part] readonly TextBlock _tournamentID = null!;
+    [Part] readonly Control _divisionPlace = null!;
     [Part] readonly TextBlock _divisionName = null!;
+    [Part] readonly TextBlock _divisionPool = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly ScrollViewer _milestoneScroller = null!;
     [Part] readonly DataListCtrl _milestones = null!;
     [Part] readonly Button _playButton = null!;
@@ -44,14 +50,26 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly DataListCtrl _tournamentInventoryList = null!;
     [Part] readonly Button _hallOfFameButton = null!;
     [Part] readonly LeaderboardWidgetCtrl _worldRanks = null!;
+    [Part] readonly Control _winnersPlace = null!;
+    [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
+    [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
+    [Part] readonly LeaderboardWinnerItemCtrl _third = null!;
     [Part] readonly Control _leaguePlace = null!;
     [Part] readonly Control _ranksPlace = null!;
     [Part] readonly Panel _clubPlace = null!;
     [Part] readonly Panel _introPanel = null!;
     [Part] readonly TextBlock _intro = null!;
+    [Part] readonly TextBlock _rules = null!;
 
     TournamentBase? _tournament;
+
+    /// <summary>The tournament and its status when the world's ranking was opened.</summary>
+    (TournamentBase? Tournament, string? Status) _shownWorld;
+
+    MilestoneStep[] _shownSteps = [];
+    (long Points, long Wins, string? Tournament) _shownFigures;
     int _shownMilestone = -1;
+    string? _shownRings;
 
     /// <summary>What stands in the list, so that news don't begin it anew.</summary>
     (int Tab, int SubTab, string Id) _shownList;
@@ -62,12 +80,12 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     /// <summary>The player reads what his division says.</summary>
     public bool IsTalkShown => _tabs.SelectedIndex == 0 && _subTabs.SelectedIndex == Chat;
 
-    /// <param name="mainTab">"division", "world" or "clan".</param>
+    /// <param name="mainTab">"division", "world", "clan" or "rewards".</param>
     /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
     public void ShowTab(string mainTab, string subTab = "ranks")
     {
-        _tabs.SelectedIndex = mainTab switch { "world" => WorldTab, "clan" => ClubTab, _ => 0 };
-        _subTabs.SelectedIndex = subTab switch { "own" => Own, "events" => Events, "chat" => Chat, _ => Ranks };
+        _tabs.SelectedIndex = mainTab switch { "world" => WorldTab, "clan" => ClubTab, "rewards" => RewardsTab, _ => 0 };
+        _subTabs.SelectedIndex = subTab switch { "own" => Own, "events" => Events, "chat" or "wall" => Chat, _ => Ranks };
     }
 
     protected override void OnCreated()
@@ -75,18 +93,24 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         base.OnCreated();
         _tabs.SelectionChanged += (_, _) =>
         {
-            if (_tabs.SelectedIndex > ClubTab)
+            if (_tabs.SelectedIndex == RewardsTab)
             {
                 UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label"));
                 _tabs.SelectedIndex = 0;
                 return;
             }
-            _ShowClubs(_tabs.SelectedIndex == ClubTab);
+            if (_tabs.SelectedIndex == ClubTab && _clubPlace.Children.Count == 0) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);
             _Render();
             _OpenWorld();
         };
         _subTabs.SelectionChanged += (_, _) => _Render();
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_MILESTONE_INFO");
+        _worldRanks.OnFirstPage += rows =>
+        {
+            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), _ExtraOf);
+        };
+        _rules.Text = LocalizationHandler.GetLanguage("TOURNAMENT_INTRO");
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
         _playButton.Click += (_, _) =>
         {
@@ -104,8 +128,11 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(manager.Changed, _OnNews);
+        Follow(User.instance.InfoChanged, _Render); // another division, or none until he wins a hand in the next week
         Follow(manager.OnTournamentStatusUpdate, () => manager.FetchLatestTournamentData("now", "now", null));
         Follow(User.instance.StatsChanged, _RenderMilestones);
+        Follow(User.instance.AtomicChanged, _ShowRewardCount);
+        _ShowRewardCount();
         _OnTimerTick();
         _Render();
         ShowTab(options.mainTab, options.subTab);
@@ -113,27 +140,27 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         SoundController.instance.Play("crowd_cheer");
     }
 
-    void _ShowClubs(bool isOn)
-    {
-        _clubPlace.IsVisible = isOn;
-        _leaguePlace.IsVisible = _ranksPlace.IsVisible = !isOn;
-        if (isOn && _clubPlace.Children.Count == 0) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);
-    }
+    void _ShowRewardCount() => Badge.SetText(_rewardsTab, User.instance.atomic.tournamentRewardCount is > 0 and var count ? $"{count}" : null);
 
-    /// <summary>When the next one has begun, the window turns to it.</summary>
+    /// <summary>When the next one has begun, the window turns to it. When this one ends, it shows the result.</summary>
     void _OnNews()
     {
-        var isNext = _tournament != TournamentManager.instance.currentTournament;
         _tournament = TournamentManager.instance.currentTournament;
         _OnTimerTick();
         _Render();
-        if (isNext) _OpenWorld();
+        if (_shownWorld != (_tournament, _tournament?.status)) _OpenWorld();
     }
 
     void _OpenWorld()
     {
-        if (_tabs.SelectedIndex == WorldTab) _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0);
+        if (_tabs.SelectedIndex != WorldTab) return;
+        _shownWorld = (_tournament, _tournament?.status);
+        _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0, _tournament?.status == "e" ? Podium : 0, _ExtraOf);
     }
+
+    /// <summary>What a world rank wins besides chips.</summary>
+    RankExtra _ExtraOf(int rank) => _tournament is null ? default
+        : RankExtra.Of(InventoryController.instance.GetTournamentInventoryReward($"{_tournament.itemConf?.itemId}", rank), _tournament.GetExtraRewards(rank).Long("sc", 0));
 
     void _OnTimerTick()
     {
@@ -147,8 +174,14 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         var league = division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf;
         _leagueIcon.League = TournamentTexts.EmblemOf(league);
         _leagueName.Text = TournamentTexts.LeagueName(league);
-        _divisionName.IsVisible = division is not null;
+        _tournamentID.Text = _tournament?.itemConf is { } type ? $"{LocalizationHandler.GetLocaleDynaConf(type, "n")} {_tournament.GetTournamentId()}" : "";
+        _divisionPlace.IsVisible = division is not null;
         var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
+        _clubPlace.IsVisible = _tabs.SelectedIndex == ClubTab;
+        _ranksPlace.IsVisible = !_clubPlace.IsVisible;
+        _winnersPlace.IsVisible = isWorld && _tournament?.status == "e";
+        _leaguePlace.IsVisible = !_clubPlace.IsVisible && !_winnersPlace.IsVisible;
+        _playButton.IsVisible = _tournament?.status == "a"; // a hand earns nothing now
         _subTabs.IsVisible = isWorld || division is not null;
         _world.IsVisible = isWorld && isRanks;
         _worldPool.Text = Util.FormatNumber(_tournament?.GetTotalPoolCash() ?? 0);
@@ -161,6 +194,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         if (division is not null)
         {
             RichText.Show(_divisionName, division.GetDivisionName());
+            _divisionPool.Text = Util.FormatNumber(division.GetTotalPoolCash()) + (_tournament?.divisionRewardMultiplier > 1 ? $" × {_tournament.divisionRewardMultiplier:0.#}" : "");
             _division.Render(division);
         }
         _RenderMilestones();
@@ -188,6 +222,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     void _RenderRings()
     {
         var type = $"{_tournament?.itemConf?.itemId}";
+        if (type == _shownRings) return;
+        _shownRings = type;
         _tournamentInventoryList.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.tournament.TournamentInventoryItem,
@@ -198,6 +234,10 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     void _RenderMilestones()
     {
         var steps = TournamentManager.instance.GetMilestones();
+        var figures = (User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount, _tournament?.tournamentId);
+        if (_shownSteps.SequenceEqual(steps) && _shownFigures == figures) return;
+        (_shownSteps, _shownFigures) = (steps, figures);
+        Badge.SetText(_divisionTab, steps.Count(step => step is { IsReached: true, IsCollected: false }) is > 0 and var count ? $"{count}" : null);
         _milestones.RenderItems(new DataListOptions
         {
             items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, _tournament?.tournamentId ?? ""))], componentTemplate = R.data.tournament.TournamentMilestoneItem,

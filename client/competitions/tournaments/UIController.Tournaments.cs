@@ -6,7 +6,7 @@ namespace Quillmoor.Shell;
 partial class UIController
 {
     /// <summary>The page of the weekly tournament.</summary>
-    /// <param name="mainTab">"division", "world" or "clan".</param>
+    /// <param name="mainTab">"division", "world", "clan" or "rewards".</param>
     /// <param name="subTab">"ranks", "own", "events" or "chat".</param>
     public static void ShowTournamentWindow(string mainTab = "division", string subTab = "ranks")
     {

@@ -23,6 +23,11 @@ public sealed class PurchaseHandler
     /// <summary>The player is known: from now on he can buy.</summary>
     public void Init()
     {
+        if (__Config.platform == "web" && __Config.IS_FB_INSTANT && PlatformServices.Page is not null)
+        {
+            PlatformServices.Payments ??= new InstantPayments();
+            PlatformServices.Videos ??= new Videos.InstantVideos();
+        }
         purchaseHandler = (PlatformServices.Store, PlatformServices.Payments) switch
         {
             (_, { } payments) when __Config.platform == "web" => __Config.IS_FB_INSTANT ? new PurchaseHandlerFacebookInstant(payments) : new PurchaseHandlerFacebook(payments),

@@ -47,5 +47,7 @@ public readonly record struct VideoRound(int Most, long Length, long Pause, int 
         ["uid"] = User.instance.userId, ["t"] = User.Now, ["type"] = PlacementName, ["ofid"] = Offer?.itemId,
     }.ToJsonString()));
 
-    public static string PlacementName => __Config.IS_DEV_BUILD ? Placement + "_staging" : Placement;
+    /// <summary>An instant game has a name of its own for it, which its network has given.</summary>
+    public static string PlacementName => __Config.platform == "web" && __Config.IS_FB_INSTANT ? DeploymentSettings.Get("instantVideoPlacement", Placement)
+        : __Config.IS_DEV_BUILD ? Placement + "_staging" : Placement;
 }

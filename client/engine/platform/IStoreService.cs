@@ -4,7 +4,7 @@ namespace Quillmoor.Engine;
 /// <param name="Id">Its name in the store.</param>
 /// <param name="Price">What it costs.</param>
 /// <param name="PriceText">The same as the store writes it, with its currency.</param>
-/// <param name="Currency">The code of that currency, such as "EUR".</param>
+/// <param name="Currency">The code of that currency, such as "EUR"; empty where the store doesn't tell.</param>
 public sealed record StoreProduct(string Id, decimal Price, string PriceText, string Currency);
 
 /// <summary>The platform's store: it takes the player's money and hands out receipts.</summary>

@@ -16,8 +16,8 @@ public sealed class DeepLinkManager
 
     readonly Dictionary<string, Action<string>> _actions = new()
     {
-        ["ClanHallOfFame"] = text => _ShowHallOfFame(text),
-        ["TournamentHallOfFame"] = text => _ShowHallOfFame(text),
+        ["ClanHallOfFame"] = text => _ShowHallOfFame(text, "clan"),
+        ["TournamentHallOfFame"] = text => _ShowHallOfFame(text, "world"),
         ["PromoCode"] = code => PromoCodeWidgetCtrl.TriggerCollectPromoCode(code, null, showConfirmWindow: true),
         ["BuddyInvite"] = _AddBuddy,
         ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
@@ -133,9 +133,9 @@ public sealed class DeepLinkManager
         Analytics.TrackViralityEvent(LaunchEvent, action, _Source);
     }
 
-    static void _ShowHallOfFame(string number)
+    static void _ShowHallOfFame(string number, string tab)
     {
-        if (int.TryParse(number, out var tournament)) UIController.ShowHallOfFame(tournament);
+        if (int.TryParse(number, out var tournament)) UIController.ShowHallOfFame(tournament, tab);
     }
 
     /// <summary>The friend who has sent the link: a newcomer gets his reward first, all others are asked.</summary>

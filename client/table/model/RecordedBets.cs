@@ -4,7 +4,9 @@ namespace Quillmoor.Table;
 /// <param name="stacks">What each seat had before the deal.</param>
 public sealed class RecordedBets(IEnumerable<KeyValuePair<int, long>> stacks)
 {
-    readonly Dictionary<int, long> _stacks = new(stacks), _bets = [];
+    const string Folds = "fld";
+
+    readonly Dictionary<int, long> _stacks = new(stacks), _bets = stacks.ToDictionary(seat => seat.Key, _ => 0L);
     readonly HashSet<int> _folded = [];
 
     /// <summary>What each seat has put in and not got back.</summary>
@@ -20,11 +22,13 @@ public sealed class RecordedBets(IEnumerable<KeyValuePair<int, long>> stacks)
     public void Move(JsonObject move)
     {
         var (seat, chips) = (move.Int("sid", -1), Math.Max(0, move.Long("c", 0)));
-        if (!_stacks.TryGetValue(seat, out var stack)) return;
+        if (!_stacks.ContainsKey(seat)) return;
+        var isBlind = move.ContainsKey("bl"); // the next one may still be his
+        if (!isBlind) _Return(isRoundOver: false);
         _bets[seat] = _bets.GetValueOrDefault(seat) + chips;
-        _stacks[seat] = Math.Max(0, stack - chips);
-        if (JsonFields.ToText(move["a"]) == PokerRoom.PlayerInfo.Folded) Fold(seat);
-        _Return(isRoundOver: false);
+        _stacks[seat] = Math.Max(0, _stacks[seat] - chips);
+        if (JsonFields.ToText(move["a"]) == Folds) Fold(seat);
+        if (!isBlind) _Return(isRoundOver: false);
     }
 
     public void Fold(int seat) => _folded.Add(seat);

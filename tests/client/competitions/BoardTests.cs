@@ -1,3 +1,6 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Session;
 
@@ -58,6 +61,39 @@ public sealed class BoardTests : IDisposable
         Assert.Equal(20, _rows.Count);
     }
 
+    [AvaloniaFact]
+    public async Task A_finished_board_that_is_still_being_counted_is_looked_at_again()
+    {
+        _server.Answer(Path, """{"status": "s", "leaders": [], "lbs": "p"}""");
+        var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
+        var shown = -1;
+        board.OnFirstPage += rows => shown = rows.Count;
+        board.Open(new BoardQuery("wc_d", PeriodsBack: 1), _ => 0);
+        await _stage.Until(() => shown == 0);
+        _server.Answer(Path, """{"status": "s", "leaders": [{"uid": "5", "wc_d": 3}]}""");
+        for (var second = 0; second < 29; second++) board.OnTimerTick();
+        Assert.Single(_server.Calls(Path));
+        board.OnTimerTick();
+        await _stage.Until(() => shown == 1);
+    }
+
+    [AvaloniaFact]
+    public async Task The_players_place_is_seen_once_in_the_list_or_below_it()
+    {
+        _Answer(from: 0, count: 15, own: 2);
+        var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
+        board.Height = 400;
+        board.Open(new BoardQuery("wc"), _ => 0);
+        var scroller = board.GetVisualDescendants().OfType<ScrollViewer>().First();
+        var below = board.GetVisualDescendants().OfType<EnhancedLeaderboardItemCtrl>().Last();
+        await _stage.Until(() => scroller.Extent.Height > 800);
+        _stage.Pass(1);
+        Assert.False(below.IsVisible);
+        scroller.Offset = new Vector(0, 500);
+        _stage.Pass(1);
+        Assert.True(below.IsVisible);
+    }
+
     [AvaloniaTheory]
     [InlineData("wc_d", "", 1, "daily_wc_d_")]
     [InlineData("bw_m", "SE", 2, "monthly_bw_m_SE_")]
@@ -81,8 +117,9 @@ public sealed class BoardTests : IDisposable
         Assert.Equal(0, new BoardPrizes(new BoardQuery("wc")).Of(1));
     }
 
-    void _Answer(int from, int count) => _server.Answer(Path, new JsonObject
+    void _Answer(int from, int count, int own = -1) => _server.Answer(Path, new JsonObject
     {
-        ["status"] = "s", ["leaders"] = new JsonArray([.. Enumerable.Range(from, count).Select(place => new JsonObject { ["uid"] = $"{place + 2}", ["wc"] = 1000 - place / 2 })]),
+        ["status"] = "s", ["leaders"] = new JsonArray([.. Enumerable.Range(from, count).Select(place => new JsonObject { ["uid"] = place == own ? "1" : $"{place + 2}", ["wc"] = 1000 - place / 2 })]),
+        ["viewerPosition"] = own < 0 ? null : new JsonObject { ["pos"] = own / 2 + 1, ["wc"] = 1000 - own / 2 },
     }.ToJsonString());
 }

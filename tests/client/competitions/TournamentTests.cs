@@ -1,3 +1,4 @@
+using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -122,6 +123,19 @@ public sealed class TournamentTests : IDisposable
         var division = new TournamentDivisionBase();
         for (var i = 0; i < sharing; i++) division.membersList.Add(new TournamentMemberBase { rank = rank });
         Assert.Equal(passed, new TournamentGain(10, false, before, rank).PassedIn(division));
+    }
+
+    [AvaloniaFact]
+    public void A_won_hand_draws_only_the_rows_that_it_changes()
+    {
+        var list = Util.CreateInstance(R.data.tournament.TournamentLeagueLeaderboard, _stage.Root);
+        list.Render(_Tell("w1_0_0", "2:90 3:70 4:50 5:20"));
+        _stage.Pass(1);
+        TournamentLeagueLeaderboardItemCtrl[] rows = [.. list.GetVisualDescendants().OfType<TournamentLeagueLeaderboardItemCtrl>()];
+        object?[] before = [.. rows.Select(row => row.GetOptions())];
+        list.Render(_Tell("w1_0_0", "4:60"));
+        _stage.Pass(1);
+        Assert.Equal(1, rows.Zip(before).Count(row => !ReferenceEquals(row.First.GetOptions(), row.Second)));
     }
 
     static void _Take(string news) => SharedState.Take(JsonNode.Parse(news)!.AsObject());

@@ -78,6 +78,32 @@ public sealed class WebPurchaseTests : IDisposable
         Assert.Equal("EUR 5", PurchaseHandler.instance.GetLocalizedPrice(Small));
     }
 
+    [AvaloniaFact]
+    public async Task An_instant_game_buys_by_messages_to_its_page()
+    {
+        var page = new InstantPage();
+        (__Config.IS_FB_INSTANT, PlatformServices.Payments, PlatformServices.Page) = (true, null, page);
+        try
+        {
+            _Start();
+            Assert.Equal(("EUR 4.59", "13.77"), (PurchaseHandler.instance!.GetLocalizedPrice(Small), PurchaseHandler.instance.GetLocalizedPrice(Small, 3)));
+            await _stage.Until(() => page.Consumed.Count == 1); // paid before, and never delivered
+            List<bool> ends = [];
+            foreach (var pays in new[] { false, true })
+            {
+                page.Pays = pays;
+                PurchaseHandler.instance.PurchaseItem(Small, ends.Add);
+                await _stage.Until(() => ends.Count == (pays ? 2 : 1));
+            }
+            Assert.Equal([false, true], ends);
+            Assert.Equal(["token old", "token new"], page.Consumed);
+        }
+        finally
+        {
+            (PlatformServices.Videos, PlatformServices.Page) = (null, null);
+        }
+    }
+
     static void _Start()
     {
         _ = new PurchaseHandler();
@@ -87,6 +113,34 @@ public sealed class WebPurchaseTests : IDisposable
     static JsonObject _Purchase(bool isInstant, string id) => isInstant
         ? new() { ["paymentID"] = id, ["productID"] = "small", ["purchaseToken"] = $"token {id}" }
         : new() { ["payment_id"] = id, ["product_id"] = "small", ["purchase_token"] = $"token {id}" };
+
+    /// <summary>The page of an instant game, with the network's answers.</summary>
+    sealed class InstantPage : IHostPage
+    {
+        public string Address => "";
+
+        public bool Pays { get; set; }
+
+        public List<string> Consumed { get; } = [];
+
+        public void Send(JsonObject message)
+        {
+            switch (message["method"]?.ToString() ?? message["action"]!.ToString())
+            {
+                case "JSConfirm": _Tell("JSConfirmCallback", """{"btnIndex": 1}"""); break;
+                case "authorize": _Tell("FBInstant:Login", """{"method": "authorize_callback", "userInfo": {"id": "5"}}"""); break;
+                case "payments.getCatalogAsync": _Answer("getCatalogAsync", """[{"productID": "small", "price": "EUR 4.59", "priceAmount": 4.59}]"""); break;
+                case "payments.getPurchasesAsync": _Answer("getPurchasesAsync", $"[{_Purchase(isInstant: true, "old").ToJsonString()}]"); break;
+                case "payments.purchaseAsync": _Answer("purchaseAsync", _Purchase(isInstant: true, "new").ToJsonString(), Pays); break;
+                case "payments.consumePurchaseAsync": Consumed.Add(message["data"]!["payload"]!.ToString()); break;
+            }
+        }
+
+        static void _Answer(string method, string response, bool isDone = true) =>
+            _Tell("FBInstant:Purchase", $$"""{"method": "payments.{{method}}_callback", "success": {{(isDone ? "true" : "false")}}, "response": {{response}}}""");
+
+        static void _Tell(string action, string data) => BrowserBridge.instance.CallGame($$"""{"action": "{{action}}", "data": {{data}}}""");
+    }
 
     /// <summary>Takes the money that the test says.</summary>
     sealed class Till : IWebPayments

@@ -6,7 +6,7 @@ namespace Quillmoor.Tests.TableExtras;
 public sealed class HandReplayTests
 {
     /// <summary>Three players: 0 is all in with little, 1 raises, 2 pays and leaves after the flop.</summary>
-    const string Record = """
+    internal const string Record = """
         {"info":{"tc":1000,"te":1060,"rmid":"r:7:1","tbid":"7","rpid_s":"x:7"},
          "data":{"seats":{"0":{"u":"me","c":100},"1":{"u":"b","c":1000},"2":{"u":"c","c":1000}},
           "game":{"p":{"0":{"s":""},"1":{"s":""},"2":{"s":""}},"sbl":"0","bbl":"1","crds":{"0":[1,2],"1":[3,4],"2":[5,6]},"tblcrds":[11,12,13,14,15],

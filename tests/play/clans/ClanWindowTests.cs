@@ -92,7 +92,7 @@ public sealed class ClanWindowTests
         UIController.ShowTournamentWindow("clan");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == Util.FormatNumber(prize)) == 2); // in his row and beside the shield
         await player.PressAsync("HallOfFameButton");
-        await _Until(player, "Tournament 330");
+        await _Until(player, "Lantern Week 330");
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
         HallOfFameWindowCtrl.instance!.Close();
 

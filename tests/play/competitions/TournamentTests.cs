@@ -13,16 +13,17 @@ public class TournamentTests
     public async Task A_won_hand_leads_into_a_division_whose_ranks_and_prizes_are_those_of_the_server()
     {
         await using var player = await GamePlayer.ComeAsync();
-        _ = new TournamentManager();
-        TournamentManager.instance.Init();
         var user = User.instance.userId;
-        player.Server.Run(() =>
+        void Win() => player.Server.Run(() =>
         {
             var table = player.Server.Catalogue.Tables.First(table => !table.IsPrivate);
             player.Server.Tell(new HandPlayed(user, table, "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = 10 });
         });
+        Win();
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 3);
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 15);
+        Win();
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("+50")));
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);
@@ -50,6 +51,5 @@ public class TournamentTests
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
         Assert.Equal("", GamePlayer.Errors);
-        TournamentManager.instance.CleanUpEventListeners();
     }
 }

@@ -73,7 +73,11 @@ public class ContestTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        async Task<long> CountCardsAsync() => FairPlay.Cards((await FairPlay.GetOrFetchAppRecords(player.Table, FairPlay.Today))!).Sum(card => card.Count);
+        await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 0);
+        var cardsBefore = await CountCardsAsync();
         await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);
+        Assert.True(await CountCardsAsync() > cardsBefore); // today's record still grows
 
         var listed = PastHand.OfTable(WinnersLoop.HandHistory[^1].Time, WinnersLoop.HandHistory[^1].Hand);
         var record = await ReplayRecords.Find(player.Table, listed.ReplayId!, "");

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -33,5 +34,17 @@ public class JoinTests
         await player.UntilAsync(() => player.Table.IsHandOver, limit: 60);
         await player.UntilAsync(() => !player.Table.IsHandOver, limit: 30);
         Assert.Equal(1, player.Table.room!.info.onlineCount);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_waits_alone_reads_why_again_when_the_dealer_has_said_something_else()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 3));
+        UIController.ShowPokerRoom(new PokerRoomOptions { tableId = 25001, buyInAmount = 1000, src = "private_lobby" }, forceQuitRoom: false);
+        string? Said() => PokerRoomCtrl.instance?.IsSaying == true ? player.Find<TextBlock>("MessageText")?.Text : null;
+        await player.UntilAsync(() => Said() == Term("room/wait_other_players"));
+        _ = player.Table.ShowMessage("Thank you!");
+        Assert.Equal("Thank you!", Said());
+        await player.UntilAsync(() => Said() == Term("room/wait_other_players"));
     }
 }

@@ -76,8 +76,9 @@ public sealed class RecordedHandsTests : IAsyncLifetime
         var guest = _guests[_random.Next(_guests.Count)];
         if (guest.Seat == "") await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", $"{_random.Next(200, 2000)}"));
         else if (guest != _guests[0] && _random.Next(30) == 0) await guest.CallAsync("rooms/leave", ("source", "user_stand_up"));
-        if (_guests.Find(asked => asked.IsAsked) is { } player)
-            await player.MoveAsync(_random.Next(10) switch { 0 => "ali", 1 => "fld", 2 or 3 => "rs", _ => "cl" }, _random.Next(10, 300));
+        if (_guests.Find(asked => asked.IsAsked) is not { } player) return;
+        if (_random.Next(5) == 0) await player.CallAsync("rooms/tip_dealer", ("rmid", player.RoomId));
+        await player.MoveAsync(_random.Next(10) switch { 0 => "ali", 1 => "fld", 2 or 3 => "rs", _ => "cl" }, _random.Next(10, 300));
     }
 
     /// <summary>The pots and the returned bets after each round, and the stacks at the end.</summary>

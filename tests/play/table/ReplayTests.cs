@@ -5,6 +5,7 @@ using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
+using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -31,6 +32,9 @@ public class ReplayTests
         await player.UntilAsync(() => SystemOverlayManager.instance.IsActiveWindowExitCancellable());
         BackKey.Press();
         Assert.False(player.Table.IsReplay);
+
+        // his game has noticed that the line was bad all the time
+        await player.Table.Call("game_replays/log_network_latency", new() { ["replay_id"] = Long(), ["lat_data"] = $$"""[{"st":1,"et":{{(long)User.Now}}}]""" });
 
         // over the table at which he plays, until he has to move
         var table = player.Table;
@@ -69,6 +73,8 @@ public class ReplayTests
             Assert.Equal(end, PlayedHands.EndOf(player.Table.room!));
         }
 
+        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<NetorkLatencyIndicator>().Count(sign => sign is { IsEffectivelyVisible: true, Child.IsVisible: true }) == 1);
+        player.Stage.Shoot("play-replay-line");
         await AssertEndAsync(); // as it comes
         player.Stage.Pass(4);
         tabs.SelectedIndex = 2; // while the winners are shown

@@ -108,11 +108,25 @@ public sealed class TournamentTests : ServerTests
     public async Task The_best_of_the_world_wins_a_ring()
     {
         await using TableGuest guest = await TableGuest.ComeAsync(_server);
-        _Win(guest.Id, 2000, 100);
-        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "trnmp", 9_000_000));
-        _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
+        await using TableGuest second = await TableGuest.ComeAsync(_server);
+        await using TableGuest last = await TableGuest.ComeAsync(_server);
+        foreach (var (user, points) in new[] { (guest.Id, 9_000_000), (second.Id, 8_000_000), (last.Id, 25) })
+        {
+            _Win(user, 2000, 100);
+            _server.Run(() => _server.Players.Set(user, Part.Stats, "trnmp", points));
+        }
 
-        JsonObject reward = _server.Feeds.Rewards.Waiting(guest.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
+        // all tell the same rank
+        foreach (TableGuest player in new[] { second, last })
+        {
+            JsonObject board = await player.CallAsync("leaders/get_leaders", ("stat", "trnmp"), ("cc", ""), ("lbid", ""));
+            Assert.Equal((long)board["viewerPosition"]!["pos"]!, (long)(await player.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now")))["viewerPosition"]!["pos"]!);
+        }
+
+        _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
+        JsonObject RewardOf(TableGuest player) => _server.Feeds.Rewards.Waiting(player.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
+        JsonObject reward = RewardOf(guest);
+        Assert.Equal((1, 2), ((int)reward["n"]!["rnk"]!, (int)RewardOf(second)["n"]!["rnk"]!));
         await guest.CallAsync("feed/collect_reward", ("type", "tournament_rewards"), ("k", reward["k"]!.ToString()));
 
         CatalogueItem type = _server.Catalogue.Get(long.Parse(reward["n"]!["trnm_iid"]!.ToString()))!, ring = _server.Inventory.PrizeOf(type, "dbiu", 1)!;

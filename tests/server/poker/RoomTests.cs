@@ -343,6 +343,29 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.True(dealt["card"]!.AsObject().Sum(c => (long)c.Value!) >= 4);
     }
 
+    [Fact]
+    public async Task A_players_best_hand_shows_when_his_line_was_bad_and_he_hears_who_looks_at_it()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000), friend = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"),
+            onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+        string id = guest.Events.Last(e => e["a"]!.ToString() == "eoh")["rpid"]!.ToString();
+        _server.Run(() => Server.Poker.HandRecord.KeepAs(_server, id, guest.Id + "_bh"));
+        long now = _time.GetUtcNow().ToUnixTimeSeconds();
+        await guest.CallAsync("game_replays/log_network_latency", ("replay_id", id), ("lat_data", $$"""[{"st":{{now - 7}},"et":{{now + 900}}}, {"st":"?"}, 5, {"st":10,"et":20}, {"st":30,"et":20}]"""));
+
+        JsonNode? replay = null;
+        foreach (TableGuest viewer in new[] { guest, friend, friend })
+        {
+            replay = await viewer.CallAsync("game_replays/get_replay", ("rpid", guest.Id + "_bh"), ("rptype", "best"));
+        }
+
+        Assert.Equal($$"""{"{{guest.Id}}":[{"st":{{now - 7}},"et":{{now}}}]}""", replay!["replay_data"]!["data"]!["lat_data"]!.ToJsonString());
+        JsonObject notice = Assert.Single(_server.Run(() => _server.Feeds.Latest("notifications", guest.Id, 10)), entry => entry["n"]!["t"]!.ToString() == "prrpg");
+        Assert.Equal((friend.Id, "bh"), (notice["f"]!.ToString(), notice["n"]!["wt"]!.ToString()));
+    }
+
     async Task<TableGuest> _ComeAsync(long chips)
     {
         TableGuest guest = await TableGuest.ComeAsync(_server);

@@ -1,0 +1,36 @@
+using Quillmoor.Server.Poker;
+using Quillmoor.Table;
+
+namespace Quillmoor.Tools.Hands;
+
+/// <summary>Watches a hand again by the rules of the game's replays, which know only its moves, and compares pots and stacks with the dealer's.</summary>
+sealed class ReplayCheck(Hand hand, IEnumerable<(int Seat, long Chips)> stacks)
+{
+    readonly RecordedBets _bets = new(stacks.Select(stack => KeyValuePair.Create(stack.Seat, stack.Chips)));
+
+    public void Note(HandMove? move)
+    {
+        if (move != null)
+        {
+            _bets.Move(Room.MoveJson(move, time: 0));
+        }
+    }
+
+    /// <summary>A betting round is over, or the hand.</summary>
+    public void OnRound()
+    {
+        _bets.EndRound();
+        string dealt = Describe(hand.Pots().Select(pot => (pot.Chips, pot.Seats.ToArray()))), replayed = Describe(_bets.ShareOut());
+        if (dealt != replayed)
+        {
+            throw new WrongHandException($"the pots are {dealt}, and {replayed} in the replay\n{string.Join("\n", hand.Rounds.Append([.. hand.Round]).Select(moves => string.Join(", ", moves.Select(move => $"{move.Seat} {move.Kind} {move.Chips}"))))}");
+        }
+
+        if (hand.Players.FirstOrDefault(player => player.Chips != _bets.StackOf(player.Seat) + (hand.Result?.WonBy(player.Seat) ?? 0)) is { } wrong)
+        {
+            throw new WrongHandException($"seat {wrong.Seat} has {wrong.Chips} chips, and {_bets.StackOf(wrong.Seat)} and what it has won in the replay\n{string.Join("\n", hand.Rounds.Append([.. hand.Round]).Select(moves => string.Join(", ", moves.Select(move => $"{move.Seat} {move.Kind} {move.Chips}"))))}");
+        }
+    }
+
+    static string Describe(IEnumerable<(long Chips, int[] Seats)> pots) => string.Join(" + ", pots.Select(pot => $"{pot.Chips} for {string.Join(' ', pot.Seats.Order())}"));
+}
