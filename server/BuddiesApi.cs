@@ -54,7 +54,7 @@ sealed class BuddiesApi
             TellNewBuddy(other, call.User);
         }
 
-        return reply.With("ouid", other).With("_lsui", _server.Players.Public([other])).With("_uonline", WhoIsOnline([other]));
+        return reply.With("ouid", other).With("_mrq", _requests.To(call.User).Count).With("_lsui", _server.Players.Public([other])).With("_uonline", WhoIsOnline([other]));
     }
 
     Reply Remove(Call call)
@@ -99,6 +99,7 @@ sealed class BuddiesApi
             ["a"] = "ingamepush",
             ["_lsui"] = _server.Players.Public([buddy]),
             ["_uonline"] = WhoIsOnline([buddy]),
+            ["_mrq"] = _requests.To(user).Count,
             ["d"] = new JsonObject { ["f"] = buddy, ["n"] = new JsonObject { ["t"] = "mra" } },
         });
     }

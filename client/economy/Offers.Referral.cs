@@ -7,11 +7,11 @@ partial class Offers
 
     /// <summary>Who is new here may name the friend who has brought him.</summary>
     public static bool IsReferralOpen => User.instance.info.referralId == ""
-        && User.Now <= User.instance.info.timeJoined + TimeSpan.FromDays(Items.instance.GetGameConfig("RFRND", 0)).TotalSeconds;
+        && User.Now <= User.instance.info.timeJoined + TimeSpan.FromDays(Items.instance.GetGameConfig("RFRND", 36_500)).TotalSeconds;
 
     /// <summary>The dealer hands a newcomer the reward for following a friend's invitation. Each code is claimed once.</summary>
     /// <param name="buddyCode">The friend's code.</param>
-    /// <param name="callback">Called when the reward has been seen; never without one.</param>
+    /// <param name="callback">Called when the reward has been seen, or there was none.</param>
     public static void TriggerRefererReward(string buddyCode, Action? callback = null)
     {
         if (buddyCode == _lastRefererBuddyCode || Items.instance.GetLanguageItem("REFER_FRIEND_COLLECT") is not { } text) return;
@@ -26,7 +26,11 @@ partial class Offers
                 ClaimReferReward(buddyCode, reply =>
                 {
                     window.Close();
-                    if (reply?["_rfrr"]?["dbup"] is not JsonObject gain) return;
+                    if (reply?["_rfrr"]?["dbup"] is not JsonObject gain)
+                    {
+                        callback?.Invoke();
+                        return;
+                    }
                     var title = Term("leaderboard/leaderboard_referal_reward_label");
                     if (UserStore.instance.GetUser(Util.GetStr(reply, ["uido"])) is { } friend)
                         title += $"\n{Term("leaderboard/invited_by_reward", ("name", RichText.Escape(friend.info.name)))}";

@@ -80,7 +80,7 @@ partial class ProfilePanelCtrl
         var asked = _user;
         _addFriendButton.IsEnabled = false;
         var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", "1")));
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
         if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
     }
 

@@ -91,7 +91,7 @@ partial class CommentItemCtrl
     async Task _Delete()
     {
         var (entry, list) = (Entry!, List);
-        if (!(await this.Call("feed/delete_feed", Named)).IsDone) return;
+        if (await this.Ask("feed/delete_feed", Named) is null) return;
         list?.RemoveFeedItem(entry);
         if (Entry != entry) return; // the row shows another one by now
         HideToggleFeedActionList();

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Clans;
+using Quillmoor.TableExtras.Talk;
 
 namespace Quillmoor.Social;
 
@@ -23,6 +24,9 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
 
     public FeedEntry? Entry { get; private set; }
 
+    /// <summary>It was said at the table where the player is.</summary>
+    bool _IsAtTable => _place.FeedType == FeedTypes.PlayerChat;
+
     UserBase? Author => UserStore.instance.GetUser(Entry?.Author);
 
     /// <summary>What somebody wrote, as the player may read it: without signs that turn the letters around it.</summary>
@@ -42,7 +46,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         Entry = entry;
         var options = GetOptions()?.extraParams as FeedListWidgetOptions;
         _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
-        _text = ReadableText(entry.Message);
+        _text = ReadableText(entry.ReadyLine == "" ? entry.Message : TableChat.Translate(Util.DecodeEncodedNonAsciiCharacters(entry.Message) ?? "", entry.ReadyLine));
         var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode);
         IsVisible = state.IsShown;
         _ShowAuthor(entry);
@@ -62,7 +66,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _voiceMessageContainer.IsVisible = isVoice;
         if (!isVoice) return;
         var voice = _voiceMessageContainer.Children.OfType<CommentItemVoiceCtrl>().FirstOrDefault() ?? Util.CreateInstance(R.data.feed.CommentItemVoice, _voiceMessageContainer);
-        voice.SetOptions(new CommentItemVoiceOptions(entry!.VoiceId, entry.VoiceSeconds, _place.FeedType) { isGlobalVoiceChat = _place.IsClanFeed });
+        voice.SetOptions(new CommentItemVoiceOptions(entry!.VoiceId, entry.VoiceSeconds, _place.FeedType) { isGlobalVoiceChat = _place.IsClanFeed || _IsAtTable });
     }
 
     /// <summary>The club to which a post of the hangout invites.</summary>
@@ -92,6 +96,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         _bubble.Classes.Set("own", isOwn);
         _profileButton.IsVisible = _name.IsVisible = !isOwn && !(Author is null && entry.Author == _place.FeedId); // what the game itself says has nobody beside it
         _profileButton.SetUser(Author);
+        _profileButton.IsAtTable = _IsAtTable;
         _profileButton.ConfirmProfileVisit = (GetOptions()?.extraParams as FeedListWidgetOptions)?.hideParentWindowOnProfileClick == true;
         RichText.Show(_name, RichText.Escape(Author?.info.nameWithFlag ?? Term("common/unknown")));
         ShowTime();

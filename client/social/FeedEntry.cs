@@ -15,6 +15,9 @@ public sealed record FeedEntry
     /// <summary>What was written, as it was sent: escaped for an address.</summary>
     public string Message { get; init; } = "";
 
+    /// <summary>The set and number of a ready line, such as "THANKS:2", which everybody reads in his own language; "" for free words.</summary>
+    public string ReadyLine { get; init; } = "";
+
     /// <summary>What happened. Its key "t" says what kind of event or reward it is.</summary>
     public JsonObject? Facts { get; init; }
 
@@ -52,6 +55,7 @@ public sealed record FeedEntry
             Author = data.Text("f", ""),
             Time = data.Double("t", 0),
             Message = shaped.Length > 0 ? shaped : data.Text("m", ""),
+            ReadyLine = data.Text("ln", ""),
             Facts = data["n"] as JsonObject,
             IsPinned = data.Long("stk", 0) == 1,
             IsForAuthorOnly = data.Long("hfou", 0) == 1,

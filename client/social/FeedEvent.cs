@@ -70,9 +70,9 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     static string _Say(string term, params string[] values) =>
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));
 
-    static string _Name(string? user) => user == User.instance.userId
-        ? $"<b>{Term("common/you")}</b>"
-        : $"<b>{RichText.Escape(UserStore.instance.GetUser(user)?.info.name ?? Term("common/unknown"))}</b>";
+    /// <summary>The player's own name, too: "you" would need other verbs in most languages.</summary>
+    static string _Name(string? user) =>
+        $"<b>{RichText.Escape((user == User.instance.userId ? User.instance : UserStore.instance.GetUser(user))?.info.name ?? Term("common/unknown"))}</b>";
 
     static long? _ToNumber(string? text) => long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
 

@@ -212,8 +212,9 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }
 
+    /// <summary>Also a feed that couldn't be had before.</summary>
     void _AskAgain()
     {
-        if (Options!.socketListen && _feed.IsLoaded) Reload();
+        if (Options!.socketListen) Reload();
     }
 }

@@ -11,6 +11,7 @@ public static partial class R
         {
             public static ViewTemplate<CommentItemCtrl> CommentItem { get; } = new();
             public static ViewTemplate<CommentItemCtrl> CommentItemDevs { get; } = new();
+            public static ViewTemplate<CommentItemCtrl> CommentItemChat { get; } = new();
             public static ViewTemplate<CommentItemClanInfoCtrl> CommentItemClanInfo { get; } = new();
             public static ViewTemplate<FacebookPostItemCtrl> FacebookPostItem { get; } = new();
             public static ViewTemplate<CommentItemVoiceCtrl> CommentItemVoice { get; } = new();

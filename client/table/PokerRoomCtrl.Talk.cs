@@ -48,8 +48,8 @@ partial class PokerRoomCtrl
             var seconds = line.Double("vdl", 0);
             return new ChatSaid(sender, $"🎤 {Util.FormatSecondsToTime((int)Math.Ceiling(seconds))}", null) { VoiceId = voice, VoiceSeconds = seconds };
         }
-        var text = Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"]));
-        return string.IsNullOrEmpty(text) ? null : new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
+        var text = TableChat.Translate(Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) ?? "", line.Text("ln", ""));
+        return text == "" ? null : new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
     }
 
     void _ShowSent(ItemSent sent)

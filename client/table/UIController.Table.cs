@@ -124,14 +124,17 @@ partial class UIController
     /// <param name="tab">"events" for all of it, "chat" for what was said.</param>
     public static void ShowPokerRoomEventsWindow(string tab)
     {
-        if (PokerRoomCtrl.Front?.room is null) return;
+        if (PokerRoomCtrl.Front?.room is not { } room) return;
         var windowId = $"table_{tab}";
         if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == windowId && !open.IsWindowCloseCalled()) open.Close();
         else MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowRoomBox, new MetroWindowOptions
         {
             windowId = windowId,
             title = Term(tab == "chat" ? "worldchat/chat_title" : "room/table_events"),
-            widgets = [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions { onlyChat = tab == "chat" })],
+            widgets = tab != "chat" ? [new(R.data.poker.RoomActionsWidget, new PokerRoomActionsWidgetOptions())] : [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
+            {
+                feedItemTemplate = R.data.feed.CommentItemChat, feedType = FeedTypes.PlayerChat, feedID = room.roomId, socketListen = true, listenOnly = true, autoScrollUpOnAdd = true,
+            })],
             staysAtTurn = true,
             soundEffect = false,
         });

@@ -108,6 +108,7 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
         var outcome = options.Outcome;
         _player.Show(outcome.User ?? "", _ => _Describe(outcome, options.Hand.Board));
         _player.ShowBest(outcome.Won > 0);
+        _cards.IsVisible = !outcome.HasFolded;
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
         var chips = outcome.Won > 0 ? outcome.Won : -outcome.PutIn;
         if (chips > 0) Run(() => Count(0, 1, SecondsToCount, share => _cash.Text = $"+{(long)(chips * share):N0}"));

@@ -5,11 +5,7 @@ using Quillmoor.Table;
 
 namespace Quillmoor.TableExtras;
 
-public sealed record PokerRoomActionsWidgetOptions : WidgetItemOptions
-{
-    /// <summary>Leaves out all but what people said.</summary>
-    public bool onlyChat { get; init; }
-}
+public sealed record PokerRoomActionsWidgetOptions : WidgetItemOptions;
 
 /// <summary>The story of the open table, the newest first.</summary>
 public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidgetOptions>
@@ -23,7 +19,7 @@ public sealed class RoomActionsWidgetCtrl : WidgetItemCtrl<PokerRoomActionsWidge
     void _RenderRoomActions()
     {
         if (PokerRoomCtrl.Front is not { } table) return;
-        _list.RenderItems(new DataListOptions { itemsList = [.. Options?.onlyChat == true ? table.GetChatLines() : table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem, isLive = true });
+        _list.RenderItems(new DataListOptions { itemsList = [.. table.GetRoomActions()], componentTemplate = R.data.poker.RoomActionsWidgetItem, isLive = true });
     }
 }
 

@@ -69,7 +69,8 @@ sealed class HouseManners(GameServer server, Room room)
         if (_random.Next(2) == 0)
         {
             string[] all = server.Catalogue.Get("QUICK_CHAT", lines).Text("LEN", "v").Split("<br/>");
-            room.Say(speaker, Uri.EscapeDataString(all[_random.Next(all.Length)]));
+            int number = _random.Next(all.Length);
+            room.Say(speaker, Uri.EscapeDataString(all[number]), $"{lines}:{number}");
         }
         else
         {

@@ -8,7 +8,8 @@ sealed partial class Room
     /// <summary>Tells everybody in the room a line of the chat.</summary>
     /// <param name="user">Who says it.</param>
     /// <param name="text">As it is posted: percent-encoded.</param>
-    public void Say(string user, string text) => _server.Feeds.Add(FeedRules.TableChats, Id, user, new JsonObject { ["m"] = text });
+    /// <param name="line">The set and number of a ready line, such as "THANKS:2", which each game shows in its own language.</param>
+    public void Say(string user, string text, string line) => _server.Feeds.Add(FeedRules.TableChats, Id, user, new JsonObject { ["m"] = text, ["ln"] = line });
 
     /// <summary>Tells everybody that a player sends something to others, or to the dealer.</summary>
     public void Send(Seat from, CatalogueItem item, bool isGift, IEnumerable<string> to, bool toDealer)

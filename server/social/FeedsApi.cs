@@ -1,9 +1,10 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Quillmoor.Server.Social;
 
 /// <summary>What players do with feeds: read, write, pin, report and block.</summary>
-sealed class FeedsApi
+sealed partial class FeedsApi
 {
     const int LongestPost = 500, MostInAMinute = 6;
 
@@ -62,6 +63,12 @@ sealed class FeedsApi
         if (call.Text("mu") != "")
         {
             content["mu"] = call.Text("mu");
+        }
+
+        // a ready line, by its set and number: each game shows it in its own language
+        if (type == FeedRules.TableChats && ReadyLine().IsMatch(call.Text("ln")))
+        {
+            content["ln"] = call.Text("ln");
         }
 
         // clubs introduce themselves there
@@ -159,6 +166,9 @@ sealed class FeedsApi
         JsonNode[] blocked = FeedRules.IsOwner(_server, call.User, type, id) ? [.. FeedRules.Blocked(_server, type, id)] : [];
         return Reply.Ok().With("blocked", new JsonArray(blocked)).With("_lsui", _server.Players.Public(blocked.Select(user => user.ToString())));
     }
+
+    [GeneratedRegex("^[A-Z_]{1,40}:[0-9]{1,2}$")]
+    private static partial Regex ReadyLine();
 
     static bool IsBy(JsonObject entry, string user) => entry["f"]?.ToString() == user;
 }

@@ -19,7 +19,7 @@ sealed class HouseTalk
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
         _answers = [.. lines["answers"]!.AsObject().Select(entry => (new Regex($@"(?<!\p{{L}})({entry.Key})(?!\p{{L}})", RegexOptions.IgnoreCase), Lines(entry.Value)))];
         _wins = Lines(lines["wins"]);
-        TellNews(feeds, Lines(lines["news"]));
+        TellNews(feeds);
         feeds.Opening += (type, id) => At(type, id)?.Wake();
         feeds.Added += (type, id, entry) =>
         {
@@ -50,14 +50,15 @@ sealed class HouseTalk
 
     public static string Pick(string[] lines) => lines[Random.Shared.Next(lines.Length)];
 
-    /// <summary>What is new in the game stands on a wall of its own, each line once.</summary>
-    void TellNews(Feeds feeds, string[] news) => _server.Run(() =>
+    /// <summary>What is new in the game stands on a wall of its own, each line once. Each game shows it in its own language.</summary>
+    void TellNews(Feeds feeds) => _server.Run(() =>
     {
+        string[] news = _server.Catalogue.Get("QUICK_CHAT", "NEWS").Text("LEN", "v").Split("<br/>");
         string wall = _server.Catalogue.Setting("RELEASE_NOTES_UID");
         HashSet<string> told = [.. feeds.Latest(FeedRules.Walls, wall, news.Length + 1).Select(entry => Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""))];
-        foreach (string line in news.Where(line => !told.Contains(line)))
+        foreach (var (number, line) in news.Index().Where(line => !told.Contains(line.Item)))
         {
-            feeds.Add(FeedRules.Walls, wall, wall, new JsonObject { ["m"] = Uri.EscapeDataString(line) });
+            feeds.Add(FeedRules.Walls, wall, wall, new JsonObject { ["m"] = Uri.EscapeDataString(line), ["ln"] = $"NEWS:{number}" });
         }
     });
 

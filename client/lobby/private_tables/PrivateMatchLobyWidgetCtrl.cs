@@ -83,7 +83,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             await NextFrame();
             _privateMatchInputCode.Select(); // whoever has a code can type it at once
         });
-        if (!options.onInit || code == "" || code == joined && code != options.inviteCode) return;
+        if (!options.onInit || code == "" || options.inviteCode == "" && created == "") return;
         RichText.Show(_joinTableInfo, Term("privatetable/check_invite_code"));
         Run(async () =>
         {

@@ -38,7 +38,10 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
         while (true)
         {
             await Wait(SecondsToLookAgain);
-            if (IsEffectivelyVisible && await this.Ask("mob/refresh_online_status") is not null) _Render();
+            if (IsEffectivelyVisible) IO.Api("mob/refresh_online_status", null, _ =>
+            {
+                if (!IsDestroyed) _Render();
+            }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true }); // nobody has asked for it: a failure stays quiet
         }
     }
 

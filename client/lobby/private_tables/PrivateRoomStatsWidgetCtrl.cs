@@ -24,8 +24,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Button _closeInvites = null!;
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
-    PokerRoom? _room;
-    bool _isClosed;
+    PokerRoom? _room, _closed;
     PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
@@ -50,7 +49,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     {
         _ShowRoom();
         if (!IsInviteEnabled()) ShowInvites(false);
-        if (_room?.info.inviteCode == "" && !_isClosed) Run(_Part);
+        if (_room?.info.inviteCode == "" && _closed != _room) Run(() => _Part(_room));
     }
 
     /// <summary>Opens the list of buddies, or closes it.</summary>
@@ -101,12 +100,12 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     }
 
     /// <summary>All have their chips back, and nobody can sit down any more.</summary>
-    async Task _Part()
+    async Task _Part(PokerRoom room)
     {
-        _isClosed = true;
+        _closed = room;
         UIController.Flier(Term("alert/pstlptinvccrnf"));
         await Wait(SecondsToPart);
-        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        if (_room == room) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false); // or else he sits at another one by now
     }
 
     /// <summary>Comes when the table is in place. Whoever sits there alone wants company.</summary>

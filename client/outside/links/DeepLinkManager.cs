@@ -142,7 +142,7 @@ public sealed class DeepLinkManager
     static void _AddBuddy(string code)
     {
         if (code == $"{User.instance.info.mobCode}" || !long.TryParse(code, out _)) return;
-        if (User.instance.info.referralId == "") Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
+        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);

@@ -68,6 +68,7 @@ public sealed class BlockListItemCtrl : DataListItemCtrl<BlockedPlayer>
         item.List.UnblockUser(item.User.userId, (isDone, _) =>
         {
             item.IsFree = isDone;
+            if (!isDone) UIController.Flier(Term("common/unknown_error_text"));
             if (!IsDestroyed && _item == item) _SetOptions(item);
         });
     }

@@ -17,7 +17,7 @@ public static partial class BuddyCode
     public static string Read(string? text)
     {
         text ??= "";
-        if (_InText().Match(text) is { Success: true } code) text = code.Groups["code"].Value;
+        if (_InText().Match(text) is { Success: true } code) text = code.Groups["code"].Value.PadLeft(Length, '0'); // links leave leading zeros out
         return string.Concat(text.Where(char.IsAsciiDigit).Take(Length));
     }
 

@@ -40,7 +40,7 @@ public static class BuddyList
         });
         InGamePushes.On("rminv", push =>
         {
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy && push.Notification.Text("rmid", "") is { Length: > 0 } room) UIController.ShowSideInWindowRoomInvite(buddy, room);
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy && push.Notification.Text("rmid", "") is var room && Items.instance.GetItem(PokerRoom.TableIdOf(room)) is { pokerTableInfo: not null }) UIController.ShowSideInWindowRoomInvite(buddy, room);
         });
     }
 

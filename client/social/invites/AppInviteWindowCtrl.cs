@@ -31,7 +31,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
         _isSending = true;
         _submitButton.IsEnabled = _clearAllButton.IsEnabled = false;
         Analytics.TrackViralityEvent(Name!, _selected.Count > 0 ? "invite_selected" : "invite_all");
-        await _Send([.. (_selected.Count > 0 ? _selected : _friends).Select(item => item.friend.Id)]).WaitAsync(Life);
+        if (await _Send([.. (_selected.Count > 0 ? _selected : _friends).Select(item => item.friend.Id)]).WaitAsync(Life)) UIController.Flier(Term("privatetable/invited_text"));
         Close();
     });
 
@@ -47,7 +47,8 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
     /// <summary>Gets the friends and adds them.</summary>
     protected abstract Task _Load();
 
-    protected abstract Task _Send(IReadOnlyList<string> friends);
+    /// <returns>False when he has stopped it, or it failed.</returns>
+    protected abstract Task<bool> _Send(IReadOnlyList<string> friends);
 
     protected void _Add(IEnumerable<OutsideFriend> friends)
     {

@@ -30,7 +30,7 @@ public sealed class FBAppInviteWindowCtrl : AppInviteWindowCtrl
         if (!isComplete) _TellFailure();
     }
 
-    protected override async Task _Send(IReadOnlyList<string> friends) => await FBInviteHandler.SubmitAppInvite(LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG"), friends, count =>
+    protected override Task<bool> _Send(IReadOnlyList<string> friends) => FBInviteHandler.SubmitAppInvite(LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG"), friends, count =>
     {
         if (!IsDestroyed) _TellSent(count, friends.Count);
     });

@@ -69,7 +69,7 @@ public static class FBInviteHandler
         {
             var data = JsonFields.ToText((await service.Network.Get($"/{request}{token}"))?["data"]);
             if (JsonFields.ToText(ReplyJson.Parse(Encoding.UTF8.GetBytes(data ?? ""))?[CodeKey]) is not { Length: > 0 } code || code == User.instance.info.mobCode.ToString(CultureInfo.InvariantCulture)) continue;
-            if (User.instance.info.referralId == "") Offers.TriggerRefererReward(code, Recruit);
+            if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, Recruit);
             else Recruit();
 
             void Recruit()

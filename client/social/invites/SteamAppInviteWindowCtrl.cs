@@ -34,6 +34,11 @@ public sealed class SteamAppInviteWindowCtrl : AppInviteWindowCtrl
         else _TellFailure();
     }
 
-    protected override Task _Send(IReadOnlyList<string> friends) =>
-        PlatformServices.StoreFriends?.Invite(_TableCode is { } code ? $"{LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG")} {_Description}" : LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG"), friends) ?? Task.CompletedTask;
+    protected override async Task<bool> _Send(IReadOnlyList<string> friends)
+    {
+        if (PlatformServices.StoreFriends is not { } store) return false;
+        var message = LocalizationHandler.GetLanguage("FB_APP_INVITE_MSG");
+        await store.Invite(_TableCode is null ? message : $"{message} {_Description}", friends);
+        return true;
+    }
 }

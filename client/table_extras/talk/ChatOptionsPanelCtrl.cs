@@ -28,7 +28,11 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
         if (_talk is null)
         {
             _talk = Util.CreateInstance(R.data.poker.TalkTabs, _content);
-            _talk.SetOptions(new TalkTabsOptions(_OnDone));
+            _talk.SetOptions(new TalkTabsOptions(() =>
+            {
+                OClickCloseButton();
+                ShowToWatcher();
+            }));
             this.WhenPressedBeside(OClickCloseButton);
         }
         _talk.Tab = tab;
@@ -56,12 +60,10 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
     protected override void _SetOptions(ChatOptionsPanelOptions options) { }
 
     /// <summary>Who only watches has no seat for a bubble: he reads his words in the chat.</summary>
-    void _OnDone()
+    internal static void ShowToWatcher()
     {
-        var isWatcher = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId == -1;
-        OClickCloseButton();
-        if (!isWatcher) return;
+        if (PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId != -1) return;
         Analytics.TrackCustom("chat_event", new() { ["from_ui"] = "room_controls_ui" }, null, includeABTests: true);
-        UIController.ShowPokerRoomEventsWindow("chat");
+        if (MetroOverlayManager.instance.GetActiveWindow()?.GetOptions()?.windowId != "table_chat") UIController.ShowPokerRoomEventsWindow("chat"); // or else that would close it
     }
 }

@@ -75,7 +75,11 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         (_addFriendButton.IsVisible, _addFriendButton.IsEnabled) = (!User.instance.mobs.IsMobMember(player.userId), true);
         _showcase.Show(player);
         _ShowRelation(player);
-        _talk.SetOptions(new TalkTabsOptions(Close) { userId = options.userId });
+        _talk.SetOptions(new TalkTabsOptions(() =>
+        {
+            Close();
+            ChatOptionsPanelCtrl.ShowToWatcher();
+        }) { userId = options.userId });
         _talk.Tab = TalkTab.Chat;
         _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
         _WaitForUse();
@@ -99,7 +103,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         if (UserStore.instance.GetUser(GetUserId()) is not { } asked) return;
         _addFriendButton.IsEnabled = false;
         var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", "1")));
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
         if (GetUserId() == asked.userId) _addFriendButton.IsEnabled = !isAsked;
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Quillmoor.Social;
 using Quillmoor.Table;
 
@@ -6,7 +7,8 @@ namespace Quillmoor.TableExtras.Talk;
 /// <summary>A line that is said with one press.</summary>
 /// <param name="Text">The whole line.</param>
 /// <param name="IsOwn">Whether the player has said it before, in his own words.</param>
-public sealed record QuickLine(string Text, bool IsOwn = false)
+/// <param name="Code">Its set and number, by which others read it in their own language; none for the player's own words.</param>
+public sealed record QuickLine(string Text, bool IsOwn = false, string? Code = null)
 {
     const int LongestShown = 30;
 
@@ -49,10 +51,20 @@ public static class TableChat
     /// <param name="recent">The player's own lines, the newest first; none to leave them out.</param>
     public static IReadOnlyList<QuickLine> LinesOf(string set, IEnumerable<string>? recent = null)
     {
-        var text = Items.instance.GetGroupItem("QUICK_CHAT", set) is { } item ? LocalizationHandler.GetLocaleDynaConf(item, "v") : "";
-        string[] lines = [.. text.Split("<br/>").Select(_Clean).Where(line => line.Length > 0)];
+        var lines = _ReadSet(set);
         var own = (recent ?? []).Select(_Clean).Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
-        return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Select(line => new QuickLine(line))];
+        return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Index().Where(line => line.Item.Length > 0).Select(line => new QuickLine(line.Item, Code: $"{set}:{line.Index}"))];
+    }
+
+    /// <summary>What somebody has said; a ready line in the player's own language.</summary>
+    /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
+    /// <param name="code">The line's set and number, or nothing.</param>
+    public static string Translate(string text, string code)
+    {
+        if (code.Split(':') is not [var set, var number] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            || _ReadSet(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
+        var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
+        return end < 0 ? line : text[..(end + 2)] + line;
     }
 
     /// <summary>What the player has written at tables, the newest first.</summary>
@@ -63,11 +75,13 @@ public static class TableChat
     /// <param name="text">The words.</param>
     /// <param name="isCustom">Whether the player has written them himself.</param>
     /// <param name="target">Whom he speaks to; none for all.</param>
-    public static async Task<bool> Say(BaseComponent view, string text, bool isCustom, UserBase? target = null)
+    /// <param name="code">The set and number of a ready line.</param>
+    public static async Task<bool> Say(BaseComponent view, string text, bool isCustom, UserBase? target = null, string? code = null)
     {
         text = text.Trim();
         if (text.Length == 0 || OpenTable.instance?.RoomId is not { } roomId) return false;
         var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, _Address(text, target), isCustom, isPushed: true);
+        if (code is not null) post["ln"] = code;
         if (_IsAddressed(target)) post["targetuid"] = target!.userId;
         var reply = await view.Call("feed/add_feed", post);
         if (reply.IsDone && isCustom) _Remember(text);
@@ -88,6 +102,10 @@ public static class TableChat
     {
         return OpenTable.instance?.RoomId is { } roomId && await VoiceChatManager.instance.Post(view, FeedTypes.PlayerChat, roomId, recording, progress);
     }
+
+    /// <summary>All lines of a set, each at its number.</summary>
+    static string[] _ReadSet(string set) =>
+        Items.instance.GetGroupItem("QUICK_CHAT", set) is { } item ? [.. LocalizationHandler.GetLocaleDynaConf(item, "v").Split("<br/>").Select(_Clean)] : [];
 
     static string _Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();
 

@@ -102,8 +102,8 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         switch (Tab)
         {
             case TalkTab.Chat:
-                _lines.SetOptions(new QuickChatWidgetOptions(_LinesFor(options.userId), line => _Post(line.Text, line.IsOwn)));
-                _smallEmojis.SetOptions(new QuickChatWidgetOptions("EMOJI_ONLY", line => _Post(line.Text, isCustom: false)) { emojiOnly = true, addUserChatSuggestions = false });
+                _lines.SetOptions(new QuickChatWidgetOptions(_LinesFor(options.userId), line => _Post(line.Text, line.IsOwn, line.Code)));
+                _smallEmojis.SetOptions(new QuickChatWidgetOptions("EMOJI_ONLY", line => _Post(line.Text, isCustom: false, line.Code)) { emojiOnly = true, addUserChatSuggestions = false });
                 break;
             case TalkTab.Emojis:
                 _purchases.SetOptions(new TablePurchaseWidgetOptions("EMOTICONS", options.userId.Length > 0 ? options.userId : User.instance.userId, TablePurchaseType.Emoticons, options.onDone));
@@ -132,7 +132,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     }
 
     /// <summary>Another press while the line is on its way says nothing twice. Words that can't be sent are kept.</summary>
-    void _Post(string text, bool isCustom)
+    void _Post(string text, bool isCustom, string? code = null)
     {
         if (_isPosting || Options is not { } options) return;
         _isPosting = true;
@@ -142,7 +142,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
             var isSaid = false;
             try
             {
-                isSaid = await TableChat.Say(this, text, isCustom, UserStore.instance.GetUser(options.userId));
+                isSaid = await TableChat.Say(this, text, isCustom, UserStore.instance.GetUser(options.userId), code);
             }
             finally
             {

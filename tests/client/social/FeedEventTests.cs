@@ -17,16 +17,16 @@ public class FeedEventTests
     [InlineData("""{"t":"clmsg","vid":"7","m":"no"}""", "<b>Mina left a voice message in the club chat")]
     [InlineData("""{"t":"shdw_rw","rnk":1}""", "")]
     [InlineData("""{"t":"rpgl"}""", "Nobody won at")]
-    [InlineData("""{"t":"clko","ou":"me","clid":"c"}""", "<b>Mina removed You from Night <i>Herons")]
+    [InlineData("""{"t":"clko","ou":"me","clid":"c"}""", "<b>Mina removed Isla from Night <i>Herons")]
     [InlineData("""{"t":"clmj","clid":"gone","n":"Old <i>Crows"}""", "<b>Mina joined Old <i>Crows")]
-    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "You won 1,500 chips for rank 2 at.")]
+    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "Isla won 1,500 chips for rank 2 at.")]
     [InlineData("""{"t":"cllvup","clid":"c","cllv":5}""", "Night <i>Herons reached level 5")]
     [InlineData("""{"t":"unheard of"}""", "")]
     [InlineData("""{}""", "")]
     public void An_event_reads_like_a_sentence(string facts, string text)
     {
         using var client = new FreshClient();
-        User.instance.userId = "me";
+        (User.instance.userId, User.instance.info.name) = ("me", "Isla");
         UserStore.instance.ProcessSharedUserData((JsonArray)JsonNode.Parse("""[{"uid":"mina","info":{"n":"<b>Mina"}}]""")!);
 
         Clans.ClanStore.instance.ProcessSharedClanData((JsonArray)JsonNode.Parse("""[{"clid":"c","info":{"n":"Night <i>Herons"}}]""")!, isFullData: false);

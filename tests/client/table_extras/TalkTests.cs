@@ -58,6 +58,10 @@ public class TalkTests
         Assert.Equal(["one", "two", "three", "four", "five", "six", "Nice hand", "Good luck"], TableChat.LinesOf("TEST", recent).Select(line => line.Text));
         Assert.Equal(["Nice hand", "Good luck"], TableChat.LinesOf("TEST").Select(line => line.Text));
         Assert.Empty(TableChat.LinesOf("NONE"));
+
+        // others read them in their own language
+        Assert.Equal("TEST:1", TableChat.LinesOf("TEST")[1].Code);
+        Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => TableChat.Translate(sent.Item1, sent.Item2)));
     }
 
     [AvaloniaFact]

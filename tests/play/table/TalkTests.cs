@@ -59,6 +59,10 @@ public class TalkTests
         Assert.False(IsSuggested());
         UIController.ShowChatSuggestion("FOLD");
         Assert.False(IsSuggested());
+
+        // it can be read again, as in any other chat
+        Shell.UIController.ShowPokerRoomEventsWindow("chat");
+        await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Any(line => line.Entry?.Author == me));
     }
 
     [AvaloniaFact]

@@ -18,13 +18,11 @@ sealed class OpenedReplays : LaterStart
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
-        await Press(window, "TexasHoldemButton");
-        var table = new List<double>();
-        var hands = new List<string>();
+        await Task.Delay(TimeSpan.FromSeconds(8)); // the welcome is over
+        var (tableId, table, hands) = (Items.instance.GetItemByName("TABLE_2_P9")!.itemId, new List<double>(), new List<string>());
         while (hands.Count < Times)
         {
-            await WaitForButton(window, "PlayButton");
-            table.Add(await _Open(window, () => Click("PlayButton")));
+            table.Add(await _Open(window, () => UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId }, forceQuitRoom: false)));
             while (WinnersLoop.LastReplayId is not { } played || hands.Contains(played)) await Task.Delay(100);
             hands.Add(WinnersLoop.LastReplayId);
             await _Leave();
