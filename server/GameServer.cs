@@ -158,6 +158,10 @@ public sealed class GameServer : IAsyncDisposable
         {
             field = value;
             Content.Catalogue = value ? Catalogue.With("UMNTC_B", "999999999") : Catalogue.Document;
+            if (value)
+            {
+                Run(Rooms.TellClosing);
+            }
         }
     }
 

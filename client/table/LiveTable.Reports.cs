@@ -59,26 +59,27 @@ partial class LiveTable
     internal void TrackHand(HandEnded ended)
     {
         if (_Room is not { data: var data }) return;
-        static bool IsHuman(string user) => new PokerRoom.SeatInfo { userId = user } is var seat && !seat.IsNPC() && !seat.IsAPC();
-        var reporter = ended.Users.Where(seat => IsHuman(seat.Value)).OrderBy(seat => seat.Key).Select(seat => seat.Value).FirstOrDefault();
+        var seats = ended.Users.ToDictionary(seat => seat.Key, seat => new PokerRoom.SeatInfo { userId = seat.Value });
+        static bool IsHuman(PokerRoom.SeatInfo? seat) => seat is not null && !seat.IsNPC() && !seat.IsAPC();
+        var reporter = seats.Where(seat => IsHuman(seat.Value)).OrderBy(seat => seat.Key).Select(seat => seat.Value.userId).FirstOrDefault();
         _isReporter = reporter == User.instance.userId;
         if (!_isReporter) return;
 
-        var winners = ended.Winners.ToLookup(winner => ended.Users.GetValueOrDefault(winner.seatId) is { } user && IsHuman(user));
-        var shown = ended.Winners.FirstOrDefault(winner => ended.OpenCards.ContainsKey(winner.seatId));
+        PokerRoom.WinnerData[] people = [.. ended.Winners.Where(winner => IsHuman(seats.GetValueOrDefault(winner.seatId)))];
+        PokerRoom.WinnerData[] house = [.. ended.Winners.Where(winner => seats.GetValueOrDefault(winner.seatId)?.IsNPC() == true)];
+        var isShown = ended.Winners is [{ handId: > 0 } first, ..] && ended.OpenCards.ContainsKey(first.seatId);
         var figures = new Dictionary<string, double>
         {
-            ["winc_u"] = winners[true].Count(), ["win_u"] = winners[true].Sum(winner => winner.totalWinnings),
-            ["winc_n"] = winners[false].Count(), ["win_n"] = winners[false].Sum(winner => winner.totalWinnings),
+            ["winc_u"] = people.Length, ["win_u"] = people.Sum(winner => winner.totalWinnings),
+            ["winc_n"] = house.Length, ["win_n"] = house.Sum(winner => winner.totalWinnings),
             ["rake"] = ended.Rakes.Sum(), ["pc_u"] = data.game.realPlayerCount, ["pc_n"] = data.game.npcCount,
             ["tpotc"] = data.game.livePots.list.Count, ["tpotv"] = data.game.livePots.GetTotalPot(),
             ["allina"] = data.game.players.IsAllPlayersAllIn() ? 1 : 0, ["td"] = Math.Floor(User.Now) - data.game.timeStart, ["jb_c"] = data.game.joinBlinds?.Length ?? 0,
         };
         if (Analytics.GetActiveTournament?.Invoke() is not null) (figures["sip_c"], figures["scln_c"]) = (data.game.sameIPCount, data.game.sameClanCount);
-        Analytics.TrackCustom("eoh_stats", new()
-        {
-            ["rpid"] = JsonFields.ToText(ended.Told["rpid"]), ["winh"] = shown is { handId: > 0 } ? table.NameOfHand(shown.handId) : "all_fold",
-        }, figures, tableItemConf: table.tableConf);
+        var texts = new Dictionary<string, string?> { ["winh"] = isShown ? table.NameOfHand(ended.Winners[0].handId) : "all_fold" };
+        if (JsonFields.ToText(ended.Told["rpid"]) is { } record) texts["rpid"] = record;
+        Analytics.TrackCustom("eoh_stats", texts, figures, includeABTests: false, tableItemConf: table.tableConf);
     }
 
     /// <summary>Reports a showdown that has ended while its table is open; the player who has reported the last hand does it.</summary>
@@ -88,7 +89,7 @@ partial class LiveTable
         Analytics.TrackCustom("eoh_shdw_stats", new() { ["type"] = showdown.ShowdownInfo.itemConf?.name }, new()
         {
             ["pc"] = showdown.ShowdownInfo.playerPaticipatedCount, ["apc"] = showdown.GetAutomatedPlayerCount(), ["td"] = showdown.ShowdownInfo.GetTimeDuration(), ["l"] = showdown.ShowdownStats.level,
-        }, tableItemConf: table.tableConf);
+        }, includeABTests: false, tableItemConf: table.tableConf);
     }
 
     /// <summary>Another table or another player: nothing of the former hands concerns him.</summary>

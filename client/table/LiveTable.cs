@@ -85,6 +85,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             case Left left: _SayGoodbye(left); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
             case TermsChanged: _CheckAndShowRejoin("stats"); break;
+            case ServerCloses: UIController.ShowSideInPanelMaintenance(); break;
         }
         if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);
     }
@@ -187,11 +188,13 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _heldNews = null;
     }
 
-    /// <summary>The chips of the last round are in the pots, and the winners are about to get them.</summary>
+    /// <summary>The chips of the last round are in the pots, and the winners are about to get them. What the player reads just then stays.</summary>
     internal void ShowPots()
     {
         PokerRoomCtrl.TriggerOnUpdateLivePots();
-        if (!IsCovered && _Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown) UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
+        var isReading = MetroOverlayManager.instance.GetActiveWindow() is { } open && !open.IsWindowCloseCalled();
+        if (!IsCovered && !isReading && _Room is { data: var data } && data.seats.viewerSeatId != -1 && data.game.livePots.list.Count > 1 && User.instance.settings.AreSidePotsShown)
+            UIController.ShowPokerRoomSidePotsWindow(autoClose: true);
     }
 
     /// <summary>Keeps the hand in the history, with the viewer's own cards.</summary>

@@ -81,6 +81,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _rank.Text = NameOfPlace(options.Rank);
         _trophy.Place = options.Rank <= LastCup ? (int)options.Rank : 0;
         _reward.Text = $"{amount:N0}";
+        _reward.Classes.Set("buddy", isBuddyChips);
         _reward.IsVisible = _burst.IsVisible = amount > 0;
         _kickOutPosition.IsVisible = amount <= 0 || isBuddyChips;
         _kickOutPosition.Text = isBuddyChips ? Items.instance.GetPropertyName("ptc") : Term("room/no_prize");

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.TableExtras.Talk;
 
@@ -123,6 +124,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _gameInfoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(_Table?.gameMode == PokerLobbyGameTypes.Showdown ? "SHOWDOWN_INFO" : "SITNGO_INFO");
         User.instance.OnDailyTaskUpdate += _CountTasks;
         WhenDestroyed(() => User.instance.OnDailyTaskUpdate -= _CountTasks);
+        var inventory = InventoryController.instance;
+        inventory.OnNewInventoryViewed += _CountNewLooks;
+        WhenDestroyed(() => inventory.OnNewInventoryViewed -= _CountNewLooks);
         Follow(User.instance.AtomicChanged, _CountNews);
         Follow(User.instance.StatsChanged, _CountMachineChips);
         _soundButton.Click += (_, _) => User.instance.settings.UpdateLocalSettings("stuis", _soundButton.IsChecked == true ? "1" : "0", true);
@@ -133,6 +137,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _soundButton.IsChecked = User.instance.settings.enableUISounds;
         _CountTasks(isNewSet: true);
         _CountNews();
+        _CountNewLooks();
         _CountMachineChips();
         _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
@@ -140,6 +145,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     }
 
     void _CountNews() => _ShowCount(_buttonNotification, User.instance.atomic.notificationCount);
+
+    /// <summary>Dealers and tables that he hasn't seen yet: the way to them leads through the settings.</summary>
+    void _CountNewLooks() => _ShowCount(_settingsButton, _Table?.live is null ? 0 : InventoryController.instance.GetNewCount());
 
     /// <summary>What he can play with at the machines.</summary>
     void _CountMachineChips()

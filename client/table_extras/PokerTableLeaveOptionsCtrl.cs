@@ -29,8 +29,6 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     static bool _IsSeated => _Table?.IsPlayerOnTable(User.instance.userId) == true;
 
-    bool _IsFullScreen => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.FullScreen };
-
     /// <summary>Moves the player to another table of the same kind; the server chooses it.</summary>
     public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
     {
@@ -85,7 +83,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         };
         _fullScreenButton.Click += (_, _) =>
         {
-            if (TopLevel.GetTopLevel(this) is Window window) window.WindowState = _IsFullScreen ? WindowState.Normal : WindowState.FullScreen;
+            AutoScale.instance.ToggleFullScreen();
             Close();
         };
         _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
@@ -103,7 +101,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _findAnotherTable.Content = Term("confirm/find_another_table");
         _findActiveTable.Content = Term("room/other_tables");
         _findAnotherTable.IsVisible = _findActiveTable.IsVisible = !_IsPrivate && _Table?.gameMode != PokerLobbyGameTypes.Showdown;
-        _fullScreenButton.Content = Term(_IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
+        _fullScreenButton.Content = Term(AutoScale.instance.IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
         _buyingPanel.IsVisible = !_IsPrivate && _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem;
         _manualReBuyChipsToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _manualTopOffChipsToggle.IsChecked = User.instance.settings.autoTopOffChips;

@@ -16,7 +16,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public static IEnumerable<RoomActionData> Of(TableEvent happened, double time) => happened switch
     {
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
-        Moved { Move: MoveKind.None } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
+        Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
         ChatSaid said => [new(said with { Text = Util.ShortString(said.Text, LongestWords)! }, time)], // the chat has it whole
         Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
         _ => [],

@@ -34,6 +34,15 @@ public sealed class Rooms
         return Find(id) != null;
     }
 
+    /// <summary>Whoever plays has to know that the server closes: his moves count no more.</summary>
+    internal void TellClosing()
+    {
+        foreach (Room room in _rooms.Values)
+        {
+            room.Tell(new JsonObject { ["a"] = "_mntc", ["__v"] = int.MaxValue });
+        }
+    }
+
     /// <summary>Takes the price of an emoji or a gift from what a player has on the table.</summary>
     /// <returns>His seat and what he has left there, or null if he can't pay it.</returns>
     public (int Seat, long Chips)? Spend(string user, long chips) =>

@@ -134,6 +134,9 @@ public sealed record ChatSaid(string User, string Text, string? Target) : TableE
 /// <param name="NextBlinds">The blinds from the next hand on, when they rise.</param>
 public sealed record TermsChanged(Blinds? NextBlinds) : TableEvent;
 
+/// <summary>The server is about to close for games as old as this one.</summary>
+public sealed record ServerCloses : TableEvent;
+
 /// <summary>Players are out of a sit-n-go; the last one has won it.</summary>
 /// <param name="Places">The places, as far as they are known now.</param>
 /// <param name="ViewerMoneyLog">What the viewer has won and spent, when he is among them and it is told.</param>

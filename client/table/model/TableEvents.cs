@@ -38,6 +38,7 @@ public static class TableEvents
             "tip" => _Pay(table, data, seat),
             "tp" or "tpg" => _Send(table, data, seat),
             "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),
+            "_mntc" when data.Int("__v", 0) > __Config.versionCode => new ServerCloses(),
             "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)], _ReadViewerMoneyLog(data)),
             _ => null,
         };
@@ -132,12 +133,12 @@ public static class TableEvents
     static Joined _Join(PokerRoom.Data table, JsonObject data, int seat)
     {
         table.seats.AddSeatData(seat, data["sd"] as JsonObject);
-        return new Joined(seat, JsonFields.ToText(data["uid"]));
+        return new Joined(seat, _ReadPlayer(data, table.seats.list.GetValueOrDefault(seat)));
     }
 
     static Left _Leave(PokerRoom.Data table, JsonObject data, int seat)
     {
-        var wasViewer = seat == table.seats.viewerSeatId;
+        var (wasViewer, user) = (seat == table.seats.viewerSeatId, _ReadPlayer(data, table.seats.list.GetValueOrDefault(seat)));
         if (wasViewer)
         {
             table.game.RemoveViewerCards();
@@ -146,8 +147,12 @@ public static class TableEvents
         table.seats.RemoveSeatData(seat);
         table.game.players.RemovePlayerData(seat);
         table.seats.UpdateViewerSeatId();
-        return new Left(seat, JsonFields.ToText(data["uid"]), wasViewer, data["_lsns"] as JsonArray);
+        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray);
     }
+
+    /// <summary>Who comes or goes: what is told of his seat counts first.</summary>
+    static string? _ReadPlayer(JsonObject data, PokerRoom.SeatInfo? seat) =>
+        JsonFields.ToText((data["sd"] as JsonObject)?["u"]) ?? JsonFields.ToText(data["uid"]) ?? seat?.userId;
 
     static Paid? _Pay(PokerRoom.Data table, JsonObject data, int seatId)
     {

@@ -51,6 +51,14 @@ public sealed class TableEventsTests
         Assert.Equal((-1, 0), (_room.data.seats.viewerSeatId, _room.data.game.viewerCards.GetCardsCount()));
     }
 
+    [Fact]
+    public void Whoever_comes_or_goes_is_known_by_his_seat_and_only_old_games_hear_of_a_repair()
+    {
+        Assert.Equal(new Joined(3, "d"), _Apply("""{"a":"j","sid":"3","uid":"x","sd":{"u":"d","c":5}}"""));
+        Assert.Equal(new Left(3, "d", WasViewer: false, MoneyLog: null), _Apply("""{"a":"l","sid":"3"}"""));
+        Assert.Equal((null, new ServerCloses()), (_Apply($$"""{"a":"_mntc","__v":{{__Config.versionCode}}}"""), _Apply($$"""{"a":"_mntc","__v":{{__Config.versionCode + 1}}}""")));
+    }
+
     [AvaloniaFact]
     public void Who_is_out_of_a_contest_finds_his_own_figures_among_those_of_all()
     {

@@ -40,7 +40,7 @@ public class RoomActionTests
 
     [Fact]
     public void What_is_no_news_is_left_out() =>
-        Assert.All<TableEvent>([new TermsChanged(null), new Paid(1, "b", 0), new Moved(1, "b", MoveKind.None, 0, BlindKind.None, ""), new TableRenewed()], happened => Assert.Empty(RoomActionData.Of(happened, 0)));
+        Assert.All<TableEvent>([new TermsChanged(null), new Paid(1, "b", 0), new Moved(1, "b", MoveKind.None, 0, BlindKind.None, ""), new Moved(7, null, MoveKind.Call, 5, BlindKind.None, ""), new TableRenewed()], happened => Assert.Empty(RoomActionData.Of(happened, 0)));
 
     [AvaloniaFact]
     public void The_story_of_a_table_is_told_the_newest_first_and_stays_short()

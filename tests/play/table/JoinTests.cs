@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Guidance;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -23,6 +24,17 @@ public class JoinTests
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: > 0 });
         Assert.Equal("TABLE_2_P5", rooms.OfPlayer(user)!.Table.Item.Name);
         Assert.Equal(rooms.OfPlayer(user)!.Id, player.Table.room!.roomId);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_plays_is_told_that_the_server_closes()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        player.Server.IsUnderMaintenance = true;
+        await player.UntilAsync(() => player.Find<SlideInPanelItemMaintenanceCtrl>() is not null);
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-closing");
     }
 
     [AvaloniaFact]
