@@ -62,14 +62,13 @@ public sealed class MachinePlayTests
         await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
         await player.PressAsync("SlotMachineButton");
         await player.UntilAsync(() => player.CanPress("SpinButton") && !IO.IsWaiting);
-        using var answers = new ManualResetEventSlim();
-        var silence = Task.Run(() => player.Server.Run(answers.Wait));
+        var answers = new ManualResetEventSlim();
+        player.Server.Api.Prepare("casinogames/get_random", _ => answers.Wait(TimeSpan.FromSeconds(30)));
         await player.PressAsync("SpinButton");
         for (var second = 0; second < 4; second++) player.Stage.Pass(1);
         Assert.Equal(Term("common/reconnecting"), player.Find<TextBlock>("HeaderText")!.Text);
         Assert.Equal("3", player.Find<TextBlock>("ChipsRemaining")!.Text);
         answers.Set();
-        await silence;
         await player.UntilAsync(() => !SlotMachineWidgetCtrl.instance!.IsSpinning);
         Assert.Equal(2, User.instance.stats.slotChips);
         Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
