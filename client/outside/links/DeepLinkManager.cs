@@ -122,14 +122,12 @@ public sealed class DeepLinkManager
 
     void _Act(string action)
     {
+        var what = Util.GetUrlParam("param1", null);
         Util.UnSetUrlParam("action");
+        Util.UnSetUrlParam("param1"); // the next link may have none
         if (action == "Tournament") UIController.ShowTournamentWindow();
         else if (action == "Leaderboard") UIController.ShowLeaderboardWindowNew("global", "wc", "today");
-        else if (_actions.TryGetValue(action, out var act) && Util.GetUrlParam("param1", null) is { Length: > 0 } what)
-        {
-            Util.UnSetUrlParam("param1");
-            act(what);
-        }
+        else if (!string.IsNullOrEmpty(what)) _actions.GetValueOrDefault(action)?.Invoke(what);
         Analytics.TrackViralityEvent(LaunchEvent, action, _Source);
     }
 
