@@ -140,12 +140,17 @@ public sealed class DeepLinkManager
     static void _AddBuddy(string code)
     {
         if (code == $"{User.instance.info.mobCode}" || !long.TryParse(code, out _)) return;
-        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
+        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => _Recruit(code));
         else MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);
+            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) _Recruit(code);
         });
     }
+
+    static void _Recruit(string code) => BuddyList.RecruitMobCode(code, reply =>
+    {
+        if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
+    });
 
     static async Task _AskForPrivateTable(string code)
     {

@@ -60,7 +60,7 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
 
     void _OnInitComplete(string accessToken, string idToken)
     {
-        _SetStatus("Requesting User Info...");
+        _SetStatus(Term("login/status_user"));
         IO.Request($"{_ProfilePage}access_token={Uri.EscapeDataString(accessToken)}", null, reply =>
         {
             var isKnown = reply.json is { } profile && profile["id"]?.ToString() is { Length: > 0 };

@@ -22,7 +22,7 @@ public abstract class ProviderLoginHandler(string authType, string authName) : L
             _Finish(false);
             return;
         }
-        _SetStatus("Initializing...");
+        _SetStatus(Term("login/status_begin"));
         _SignIn();
     }
 
