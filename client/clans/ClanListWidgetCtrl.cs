@@ -161,7 +161,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
     protected override void _SetOptions(ClanListWidgetItemOptions item)
     {
         _clan = item.clan;
-        var (info, isOwn) = (item.clan.info, item.clan.clanId == User.instance.info.clanId);
+        var info = item.clan.info;
         _rankValue.IsVisible = item.rank > 0;
         _rankValue.Text = $"{item.rank}";
         _badge.SetClan(item.clan);
@@ -169,17 +169,22 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "")));
-        _memeberCount.Text = $"{item.clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         var isClosed = info.recruitMode == ClanBase.Info.Closed || info.isDisbanded;
         _league.IsVisible = !isClosed && info.requiredLeague > 0;
         _league.League = info.requiredLeague + 1;
         _chips.IsVisible = !isClosed && info.requiredChips > 0;
         _chips.Text = Util.FormatNumber(info.requiredChips);
-        _closed.IsVisible = isClosed && !isOwn;
-        _buttonJoin.IsVisible = !isClosed && !isOwn;
         _ShowJoin();
         Follow(item.clan.Changed, _ShowJoin);
+        Follow(User.instance.InfoChanged, _ShowJoin);
     }
 
-    void _ShowJoin() => (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(_clan!), !_clan!.isAsked);
+    void _ShowJoin()
+    {
+        var (clan, isOwn) = (_clan!, _clan!.clanId == User.instance.info.clanId);
+        var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
+        _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
+        (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);
+        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked);
+    }
 }

@@ -22,7 +22,7 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
 
     readonly List<Items.ItemConf> _ranks = [];
     ClanBase.MemberItem? _memberItem;
-    int _selectedRank;
+    int _rank, _selectedRank;
 
     public void OnClickRank(int index)
     {
@@ -62,6 +62,7 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
 
     protected override void _SetOptions(ClanMembersEditItemOptions options)
     {
+        _rank = _selectedRank = 0;
         _Show();
         if (options.clan is { } clan) Follow(clan.Changed, _Show);
     }
@@ -70,24 +71,32 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
 
     static int _RankOf(Items.ItemConf rank) => Util.GetInt(rank.data, ["C", "clrv"]);
 
-    /// <summary>Who has left the club meanwhile can't be changed any more.</summary>
+    /// <summary>Back to where the member was chosen, past the list of what can be changed about him.</summary>
+    void _Leave()
+    {
+        if (IsDestroyed) return;
+        MetroOverlayManager.instance.DeleteLastNavigationHistory();
+        GoBack();
+    }
+
+    /// <summary>Who has left the club meanwhile can't be changed any more. What is chosen stays chosen while the club goes on.</summary>
     void _Show()
     {
         if (Options is not { clan: { } clan, user: { } user }) return;
         _memberItem = clan.members.GetMemberItem(user.userId);
         if (_memberItem is not { } member || clan.members.GetMemberItem(User.instance.userId) is not { } viewer)
         {
-            GoBack();
+            _Leave();
             return;
         }
         _name.Text = Util.ShortString(user.info.name, LongestName);
         _face.ShowPlayer(user);
-        _selectedRank = member.rank;
-        _saveButton.IsEnabled = false;
         var isViewer = member == viewer;
         _kickoutButton.IsVisible = ClanRights.MayRemove(viewer.rank, member.rank, isViewer);
         _ranks.Clear();
         _ranks.AddRange(Items.instance.GetClanRanks().Where(rank => ClanRights.MayGive(viewer.rank, member.rank, _RankOf(rank), isViewer)));
+        if (member.rank != _rank || !_ranks.Exists(rank => _RankOf(rank) == _selectedRank)) _rank = _selectedRank = member.rank;
+        _saveButton.IsEnabled = _selectedRank != member.rank;
         _rolesContainer.SetOptions(new ButtonSetOptions
         {
             buttonTemplate = R.data.coreComponents.PickRow,
@@ -101,10 +110,10 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
                 note = Term($"clubs/rank_{rank.name}_does"),
                 figure = Term("common/count_of", ("count", $"{clan.members.list.Count(other => other.rank == _RankOf(rank))}"), ("total", $"{Util.GetInt(rank.data, ["C", "clrml"])}")),
                 changeTextStyle = false,
-                selected = _RankOf(rank) == member.rank,
+                selected = _RankOf(rank) == _selectedRank,
             })],
         });
-        if (_ranks.FindIndex(rank => _RankOf(rank) == member.rank) is >= 0 and var present) _rolesContainer.SelectButton(present);
+        if (_ranks.FindIndex(rank => _RankOf(rank) == _selectedRank) is >= 0 and var chosen) _rolesContainer.SelectButton(chosen);
     }
 
     async Task _UpdateClanMemberRank(string userId, Items.ItemConf rank)
@@ -113,7 +122,7 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
         if (reply.isCancelled) return;
         if (reply.IsDone)
         {
-            GoBack();
+            _Leave();
             return;
         }
         var deputy = Items.instance.GetGroupItem("CLAN_RANKS", $"{ClanRights.Deputy}");
@@ -132,6 +141,6 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
 
     async Task _Remove(string userId)
     {
-        if (await this.Ask("clanaction/remove_member", new() { ["ouid"] = userId }) is not null && !IsDestroyed) GoBack();
+        if (await this.Ask("clanaction/remove_member", new() { ["ouid"] = userId }) is not null) _Leave();
     }
 }

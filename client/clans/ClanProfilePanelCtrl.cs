@@ -54,9 +54,14 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>What the button says that leads into a club.</summary>
     public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
 
-    /// <summary>The last one who leaves ends the club.</summary>
+    /// <summary>A leader hands the club over first. The last one who leaves ends it.</summary>
     public void OnClickLeaveButton() => Run(async () =>
     {
+        if (_clan.members.list.Count > 1 && _clan.members.GetMemberItem(User.instance.userId)?.rank == ClanRights.Leader)
+        {
+            UIController.Alert(Term("clubs/leave_club"), Term("alert/clshm"));
+            return;
+        }
         var (question, message, yes) = _clan.members.list.Count > 1
             ? ("confirm/leave_club_confirm", "confirm/leave_club_means", "confirm/do_leave")
             : ("confirm/disband_club_confirm", "confirm/disband_club_confirm_means", "confirm/do_disband");

@@ -42,6 +42,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         _loadingLabel.IsVisible = id != "";
         if (id == "")
         {
+            Up<ClosableWindowCtrl>()?.SetTitle(Term("clubs/my_club_title"));
             Util.CreateInstance(R.data.clan.CreateClanWidget, _contentGroup).SetOptions(new CreateClanWidgetOptions());
             return;
         }

@@ -18,8 +18,8 @@ public interface IOpenTable
     /// <summary>The table waits for the player's move.</summary>
     bool HasToMove => false;
 
-    /// <summary>The player can still win the running hand.</summary>
-    bool IsInHand => false;
+    /// <summary>The player is in the middle of a hand, a contest or a replay: what can wait does.</summary>
+    bool IsBusy => false;
 
     /// <summary>The table fetches its whole state anew.</summary>
     bool IsSyncing { get; }

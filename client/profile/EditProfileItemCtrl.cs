@@ -195,6 +195,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
             OpenTable.instance?.LeaveToLobby();
             Util.LazyExec("reload_application_onerase", SecondsToReload, Util.ReloadApplication);
         }
+        if (Options.clanMemberItem is not null) MetroOverlayManager.instance.DeleteLastNavigationHistory(); // to where he was chosen
         GoBack();
     }
 }

@@ -92,9 +92,14 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
 
     void _Show()
     {
-        if (Options!.editType == "clan" && User.instance.info.clan is null)
+        if (Options!.editType != "profile" && User.instance.info.clan is null)
         {
             Close(); // he is in it no more
+            return;
+        }
+        if (Options.clanMemberItem is { } member && !User.instance.info.clan!.members.isMember(member.user.userId))
+        {
+            Up<MetroWindowCtrl>()?.GoBack(); // the other isn't
             return;
         }
         _playerThumb.IsVisible = Options.editType != "clan";

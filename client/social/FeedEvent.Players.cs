@@ -67,7 +67,8 @@ partial class FeedEvent
         var player = isOfClub ? entry.Author : viewer;
         var winners = _Winners.ToArray();
         var others = winners.Where(winner => winner.User != player).Select(winner => $". {_Won(winner.User, winner.Won.Long("c", 0))}");
-        return new(_Result(player, _Number("cg") ?? 0, _Table + _Round) + string.Concat(others),
+        var gain = _Number("cg") is { } chips and not 0 ? chips : winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0; // a shared pot may bring him just what he has paid
+        return new(_Result(player, gain, _Table + _Round) + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : "replay")
         {
             About = feedType == FeedTypes.GameReplays && winners.Length > 0 ? viewer : null,

@@ -53,7 +53,8 @@ partial class PokerRoomCtrl : IOpenTable
     bool IOpenTable.HasToMove => !IsReplay && LastMoveRequestParams is null && room is { data: var data }
         && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct };
 
-    bool IOpenTable.IsInHand => !IsReplay && IsViewerInHand;
+    bool IOpenTable.IsBusy => Front is { IsReplay: true } || IsViewerInHand
+        || ((room?.info.IsSitNGoActive() == true || gameMode == PokerLobbyGameTypes.Showdown) && room?.data.seats.GetViewerSeatInfo() is not null);
 
     bool IOpenTable.IsSyncing => _reSyncingActive;
 

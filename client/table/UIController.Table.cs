@@ -86,6 +86,7 @@ partial class UIController
             return;
         }
         if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
+        ChatSuggestionPanelCtrl.instance?.Close();
         if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) Flier(Term("flier/move_first"));
         else SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
     }
@@ -110,13 +111,13 @@ partial class UIController
             title = PokerRoomCtrl.instance is null ? Term("common/sitngo_text") : null, // away from the table he wonders what he has won
         }));
 
-    /// <summary>Which hand beats which, and how strong the viewer's own is.</summary>
+    /// <summary>Which hand beats which, and how strong the viewer's own is; a record doesn't tell that.</summary>
     public static void ShowPokerHandStrengthWindow(bool showHandStrengthMeter) =>
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions
         {
             windowId = "hand_strength",
             title = Term("room/hand_strength"),
-            widgetsStatic = showHandStrengthMeter ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
+            widgetsStatic = showHandStrengthMeter && PokerRoomCtrl.Front is not { IsReplay: true, IsReplaySim: false } ? [new(R.data.poker.PokerHandStrengthPanel, new PokerHandStrengthPanelOptions())] : [],
             widgets = [new(R.data.poker.PokerHandRanksPanel, new PokerHandRanksPanelOptions())],
         });
 

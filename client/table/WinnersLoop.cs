@@ -76,7 +76,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
                 var winner = winners.Find(known => known.seatId == seatId);
                 if (winner is null)
                 {
-                    winner = new PokerRoom.WinnerData(pots) { seatId = seatId, cards = won["crds"] as JsonArray, handId = won.Int("h", -1) };
+                    winner = new PokerRoom.WinnerData(pots) { seatId = seatId, cards = won["crds"] as JsonArray, handId = won.Int("h", -1), handStrength = won.Double("hstr", 0) };
                     winners.Add(winner);
                 }
                 var chips = won.Long("c", 0);

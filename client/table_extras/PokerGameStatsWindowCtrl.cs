@@ -62,8 +62,8 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
         var outcome = options.Outcome;
         _player.Show(outcome.User ?? "", _ => DescribeHand(outcome));
         _player.ShowBest(outcome.Won > 0);
-        PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome.Best);
-        PastCards.Show(_tableCards, options.Board, outcome.Best);
+        PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome);
+        PastCards.Show(_tableCards, options.Board, outcome);
         _betChips.Text = Util.FormatTableChips(outcome.PutIn);
         _winChips.Text = outcome.Won > 0 ? $"+{Util.FormatTableChips(outcome.Won)}" : null;
         _potValues.IsVisible = outcome.Pots.Count > 1;

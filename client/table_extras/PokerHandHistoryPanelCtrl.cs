@@ -77,8 +77,8 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
         _profileButton.ShowPlayer(outcome.User);
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
-        PastCards.Show(_tableCards, options.Board, outcome.Best);
-        PastCards.Show(_playerCards, options.Board.Count > 0 ? outcome.Cards ?? PastCards.Hidden : [], outcome.Best); // "Everyone folded" stands there otherwise
+        PastCards.Show(_tableCards, options.Board, outcome);
+        PastCards.Show(_playerCards, options.Board.Count > 0 ? outcome.Cards ?? PastCards.Hidden : [], outcome); // "Everyone folded" stands there otherwise
     }
 }
 
@@ -92,6 +92,13 @@ public static class PastCards
     {
         row.Cards = _Write(cards);
         row.Dim = _Write(cards.Where(card => card != PokerCardItemCtrl.FaceDown && !best.Contains(card)));
+    }
+
+    /// <summary>The same, with marks on the cards that make the player's hand what it is.</summary>
+    public static void Show(CardRowArt row, IReadOnlyList<int> cards, HandOutcome outcome)
+    {
+        Show(row, cards, outcome.Best);
+        Mark(row, outcome.Best, outcome.Hand, outcome.User == User.instance.userId ? outcome.Strength : null);
     }
 
     /// <summary>Marks the cards that make the hand what it is.</summary>

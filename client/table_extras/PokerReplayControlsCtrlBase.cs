@@ -20,7 +20,16 @@ public abstract class PokerReplayControlsCtrlBase<TOptions> : ClosableWindowCtrl
     protected virtual void GetOrFetchGameReplayData() => Run(async () =>
     {
         var (id, type) = (Options!.replayId, Options.replayType);
-        var record = await ReplayRecords.Find(this, id, type);
+        JsonObject? record;
+        try
+        {
+            record = await ReplayRecords.Find(this, id, type);
+        }
+        catch (OperationCanceledException) when (!Life.IsCancellationRequested)
+        {
+            _OnNotFound();
+            return;
+        }
         if (id != Options.replayId) return;
         if (record is null) ReplayRecords.ShowNotFound(_OnNotFound);
         else GetGameReplayDataResponse(record);
@@ -29,7 +38,7 @@ public abstract class PokerReplayControlsCtrlBase<TOptions> : ClosableWindowCtrl
     /// <param name="record">A copy of the record, which may be changed.</param>
     protected abstract void GetGameReplayDataResponse(JsonObject record);
 
-    /// <summary>The player has read that there is no such hand.</summary>
+    /// <summary>The player has read that there is no such hand, or doesn't want to wait for it.</summary>
     protected virtual void _OnNotFound() => UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
 }
 
@@ -43,13 +52,15 @@ public static class ReplayRecords
     /// <summary>Whether a hand can have this id, which may come from a link or from typed text.</summary>
     public static bool IsId(string? replayId, string type) => !string.IsNullOrEmpty(replayId) && (type == "best" || PokerRoom.TableIdOf(replayId) > 0);
 
-    /// <summary>A copy of the record; none when the server doesn't know it or can't be asked.</summary>
+    /// <summary>A copy of the record; none when the server doesn't know it.</summary>
+    /// <exception cref="OperationCanceledException">The server can't be asked, and the player has given up.</exception>
     public static async Task<JsonObject?> Find(BaseComponent view, string replayId, string type)
     {
         if (!IsId(replayId, type)) return null;
         if (type != "best" && _replayDataCache.Get(replayId) is { } known) return (JsonObject)known.DeepClone();
 
         var reply = await view.Call("game_replays/get_replay", new() { ["rpid"] = replayId, ["rptype"] = type });
+        if (reply.isCancelled) throw new OperationCanceledException();
         if (!reply.IsDone || reply.json?["replay_data"] is not JsonObject record) return null;
         if (type != "best") _replayDataCache.Add(replayId, (JsonObject)record.DeepClone());
         return record;

@@ -51,5 +51,6 @@ public sealed class RoomActionsWidgetItemCtrl : DataListItemCtrl<RoomActionData>
         if (isNewest) Run(() => Fade(this, 1, 0.3));
     }
 
-    void _ShowAge() => _time.Text = _line is { } line ? Util.TimeAgo(line.time, extraShort: true) : null;
+    /// <summary>By the clock of the table, which is another one in a replay.</summary>
+    void _ShowAge() => _time.Text = _line is { } line ? Util.TimeAgo(line.time + User.Now - (PokerRoomCtrl.Front?.GetTimeNow() ?? User.Now), extraShort: true) : null;
 }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -73,10 +74,12 @@ sealed class Visit
         else if (step == "replay") await _SeeAgainAsync();
         else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
         else if (step.Split('=', 2) is [var box, var text] && _player.Find<TextBox>(box) is { } input) input.Text = text;
-        else if (_player.Find<TabStripItem>(step) is { } tab) tab.IsSelected = true;
+        else if ((_player.Find<TabStripItem>(step) ?? _FindTab(step)) is { } tab) tab.IsSelected = true;
         else await _player.PressAsync(step);
         await _SettleAsync();
     }
+
+    TabStripItem? _FindTab(string text) => _player.Stage.Window.GetVisualDescendants().OfType<TabStripItem>().LastOrDefault(tab => tab.IsEffectivelyVisible && tab.Content as string == text);
 
     /// <summary>Takes a seat and waits for the first turn.</summary>
     async Task _SitDownAsync(string table)

@@ -11,6 +11,12 @@ partial class UIController
     public static void ShowLeaderboardWindowNew(string mainTab, string statsTab, string durationTab)
     {
         MetroOverlayManager.instance?.CloseActiveWindow();
+        if (WorldLeaderboardWindowCtrl.instance is { } open)
+        {
+            open.ShowTab(mainTab, statsTab, durationTab);
+            return;
+        }
+        WindowOverlayBackManager.instance.CloseAllActiveWindows(); // it would wait behind them
         WindowOverlayBackManager.instance.ShowWindow(R.data.leaderboard.WorldLeaderboardWindow, new WorldLeaderboardWindowOptions
         {
             mainTabSelected = mainTab, statsTabSelected = statsTab, durationTabSelected = durationTab, windowId = "leaderboard", closableOnExitButton = true,

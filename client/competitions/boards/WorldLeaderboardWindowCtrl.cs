@@ -44,6 +44,20 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
 
     public static WorldLeaderboardWindowCtrl? instance => Shown<WorldLeaderboardWindowCtrl>();
 
+    /// <param name="mainTab">"global", "country" or "rewards".</param>
+    /// <param name="statsTab">"wc", "bw" or "l".</param>
+    /// <param name="durationTab">"today", "month" or "lifetime".</param>
+    public void ShowTab(string mainTab, string statsTab, string durationTab)
+    {
+        _isReady = false; // one board opens, not three
+        _countrySelector.SelectedItem = mainTab == "country" ? User.instance.info.countryCode ?? "" : "";
+        _durationTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_durations, durationTab));
+        _statsTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_stats, statsTab));
+        _isReady = true;
+        _ChooseLatest();
+        if (mainTab == "rewards") _ShowRewards();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -65,16 +79,11 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         var world = Term("leaderboard/leaderboard_global_label");
         _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
         _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
-        _countrySelector.SelectedItem = options.mainTabSelected == "country" ? User.instance.info.countryCode ?? "" : "";
-        _durationTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_durations, options.durationTabSelected));
-        _statsTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_stats, options.statsTabSelected));
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
         _ShowRewardCount();
-        _isReady = true;
-        _ChooseLatest();
-        if (options.mainTabSelected == "rewards") _ShowRewards();
+        ShowTab(options.mainTabSelected, options.statsTabSelected, options.durationTabSelected);
     }
 
     static void _ShowRewards() => UIController.ShowRewardList(FeedTypes.LeaderboardRewards, Term("common/reward_txt_label"));

@@ -17,7 +17,7 @@ partial class UIController
         }
         if (ShowdownManager.instance.GetShowdown(showdownId) is not { } showdown) return;
         MetroOverlayManager.instance?.CloseActiveWindow();
-        WindowOverlayBackManager.instance.CloseActiveWindow();
+        WindowOverlayBackManager.instance.CloseAllActiveWindows();
         if (WindowOverlayManager.instance.GetActiveWindowName() != "ShowdownGameResultWindow") WindowOverlayManager.instance.CloseActiveWindow();
         WindowOverlayBackManager.instance.ShowWindow(R.data.showdown.ShowdownWindow, new ShowdownWindowOptions
         {

@@ -46,6 +46,8 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
 
     protected override void OnCreated() => _collectButton.Click += (_, _) => OnClickCollectButton();
 
+    static string _Count(string term, long has, long needs) => $"{Term(term)}: {Math.Min(has, needs):N0} / {needs:N0}";
+
     protected override void _SetOptions(TournamentMilestoneItemOptions item)
     {
         _shown = item;
@@ -56,6 +58,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         _row.Classes.Set("done", step.IsCollected);
         _state.Data = Icon.Draw(step.IsCollected ? MaterialIconKind.CheckBold : MaterialIconKind.Flag);
         _pointsRequiredText.Text = TournamentTexts.Points(step.Points);
+        ToolTip.SetTip(_row, $"{_Count("tournament/milestone_points_required", stats.tournamentPoints, step.Points)}\n{_Count("tournament/milestone_games_won", stats.tournamentWinCount, step.Wins)}");
         _infoText.IsVisible = step.IsNext;
         var isForWins = stats.tournamentPoints >= step.Points; // then only wins are missing
         _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));

@@ -11,21 +11,28 @@ partial class UIController
     public static void ShowTournamentWindow(string mainTab = "division", string subTab = "ranks")
     {
         MetroOverlayManager.instance?.CloseActiveWindow();
+        HallOfFameWindowCtrl.instance?.Close();
         if (TournamentWindowCtrl.instance is { } open)
         {
             open.ShowTab(mainTab, subTab);
             return;
         }
+        WindowOverlayBackManager.instance.CloseAllActiveWindows(); // it would wait behind them
         WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.TournamentWindow, new TournamentWindowOptions { mainTab = mainTab, subTab = subTab, windowId = "TournamentWindow", closableOnExitButton = true });
     }
 
-    /// <summary>The winners of past tournaments.</summary>
+    /// <summary>The winners of past tournaments. Their pages open above it.</summary>
     /// <param name="tournamentId">The running number of one, -1 for the last.</param>
     /// <param name="selectedTab">"world" for the players, "clan" for the clubs.</param>
-    public static void ShowHallOfFame(int tournamentId = -1, string selectedTab = "world") => WindowOverlayManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
+    public static void ShowHallOfFame(int tournamentId = -1, string selectedTab = "world")
     {
-        tournamentId = tournamentId, selectedTab = selectedTab, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
-    });
+        MetroOverlayManager.instance?.CloseActiveWindow();
+        HallOfFameWindowCtrl.instance?.Close();
+        WindowOverlayBackManager.instance.ShowWindow(R.data.tournament.HallOfFameWindow, new HallOfFameWindowOptions
+        {
+            tournamentId = tournamentId, selectedTab = selectedTab, windowId = "ClanTournamentHallOfFame", noQueue = true, closableOnExitButton = true,
+        });
+    }
 
     /// <summary>The leagues, and what each gives.</summary>
     public static void ShowTournamentInfoWindow() => WindowOverlayManager.instance.ShowWindow(R.data.tournament.TournamentInfoWindow, new TournamentInfoWindowOptions

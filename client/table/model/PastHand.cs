@@ -16,6 +16,9 @@ public sealed record HandOutcome(int Seat, string? User)
     /// <summary>The rank of the hand that he has shown; 0 or less for none.</summary>
     public int Hand { get; init; }
 
+    /// <summary>How strong it is, from 0 to 1.</summary>
+    public double Strength { get; init; }
+
     /// <summary>The five cards that count; none when he has shown none.</summary>
     public IReadOnlyList<int> Best { get; init; } = [];
 
@@ -94,10 +97,10 @@ public sealed record PastHand(long Time, string? ReplayId, int TableId, IReadOnl
 
     static List<PokerRoom.WinnerData> _Winners(JsonNode? wins) => WinnersLoop.GetWinnersList(wins as JsonArray ?? [], new PokerRoom.Pots());
 
-    static HandOutcome _Of(PokerRoom.WinnerData won, string? user) => new(won.seatId, user) { Pots = won.deductions, Hand = won.handId, Best = _Cards(won.cards) ?? [] };
+    static HandOutcome _Of(PokerRoom.WinnerData won, string? user) => new(won.seatId, user) { Pots = won.deductions, Hand = won.handId, Strength = won.handStrength, Best = _Cards(won.cards) ?? [] };
 
     static HandOutcome _Lost(int seat, string? user, JsonObject lost) =>
-        new(seat, user) { Hand = lost.Int("h", lost.Int("_h", -1)), Best = _Cards(lost["crds"]) ?? [] };
+        new(seat, user) { Hand = lost.Int("h", lost.Int("_h", -1)), Strength = lost.Double("hstr", 0), Best = _Cards(lost["crds"]) ?? [] };
 
     static int[]? _Cards(JsonNode? cards) => cards is JsonArray known ? [.. known.ToInts()] : null;
 }

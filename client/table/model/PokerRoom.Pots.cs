@@ -83,6 +83,9 @@ partial class PokerRoom
     {
         public int seatId;
         public int handId = -1;
+
+        /// <summary>How strong his hand is, from 0 to 1.</summary>
+        public double handStrength;
         public long totalWinnings;
         public JsonArray? cards;
 

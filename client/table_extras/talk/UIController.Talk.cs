@@ -26,8 +26,8 @@ partial class UIController
     public static void ShowChatSuggestion(string eventName)
     {
         var me = User.instance.userId;
-        if (PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me) && User.instance.settings.showTableChat
+        if (PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me) && table.GetSitOutTime(me) <= 0 && User.instance.settings.showTableChat
             && ChatOptionsPanelCtrl.instance?.IsWidgetOpen() != true && ProfileSliderPanelCtrl.instance?.IsVisible != true && TableExtras.PokerTableLeaveOptionsCtrl.instance is null)
-            WindowOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName) { hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel", soundEffect = false });
+            SceneTopOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName) { hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel", soundEffect = false });
     }
 }

@@ -65,12 +65,12 @@ static class NoticePlace
 
     static void _CollectIn(Visual part, WindowLayers layers, List<Rect> taken)
     {
-        if (!part.IsVisible || part.Opacity == 0) return;
+        if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
-        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or CardArt or CardRowArt or INotice or ContentPresenter { Name: "PART_HeaderPresenter" })
+        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or INotice or ContentPresenter { Name: "PART_HeaderPresenter" })
         {
             _Add(part, layers, taken);
-            return;
+            if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him
         }
         foreach (var child in part.GetVisualChildren()) _CollectIn(child, layers, taken);
     }

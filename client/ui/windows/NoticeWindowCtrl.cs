@@ -31,7 +31,8 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     {
         Container.Measure(Size.Infinity);
         var (size, area) = (Container.DesiredSize.Deflate(Container.Margin), (Parent as Control)?.Bounds.Size ?? default);
-        var place = NoticePlace.Find(this, size, _GetUsualPlace(size, area));
+        var isPlaced = Container.Margin != default;
+        var place = NoticePlace.Find(this, size, isPlaced ? new(Container.Margin.Left, Container.Margin.Top) : _GetUsualPlace(size, area)); // it doesn't wander without need
         if (Container.Margin.Left == place.X && Container.Margin.Top == place.Y) return;
         Container.Margin = new(place.X, place.Y, 0, 0);
         (ShowClip, HideClip) = place.Y > area.Height / 2 ? ("Rise", "Sink") : ("Show", "Hide");

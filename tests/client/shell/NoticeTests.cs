@@ -1,6 +1,9 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.Styling;
 using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Guidance;
 using Quillmoor.Net;
 using Quillmoor.Shell;
@@ -77,13 +80,13 @@ public sealed class NoticeTests : IDisposable
         _Pass(1);
         Assert.Contains("A gift", _stage.Texts);
 
-        (table.IsInHand, table.HasToMove) = (true, true);
+        (table.IsBusy, table.HasToMove) = (true, true);
         _Pass(1);
         Assert.Empty(_stage.Texts);
         table.HasToMove = false;
         _Pass(1);
         Assert.Empty(_stage.Texts);
-        table.IsInHand = false;
+        table.IsBusy = false;
         _Pass(1);
         Assert.Contains("A gift", _stage.Texts);
     }
@@ -108,6 +111,16 @@ public sealed class NoticeTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public void A_notice_leaves_the_place_of_the_players_cards_free_before_they_are_dealt()
+    {
+        var seat = new Seat { Theme = (ControlTheme)Application.Current!.FindResource("OwnSeat")!, HorizontalAlignment = HorizontalAlignment.Left, VerticalAlignment = VerticalAlignment.Top, Margin = new(252, 110, 0, 0) };
+        SceneOverlayManager.instance.Overlay.Children.Add(seat);
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _Pass(1);
+        Assert.False(_Place(seat.GetVisualDescendants().OfType<HandArt>().Single()).Intersects(_Place<SlideInPanelCtrl>()));
+    }
+
     void _Pass(double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
@@ -121,7 +134,7 @@ public sealed class NoticeTests : IDisposable
     sealed class TableStub : IOpenTable
     {
         public bool HasToMove { get; set; }
-        public bool IsInHand { get; set; }
+        public bool IsBusy { get; set; }
         public string? RoomId => "12:3";
         public string? ReplayId => null;
         public bool IsReplay => false;

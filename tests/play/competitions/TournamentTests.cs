@@ -1,6 +1,8 @@
 using Avalonia.VisualTree;
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Guidance;
+using Quillmoor.Rewards;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
@@ -50,6 +52,29 @@ public class TournamentTests
         await player.UntilAsync(() => player.Find<SlideInPanelItemDivisionChatCtrl>() is not null);
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task What_wins_are_worth_can_be_collected_and_one_page_leads_to_the_next()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var user = User.instance.userId;
+        for (var won = 0; won < 5; won++)
+        {
+            player.Server.Run(() => player.Server.Tell(new HandPlayed(user, player.Server.Catalogue.Tables.First(table => !table.IsPrivate), "", "", 900, IsBest: false, null, TimeSpan.FromSeconds(1)) { BigBlind = 10 }));
+        }
+        UIController.ShowLeaderboardWindowNew("global", "wc", "today");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Hands won"));
+        UIController.ShowTournamentWindow();
+        var chips = User.instance.stats.cash;
+        await player.PressAsync("CollectButton");
+        await player.UntilAsync(() => User.instance.stats.cash == chips + 2000);
+
+        // a page that is asked for is seen, whatever was open before
+        await player.UntilAsync(() => player.Find<StatsCollectWindowCtrl>() is null);
+        UIController.ShowLeaderboardWindowNew("global", "l", "lifetime");
+        await player.UntilAsync(() => WorldLeaderboardWindowCtrl.instance is not null && TournamentWindowCtrl.instance is null);
         Assert.Equal("", GamePlayer.Errors);
     }
 }
