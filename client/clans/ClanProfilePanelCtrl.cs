@@ -44,7 +44,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
     {
-        if (ClanRights.WhyTooEarly is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
+        if ((User.instance.info.clanId is null ? ClanRights.WhyTooEarly : Term("alert/clalm")) is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);

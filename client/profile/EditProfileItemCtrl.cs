@@ -126,6 +126,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         (_selectedAvatarHash, _selectedAvatarFrameHash) = (_IsClan ? clan?.avatarHash ?? "" : info.avatarHash, info.avatarFrameHash);
         (_selectedLeagueLevel, _selectedClanRecruitMode) = (clan?.requiredLeagueConf?.name ?? "", clan?.recruitMode ?? 0);
         if (_description is not null) RichText.Show(_description, LocalizationHandler.GetLocaleDynaConf(item, "d"));
+        if (_Name == "DISBAND_CLAN") _updateButton!.Content = Term("confirm/do_disband");
         if (_costContainer is not null) _costContainer.IsVisible = _DiamondCost > 0;
         if (_cost is not null) _cost.Text = $"{_DiamondCost:N0}";
         if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Name is "RENAME_PLAYER" or "RENAME_CLAN" ? LongestName : LongestTagLine, _Present);

@@ -7,7 +7,7 @@ namespace Quillmoor.Table;
 public sealed record PokerHandStrengthOptions(string Hand, double Strength) : BaseComponentOptions;
 
 /// <summary>What the viewer's own cards are worth.</summary>
-public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptions>
+public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptions>, IReadAtGlance
 {
     const int Bars = 5;
 

@@ -129,6 +129,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         base.OnDestroyed();
         _playing?.Cancel();
         _Clock.TimeScale = 1;
+        PokerPauseOverlayCtrl.instance?.Close();
         PokerReplayEndWindowCtrl.instance?.Close();
     }
 

@@ -37,6 +37,8 @@ public sealed class HappeningTests : ServerTests
         Assert.True(_server.HousePlayers.Answer(asked!, () => answered = asked));
         Assert.False(_server.HousePlayers.Answer(watcher.Id, () => answered = watcher.Id));
         await _PassAsync(minutes: 20, socket);
+        _server.Run(() => place = "");
+        await _PassAsync(minutes: 1, socket); // the last hand is told when it has been seen
         Assert.Equal(asked, answered);
 
         Assert.All(hands.GroupBy(hand => hand.Replay), players =>

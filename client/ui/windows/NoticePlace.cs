@@ -10,7 +10,7 @@ namespace Quillmoor.Ui.Windows;
 /// <summary>Finds where a notice lies over no title, no button, no card and no other notice.</summary>
 static class NoticePlace
 {
-    const double Border = 16, Step = 12, Distance = 5;
+    const double Border = 16, Step = 6, Distance = 5;
 
     /// <summary>How many units of way a covered one is worth.</summary>
     const double CostOfCover = 1000;
@@ -24,19 +24,24 @@ static class NoticePlace
         if (notice.FindAncestorOfType<WindowLayers>() is not { Bounds: { Width: > 0 } area } layers) return wanted;
         var taken = new List<Rect>();
         _Collect(layers, notice, taken);
-        double CoverAt(Point place) => taken.Sum(rect => _Area(rect.Intersect(new Rect(place, size).Inflate(Distance))));
-        var cover = CoverAt(wanted);
+        double AddCover(Point place, double cost, double most)
+        {
+            var box = new Rect(place, size).Inflate(Distance);
+            for (var i = 0; i < taken.Count && cost < most; i++) cost += _Area(taken[i].Intersect(box)) * CostOfCover;
+            return cost;
+        }
+        var cover = AddCover(wanted, 0, double.MaxValue);
         if (cover == 0) return wanted;
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
-        var (best, least) = (wanted, cover * CostOfCover);
+        var (best, least) = (wanted, cover);
         var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
         foreach (var y in _Steps(last.Y))
         {
             foreach (var x in _Steps(last.X))
             {
                 var cost = 2 * Math.Min(y, last.Y - y) + Math.Abs(x - wanted.X) / 2;
-                if (cost >= least || (cost += CoverAt(new(x, y)) * CostOfCover) >= least) continue;
+                if (cost >= least || (cost = AddCover(new(x, y), cost, least)) >= least) continue;
                 (best, least) = (new(x, y), cost);
             }
         }
@@ -67,7 +72,8 @@ static class NoticePlace
     {
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
-        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or INotice or ContentPresenter { Name: "PART_HeaderPresenter" })
+        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
+            || part is TextBlock text && text.Classes.Contains("headline"))
         {
             _Add(part, layers, taken);
             if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him
@@ -85,8 +91,8 @@ static class NoticePlace
     static double _Area(Rect rect) => rect.Width * rect.Height;
 }
 
-/// <summary>The part of a notice that is seen: others keep off it.</summary>
-interface INotice;
+/// <summary>No notice lies over it: another notice, the board, a bet.</summary>
+interface IReadAtGlance;
 
 /// <summary>Holds what a notice shows.</summary>
-public sealed class NoticeBox : Panel, INotice;
+public sealed class NoticeBox : Panel, IReadAtGlance;

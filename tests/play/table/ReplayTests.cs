@@ -48,9 +48,10 @@ public class ReplayTests
         UIController.ShowPokerRoomReplay(Long(), -1, "");
         await player.UntilAsync(() => player.Table.IsReplay);
         Assert.Equal(table, PokerRoomCtrl.instance);
+        await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
-        Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null);
+        Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
 
         UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
