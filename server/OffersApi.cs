@@ -54,7 +54,7 @@ sealed class OffersApi
             return _videos.Claim(call);
         }
 
-        if (offer != null && (_promotions.Contains(offer.Group) || offer.Name.StartsWith(LoginReward, StringComparison.Ordinal)))
+        if (offer != null && (_promotions.Contains(offer.Group) || LoginsFor(offer.Name).Length > 0))
         {
             return ClaimPromotion(call.User, offer);
         }
@@ -95,6 +95,16 @@ sealed class OffersApi
         return Reply.Ok().With("_ofcl", _server.Rewards.Give(call.User, gain, offer.Name == "ANYTIME_BONUS" ? "bp_ab" : null));
     }
 
+    /// <summary>The types of logins that an offer rewards: the login window promises the first four, the settings the others.</summary>
+    static string[] LoginsFor(string offer) => offer switch
+    {
+        "FB_LOGIN" => ["fb"],
+        "GOOGLE_LOGIN" => ["gg", "gpg", "gg-gpgl"],
+        "APPLE_LOGIN" => ["ap"],
+        "GC_LOGIN" => ["gc"],
+        _ => offer.StartsWith(LoginReward, StringComparison.Ordinal) ? [offer[LoginReward.Length..].ToLowerInvariant()] : [],
+    };
+
     /// <summary>Each counts once for a player, or as often as it says.</summary>
     Reply ClaimPromotion(string user, CatalogueItem offer)
     {
@@ -111,8 +121,7 @@ sealed class OffersApi
         }
 
         // the reward for a sign-in needs one of its kind
-        if (offer.Name.StartsWith(LoginReward, StringComparison.Ordinal)
-            && !_server.Logins.Of(user).Any(login => login.Key.StartsWith(offer.Name[LoginReward.Length..].ToLowerInvariant() + ":", StringComparison.Ordinal)))
+        if (LoginsFor(offer.Name) is { Length: > 0 } types && !_server.Logins.Of(user).Any(login => types.Contains(login.Key.Split(':')[0])))
         {
             return Reply.Error("lmar");
         }

@@ -36,5 +36,12 @@ public sealed class FirstPurchaseOfferWindowCtrl : ClosableWindowCtrl<FirstPurch
         _buyNowButton.Click += (_, _) => OnClickBuyNowButton();
     }
 
-    protected override void _SetOptions(FirstPurchaseOfferWindowOptions options) => (_extra.Text, _tokens.Text) = ($"+{Tokens:N0}", $"{Tokens:N0}");
+    protected override void _SetOptions(FirstPurchaseOfferWindowOptions options)
+    {
+        (_extra.Text, _tokens.Text) = ($"+{Tokens:N0}", $"{Tokens:N0}");
+        Follow(User.instance.StatsChanged, () =>
+        {
+            if (Tokens <= 0) Close(); // he has bought something over it
+        });
+    }
 }

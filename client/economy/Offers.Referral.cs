@@ -18,7 +18,7 @@ partial class Offers
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
-            showCloseButton = true,
+            showCloseButton = true, closableOnExitButton = true,
             buttonClickCallback = window =>
             {
                 if (buddyCode == _lastRefererBuddyCode) return;

@@ -18,7 +18,7 @@ public static partial class Util
         return isThere ? value : defVal;
     }
 
-    /// <summary>Adds the parameters of a link, or without one those that the platform has received.</summary>
+    /// <summary>Adds the parameters of a link, or without one those of the page around the game. What else opens the game is looked at first.</summary>
     public static void ParseUpdateUrlParams(string? url)
     {
         _urlParams ??= [];
@@ -27,12 +27,7 @@ public static partial class Util
             _urlParams = _ParseSteamLaunchParams();
             return;
         }
-        if (url == null)
-        {
-            url = PlatformServices.Page?.Address ?? PlatformServices.LaunchLink;
-            PlatformServices.LaunchLink = null;
-        }
-        foreach (var (key, value) in ParseUrlParams(url)) _urlParams[key] = value;
+        foreach (var (key, value) in ParseUrlParams(url ?? PlatformServices.Page?.Address)) _urlParams[key] = value;
     }
 
     /// <summary>The parameters of a link. The first of several with the same key counts.</summary>

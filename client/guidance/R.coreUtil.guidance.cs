@@ -8,6 +8,7 @@ public static partial class R
     {
         public static partial class coreUtil
         {
+            public static ViewTemplate<NotificationWindowCtrl> NotificationWindow { get; } = new();
             public static ViewTemplate<SlideInPanelCtrl> SlideInPanel { get; } = new();
             public static ViewTemplate<SlideInPanelItemBestHandCtrl> SlideInPanelItemBestHand { get; } = new();
             public static ViewTemplate<SlideInPanelItemBiggestWinCtrl> SlideInPanelItemBiggestWin { get; } = new();

@@ -10,6 +10,7 @@ public static partial class R
         public static partial class popups
         {
             public static ViewTemplate<AddLoginPopupWindowCtrl> AddLoginPopupWindow { get; } = new();
+            public static ViewTemplate<PrivacyPolicyPopupWindowCtrl> PrivacyPolicyPopupWindow { get; } = new();
             public static ViewTemplate<RatingFeedbackWindowCtrl> RatingFeedbackWindow { get; } = new();
             public static ViewTemplate<RatingMilestoneWindowCtrl> RatingMilestoneWindow { get; } = new();
             public static ViewTemplate<RatingPopupWindowCtrl> RatingPopupWindow { get; } = new();

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
@@ -17,7 +18,7 @@ partial class TutorialManager
 
     static readonly TutorialStep
         _start = new("game/game_start", () => _Seat(_Room?.data.seats.viewerSeatId)),
-        _dealer = new("game/deal_cards", () => _In(PokerRoomCtrl.Front, "DealerButton"), IsForReplay: true),
+        _dealer = new("game/deal_cards", () => _In(_Seat(_Room?.data.game.Dealer), "Mark"), IsForReplay: true),
         _blinds = new("game/blinds", () => _Bets.FirstOrDefault(), "BottomCenter", Companion: () => _Bets.LastOrDefault()),
         _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true),
         _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true),
@@ -30,7 +31,7 @@ partial class TutorialManager
         _callAgain = new("game/second_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
-        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true),
+        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards")),
         _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "RightCenter", Companion: () => _In(_Seat(_Room?.data.seats.viewerSeatId), "Cards"));
 
     RecordedHand? _hand;
@@ -55,10 +56,10 @@ partial class TutorialManager
         {
             case "Replay.EmitNewHand":
                 Track("Show basic details about the game", 9);
-                await _Explain(0, _start, _dealer);
+                await _Explain(0, _start);
                 break;
             case "Replay.BlindsPlayed":
-                await _Explain(0.5, _blinds, _order);
+                await _Explain(0.5, _dealer, _blinds, _order); // before, the dealer's button lies nowhere
                 break;
             case "Replay.PlayWaitAfter" when isOwnMove:
                 await _ExplainMove(round, room);
@@ -84,9 +85,21 @@ partial class TutorialManager
     public void ShowReplayWinningComplete()
     {
         if (!_tutorialActive) return;
-        EndTutorial("cmp");
+        _End("cmp");
         Analytics.TrackCustom("tutorial_end", includeABTests: true, includeUserdata: true);
-        _ShowLiveTablesIntro();
+        var table = PokerRoomCtrl.Front;
+        TournamentManager.instance.TriggerTournamentAutoJoin(isIn => MainSteps.Run(async life =>
+        {
+            try
+            {
+                if (isIn && table is { IsDestroyed: false }) await _ShowTournament(table, life);
+                if (table?.IsDestroyed != true) _ShowLiveTablesIntro(); // else he has gone his own way
+            }
+            finally
+            {
+                Tour.IsOn = false;
+            }
+        }));
     }
 
     /// <summary>Seats the player at the cheapest table; if that fails, he finds himself in the lobby.</summary>
@@ -95,6 +108,14 @@ partial class TutorialManager
         if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);
     });
+
+    /// <summary>He takes part in the tournament from now on: there he sees how he does.</summary>
+    async Task _ShowTournament(PokerRoomCtrl table, CancellationToken life)
+    {
+        var widget = TournamentPlaces.ShowAt(table);
+        Track("Show details about the tournament", 17);
+        await _Show(new("game/enter_leaderboard", () => _In(widget, "ContentBox"), "BottomCenter", Presses: false), life, hasFigure: false);
+    }
 
     async Task _ExplainMove(int round, PokerRoom room)
     {

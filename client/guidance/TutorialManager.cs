@@ -68,8 +68,12 @@ public sealed partial class TutorialManager
         SetTrigger(LobbyTrigger);
     }
 
-    public void Track(string stepName, int step) => Analytics.TrackCustom("tutorial_steps_v1", new() { ["step_name"] = stepName },
-        new() { ["step"] = step, ["replay"] = _isTutorialRePlay ? 1 : 0 }, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+    public void Track(string stepName, int step)
+    {
+        Analytics.TrackCustom("tutorial_steps_v1", new() { ["step_name"] = stepName },
+            new() { ["step"] = step, ["replay"] = _isTutorialRePlay ? 1 : 0 }, includeABTests: true, includeUserdata: true, includeGamePlayTime: true);
+        Util.Log($"tutorial_steps_v1: StepNo:  {step}  StepName:  {stepName}");
+    }
 
     /// <summary>The lobby is open: the walk around it begins.</summary>
     public void SetTrigger(string action)
@@ -87,8 +91,22 @@ public sealed partial class TutorialManager
     public static Task ShowMessage(TutorialWindowMessageItemOptions options) =>
         TutorialOverlayManager.instance.Open(R.data.tutorial.TutorialWindowMessageItem, options with { noQueue = true, hasMask = false, soundEffect = false });
 
+    /// <summary>Hands over the gift for newcomers, if it still waits.</summary>
+    /// <param name="onComplete">Gets whether it was given.</param>
+    public void ClaimWelcomeBonus(Action<bool> onComplete) => Offers.ShowWelcomeBonus(isGiven =>
+    {
+        if (isGiven) Track("Collecting 10 VIP coins and 10k chip", 3);
+        onComplete(isGiven);
+    });
+
     /// <summary>Ends the walk and keeps how: "cmp" to its end, "skp" left early, "tutna" not wanted.</summary>
     public void EndTutorial(string status)
+    {
+        _End(status);
+        Tour.IsOn = false;
+    }
+
+    void _End(string status)
     {
         _tutorialActive = _isRunning = false;
         GameClock.Main.TimeScale = 1;
@@ -97,7 +115,6 @@ public sealed partial class TutorialManager
         TutorialWindowMessageItemCtrl.instance?.Close();
         TutorialWindowCtrl.instance?.Close();
         PokerLobbyCtrl.instance?.SetTutorialMode(false);
-        Tour.IsOn = false;
     }
 
     /// <summary>The player wants to look around by himself. His gift he gets nevertheless.</summary>
@@ -107,7 +124,7 @@ public sealed partial class TutorialManager
         EndTutorial("skp");
         Track("SKIP", 0);
         if (PokerRoomCtrl.Front is not null) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
-        if (!_isTutorialRePlay) Offers.ShowWelcomeBonus(_ => { });
+        if (!_isTutorialRePlay) ClaimWelcomeBonus(_ => { });
     }
 
     void _Begin(bool isReplay)
@@ -132,7 +149,7 @@ public sealed partial class TutorialManager
                 MainSteps.Run(_ShowLobby);
                 return;
             }
-            Offers.ShowWelcomeBonus(_ =>
+            ClaimWelcomeBonus(_ =>
             {
                 EndTutorial("tutna");
                 UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions(), new DealerMessagePanelOptions
@@ -154,7 +171,7 @@ public sealed partial class TutorialManager
             await _Show(step, life, hasFigure: true);
         }
         if (!_tutorialActive) return;
-        if (!_isTutorialRePlay) await _ClaimWelcomeBonus();
+        if (!_isTutorialRePlay) await _WaitForWelcomeBonus();
         if (_tutorialActive) await _PlayHand(life);
     }
 
@@ -173,15 +190,11 @@ public sealed partial class TutorialManager
         });
     }
 
-    static async Task _ClaimWelcomeBonus()
+    async Task _WaitForWelcomeBonus()
     {
         var isOver = new TaskCompletionSource();
         TutorialWindowCtrl.instance?.LetThrough(true);
-        Offers.ShowWelcomeBonus(isGiven =>
-        {
-            if (isGiven) instance.Track("Collecting 10 VIP coins and 10k chip", 3);
-            isOver.TrySetResult();
-        });
+        ClaimWelcomeBonus(_ => isOver.TrySetResult());
         await isOver.Task;
         TutorialWindowCtrl.instance?.LetThrough(false);
     }

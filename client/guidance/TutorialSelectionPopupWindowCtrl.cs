@@ -34,7 +34,7 @@ public sealed class TutorialSelectionPopupWindowCtrl : ClosableWindowCtrl<Tutori
     void _Answer(int choice)
     {
         if (IsWindowCloseCalled()) return;
+        OnClose += _ => Options?.buttonClickCallback?.Invoke(choice); // what opens next shows a picture of all that lies behind it
         Close();
-        Options?.buttonClickCallback?.Invoke(choice);
     }
 }

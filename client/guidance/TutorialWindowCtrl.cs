@@ -3,6 +3,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Layout;
+using Quillmoor.Profile;
 
 namespace Quillmoor.Guidance;
 
@@ -19,9 +20,8 @@ public enum PanelAlignment { Default, TopLeft, TopCenter, TopRight, CenterLeft, 
 /// </summary>
 public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOptions>
 {
-    const double SecondsBeforeReload = 1;
-
     [Part] readonly Border _backgroundButton = null!;
+    [Part] readonly Panel _clickWave = null!;
     [Part] readonly Border _buttonPanel = null!;
     [Part] readonly ComboBox _languageSelector = null!;
     [Part] readonly Button _switchAccountButton = null!;
@@ -87,9 +87,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
                 return;
             }
             _selectedLanguageIndex = index;
-            LocalizationHandler.SetLanguage(language.name);
-            LocalizationHandler.UpdateLocalisationSettings(language.name);
-            Util.LazyExec("ReloadApplication", SecondsBeforeReload, Util.ReloadApplication, this);
+            LanguageChoice.Apply(language.name, "tutorial");
         });
     }
 
@@ -98,6 +96,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
         base.OnCreated();
         _backgroundButton.PointerPressed += (_, e) =>
         {
+            ClickEffectCtrl.PlayAt(_clickWave, e.GetPosition(_clickWave));
             if (TutorialWindowMessageItemCtrl.instance is { } bubble) bubble.OnClickBackgroundButton(e.GetPosition(bubble));
         };
         _skipButton.Click += (_, _) => OnClickSkipButton();

@@ -22,7 +22,7 @@ public sealed record TutorialWindowMessageItemOptions : ClosableWindowOptions
     public Control? companion { get; init; }
     /// <summary>How often the target has to be pressed.</summary>
     public int clickCount { get; init; } = 1;
-    /// <summary>Seconds after which the bubble goes by itself; 0 for never.</summary>
+    /// <summary>Seconds after which the bubble is gone by itself, unless a button has to be pressed; 0 for never.</summary>
     public double autoFinishTime { get; init; }
     public Action? callback { get; init; }
     /// <summary>Whether the dealer looks over the edge of what he says.</summary>
@@ -39,7 +39,7 @@ public sealed record TutorialWindowMessageItemOptions : ClosableWindowOptions
 /// </summary>
 public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialWindowMessageItemOptions>
 {
-    const double SecondsBetweenLooks = 0.1, Ring = 5;
+    const double SecondsBetweenLooks = 0.1, SecondsToGo = 2, Ring = 5;
 
     [Part] readonly Panel _background = null!;
     [Part] readonly Border _buttonHighlight = null!;
@@ -92,8 +92,8 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
         Run(_FollowTarget);
         if (options.autoFinishTime > 0) Run(async () =>
         {
-            await Wait(options.autoFinishTime);
-            _Finish(options);
+            await Wait(Math.Max(0, options.autoFinishTime - SecondsToGo));
+            OnClickBackgroundButton(default);
         });
     }
 
@@ -108,7 +108,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     void _Press(TutorialWindowMessageItemOptions options)
     {
         TargetButton?.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
-        if (--_clicksLeft <= 0) _Finish(options);
+        if (_clicksLeft-- == 1) _Finish(options);
     }
 
     void _Finish(TutorialWindowMessageItemOptions options)

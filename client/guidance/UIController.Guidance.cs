@@ -14,10 +14,12 @@ partial class UIController
     public static void ShowInfoMetroWindow(string key)
     {
         var title = Items.instance.GetLanguageItem(key) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "title") : "";
-        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        if (title.Length == 0) title = Term("menu/questions");
+        ClosableWindowOptionsWidget[] widgets = [new(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(key))];
+        if (!WindowOverlayManager.instance.IsActiveWindowExitCancellable()) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = title, widgets = widgets });
+        else WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions // a side panel would lie behind the window that he reads
         {
-            title = title.Length > 0 ? title : Term("menu/questions"),
-            widgets = [new(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(key))],
+            title = title, widgets = widgets, noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
         });
     }
 
@@ -39,6 +41,10 @@ partial class UIController
     /// <summary>Asks for a review in the platform's store and hands over its reward afterwards.</summary>
     public static void ShowRatingPupupWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.popups.RatingPopupWindow,
         new RatingPopupWindowOptions { windowId = "RatingPopup", noQueue = noQueue, closableOnExitButton = true });
+
+    /// <summary>Asks the player to accept the privacy policy; the callback gets his yes.</summary>
+    public static void ShowPrivacyPolicyPopup(Action<bool>? callback) =>
+        WindowOverlayManager.instance.ShowWindow(R.data.popups.PrivacyPolicyPopupWindow, new PrivacyPolicyPopupWindowOptions { callBack = callback, noQueue = true, hasMask = false });
 
     /// <summary>Greets a player who was away for long with chips.</summary>
     public static void ShowWelcomeBackWindow() =>

@@ -37,11 +37,13 @@ partial class PokerLobbyControlsCtrl
         () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
     ];
 
-    /// <summary>The gift for the way in which the player has signed in.</summary>
+    /// <summary>The gift for the way in which the player has signed in: what stood on its button.</summary>
     static string? _LoginOffer => Login.instance.loginHandler?.GetAuthType() switch
     {
         "fb" => "FB_LOGIN",
-        "gpg" => "GOOGLE_LOGIN",
+        "gpg" or "gg" => "GOOGLE_LOGIN",
+        "ap" => "APPLE_LOGIN",
+        "gc" => "GC_LOGIN",
         _ => null,
     };
 

@@ -1,6 +1,7 @@
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Economy;
+using Quillmoor.Guidance;
 
 namespace Quillmoor.Lobby;
 
@@ -51,7 +52,7 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     {
         SoundController.instance.Play("woosh_quick");
         await _SlideIn(_leftTop);
-        Offers.ShowWelcomeBonus(isGiven =>
+        TutorialManager.instance.ClaimWelcomeBonus(isGiven =>
         {
             if (!IsDestroyed) Run(() => _ShowChips(isGiven));
         });

@@ -73,11 +73,12 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
     [Part] readonly TextBlock _label = null!;
     [Part] readonly ToggleSwitch _toggleButton = null!;
 
-    SettingItemOptions? _item;
+    /// <summary>The switch that is shown.</summary>
+    protected SettingItemOptions? Item { get; private set; }
 
     public virtual void OnSelectToggleButton(bool selected)
     {
-        if (_item is not { } item) return;
+        if (Item is not { } item) return;
         var value = selected ? "1" : "0";
         if (item.localSetting) User.instance.settings.UpdateLocalSettings(item.key, value, deferedCommit: true);
         else User.instance.settings.UpdateViewerServerSettings(item.key, value);
@@ -89,7 +90,7 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
 
     protected override void _SetOptions(SettingItemOptions item)
     {
-        _item = item;
+        Item = item;
         (_label.Text, _toggleButton.IsChecked) = (item.label, item.value);
     }
 }

@@ -15,16 +15,25 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
     const double PollPause = 1;
 
     int _poll;
+    bool _isWaiting;
 
-    public override void OnClickCloseButton()
+    public override void Close()
     {
         _poll++;
-        if (Options?.loginType == "gg") Login.instance.googleBrowserLoginHandler.Cancel();
-        else Login.instance.fbBrowserLoginHandler.Cancel();
-        base.OnClickCloseButton();
+        if (_isWaiting) // however it is closed: the way to sign in hears of it
+        {
+            _isWaiting = false;
+            if (Options?.loginType == "gg") Login.instance.googleBrowserLoginHandler.Cancel();
+            else Login.instance.fbBrowserLoginHandler.Cancel();
+        }
+        base.Close();
     }
 
-    protected override void _SetOptions(BrowserLoginWindowOptions options) => _StartPoll();
+    protected override void _SetOptions(BrowserLoginWindowOptions options)
+    {
+        _isWaiting = true;
+        _StartPoll();
+    }
 
     void _StartPoll()
     {
@@ -47,6 +56,7 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
                 _StartPoll();
                 return;
             }
+            _isWaiting = false;
             options.onReceiveAccessToken?.Invoke(token, Util.GetStr(reply.json, ["idt"]) ?? "");
             Close();
             if (__Config.platform == "web") BrowserBridge.instance.CallBrowser("CloseWindow", new Dictionary<string, string> { ["windowId"] = "JSBrowserLoginWindow" });

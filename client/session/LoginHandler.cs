@@ -57,7 +57,7 @@ public abstract class LoginHandler(string authType, string authName) : ILoginHan
     protected void _SetStatus(string message) => _statusCallback?.Invoke(message);
 
     /// <summary>Tells the result to whoever still waits for it.</summary>
-    protected void _Finish(bool isSignedIn)
+    protected virtual void _Finish(bool isSignedIn)
     {
         var callback = _callback;
         _callback = null;

@@ -13,7 +13,7 @@ public sealed partial class LoginWindowCtrl
         if (!button.IsEnabled || IsWindowCloseCalled()) return;
         var handler = loginHandler = _ways.Single(way => way.Button == button).Handler;
         var label = button.Content;
-        button.Content = "Please Wait...";
+        button.Content = Term("login/please_wait");
         _EnableButtons(false);
         _ShowStatus("login/connecting", ("authName", handler.GetAuthName()));
         Analytics.TrackCustom("login_start", new() { ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);

@@ -116,6 +116,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         var reply = await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name });
         _submitButton.IsEnabled = true;
         if (reply is null) return;
+        Guidance.TutorialManager.instance.Track("Choose_Player_Name", 2);
         Close();
         LocalStore.instance.SetLocalSetting("_accept_policy", "1", false);
         Analytics.FlushQueuedAnalyticsEvents();

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Quillmoor.Qa;
 
 namespace Quillmoor.Session;
 
@@ -55,6 +56,7 @@ public sealed partial class User
             if (!_deviceSettings.TryGetValue(key, out var setting)) return;
             setting.Apply(this, newVal);
             _LetTakeEffect(key);
+            if (key == "stdbgm") FPSCounter.Update();
         }
 
         void _LetTakeEffect(string key)

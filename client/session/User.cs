@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 
 namespace Quillmoor.Session;
 
@@ -17,7 +18,7 @@ public sealed partial class User : UserBase
         _instance = this;
         _ReadNews();
         session_id = string.Create(CultureInfo.InvariantCulture,
-            $"{__Config.versionCode}:{_DeviceTime:0.0######}_{Random.Shared.Next(SessionNumbers)}");
+            $"{__Config.versionCode}:{_DeviceTime:0.0######}_{RandomNumberGenerator.GetInt32(SessionNumbers)}");
     }
 
     public Change StatsChanged { get; } = new();
@@ -58,7 +59,7 @@ public sealed partial class User : UserBase
     /// <summary>How a request is sent in the player's name. Who waits for the answer also hears that the player has given up.</summary>
     internal static IORequestOptions Signed => new() { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true };
 
-    /// <summary>Names this run of the game.</summary>
+    /// <summary>Names this run of the game. Who signs in by his browser is handed out to whoever knows it.</summary>
     public string session_id { get; }
 
     public Config config { get; } = new();

@@ -48,16 +48,16 @@ static class LinkDoor
             while (true)
             {
                 using var pipe = new NamedPipeServerStream(_Name, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-                await pipe.WaitForConnectionAsync();
                 var (link, length) = (new byte[LongestLink], 0);
-                using var limit = new CancellationTokenSource(LongestWait);
                 try
                 {
+                    await pipe.WaitForConnectionAsync();
+                    using var limit = new CancellationTokenSource(LongestWait);
                     length = await pipe.ReadAtLeastAsync(link, link.Length, throwOnEndOfStream: false, limit.Token);
                 }
-                catch (OperationCanceledException)
+                catch (Exception e) when (e is OperationCanceledException or IOException)
                 {
-                    continue;
+                    continue; // the other start has gone before it was done; the next one is heard again
                 }
                 if (length > 0) Dispatcher.UIThread.Post(() => _Take(Encoding.UTF8.GetString(link, 0, length), window));
             }

@@ -2,6 +2,7 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
+using Quillmoor.Outside.Events;
 using Quillmoor.Outside.Links;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
@@ -23,6 +24,27 @@ partial class Main
     {
         BrowserBridge.instance.CallBrowser("OnShowFullControls");
         DeepLinkManager.Init();
+    }
+
+    /// <summary>Asks once on this computer whether the player accepts the privacy policy.</summary>
+    /// <param name="onAccept">Gets true, at once if he has accepted before.</param>
+    internal static void _ShowPrivacyPolicyPopup(Action<bool>? onAccept)
+    {
+        Util.Log("Poker: Showing Privacy Policy");
+        if (LocalStore.instance.GetLocalSetting(PrivacyPolicyPopupWindowCtrl.AcceptedSetting, "0") != "0")
+        {
+            onAccept?.Invoke(true);
+            return;
+        }
+        Track("show");
+        UIController.ShowPrivacyPolicyPopup(_ =>
+        {
+            Track("accept");
+            onAccept?.Invoke(true);
+        });
+
+        static void Track(string action) => Analytics.TrackCustom("tos_window", new() { ["action"] = action }, new() { ["duration"] = PlaySessions.GetTimeSinceAppLoad() },
+            includePlatform: true, includeInstallSource: true, includeLocalisaion: true, includeABTests: true);
     }
 
     void _OnUserData()

@@ -12,6 +12,7 @@ using Quillmoor.Economy.Videos;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Outside.Events;
 using Quillmoor.Outside.Updates;
+using Quillmoor.Qa;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Session.Providers;
@@ -121,6 +122,7 @@ partial class Main
         User.instance.settings.LoadLocalSettings();
         LocalizationHandler.Init();
         UIController.Init();
+        FPSCounter.Update();
         UIController.FillProfileTab("wall", UIController.WallOf);
         UIController.FillProfileTab("events", UIController.CareerOf);
         UIController.FillProfileTab("reps", UIController.BadgesOf);

@@ -59,6 +59,7 @@ public sealed class PokerTableSettingItemCtrl : SettingItemCtrl
     {
         base.OnSelectToggleButton(selected);
         PokerRoomCtrl.instance?.UpdateDealerView();
+        if (Item?.key == "dcgv") Analytics.TrackUIEvent("game/camera_view", selected ? "1" : "0");
         if (!User.instance.settings.showTableGifts) PokerRoomCtrl.instance?.gifts.Clear();
     }
 }

@@ -51,7 +51,7 @@ public sealed class HappeningTests : ServerTests
         Assert.Equal(hands.Select(hand => new LevelReached(hand.User, before[hand.User] + 1)).Distinct(), levels.DistinctBy(reached => reached.User));
         Assert.Contains(_server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 1000)),
             news => news["f"]!.ToString() == levels[0].User && (long?)news["n"]!["l"] == levels[0].Level);
-        Assert.All(hands.Where(hand => hand.Hand != null), hand =>
+        Assert.All(hands.Where(hand => hand.Hand != null && hand.Replay != hands[^1].Replay), hand => // the table may still be showing the last one
             Assert.Contains(_server.Run(() => _server.Feeds.Latest("profile_events", hand.User, 100)), record => record["n"]!["t"]!.ToString() == "bh"));
         Assert.InRange(acted.Count, 4, 20);
         Assert.All(acted, player => Assert.True(HousePlayer.IsOne(player)));

@@ -46,5 +46,9 @@ public sealed class MarketTests : ServerTests
         _server.Run(() => _server.Players.Set(player.Id, Part.Info, "ismp", 1));
         Assert.Equal("s", await Claim("FEEDBACK_REWARDS", "INSTALL_MOBILE"));
         Assert.Equal(tokens + 10, _server.Players.Stat(player.Id, "sc"));
+
+        Assert.Equal("f", await Claim("PROMOTIONS", "GOOGLE_LOGIN")); // a guest
+        _server.Run(() => _server.Logins.Add("gg:1", player.Id));
+        Assert.Equal(["s", "claimed"], [await Claim("PROMOTIONS", "GOOGLE_LOGIN"), await Claim("PROMOTIONS", "GOOGLE_LOGIN")]);
     }
 }

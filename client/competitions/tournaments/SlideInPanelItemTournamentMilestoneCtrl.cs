@@ -5,7 +5,8 @@ using Quillmoor.Guidance;
 namespace Quillmoor.Competitions.Tournaments;
 
 /// <param name="milestoneConfig">The milestone.</param>
-public sealed record SlideInPanelItemTournamentMilestoneOptions(Items.ItemConf milestoneConfig) : SlideInPanelItemOptions;
+/// <param name="Level">Its place on the ladder.</param>
+public sealed record SlideInPanelItemTournamentMilestoneOptions(Items.ItemConf milestoneConfig, int Level) : SlideInPanelItemOptions;
 
 /// <summary>A milestone is reached and waits to be collected.</summary>
 public sealed class SlideInPanelItemTournamentMilestoneCtrl : SlideInPanelItemCtrl
@@ -17,7 +18,8 @@ public sealed class SlideInPanelItemTournamentMilestoneCtrl : SlideInPanelItemCt
     {
         base.SetOptions(options);
         if (options is not SlideInPanelItemTournamentMilestoneOptions own) return;
-        _league.League = TournamentTexts.EmblemOf(User.instance.info.tournamentLeagueItemConf);
+        _league.League = TournamentTexts.EmblemOf(User.instance.GetTournamentDivision()?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf);
+        Number!.Text = $"{own.Level}";
         var reward = Util.SerializeRewards(own.milestoneConfig.data["OC"]?["dbup"] as JsonObject, formatNumber: true);
         RichText.Show(Message!, Term("tournament/milestone_reward_notification", ("0", reward)));
     }

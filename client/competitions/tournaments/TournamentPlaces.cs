@@ -27,6 +27,13 @@ public sealed class TournamentPlaces
         User.instance.StatsChanged.Listen(_OnStats);
     }
 
+    internal static TournamentStatsWidgetCtrl ShowAt(PokerRoomCtrl table)
+    {
+        var widget = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
+        widget.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
+        return widget;
+    }
+
     /// <summary>Tells once of each milestone that is reached while the game runs.</summary>
     void _OnStats()
     {
@@ -38,7 +45,7 @@ public sealed class TournamentPlaces
         Analytics.TrackCustom("tournament_milestone_reached", new() { ["milestone_id"] = $"{highest!.Item.itemId}" }, null, includeABTests: true, includeUserdata: true, includeActiveTournamentData: true);
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
-            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item),
+            showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
         });
     }
 
@@ -49,8 +56,7 @@ public sealed class TournamentPlaces
         if (isCounted && _atTable is { IsDestroyed: false }) return;
         _atTable?.Destroy(); // the player may have gone on to a table of another kind
         if (!isCounted) return;
-        _atTable = Util.CreateInstance(R.data.tournament.TournamentStatsWidgetRoom, table.extras);
-        _atTable.SetOptions(new TournamentStatsWidgetOptions(isPokerRoomMode: true));
+        _atTable = ShowAt(table);
     }
 
     void _OnLobby()

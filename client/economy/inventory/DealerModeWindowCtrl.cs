@@ -24,6 +24,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     [Part] readonly Panel _camera = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
     [Part] readonly Button _backButton = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly TextBlock _dealerName = null!;
     [Part] readonly TextBlock _dealerCostumeName = null!;
     [Part] readonly Control _previewMark = null!;
@@ -49,6 +50,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
         _dealer.OnDressed += () => _assetBundleLoader.IsVisible = false;
         _backButton.Click += (_, _) => Close();
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("INVENTORY_INFO_1");
         // what is drawn for the camera is sharp when it is near
         void Sharpen() => _camera.SetValue(DesignSurface.ScaleProperty, DesignSurface.GetScale(this) * Nearest);
         PropertyChanged += (_, change) =>

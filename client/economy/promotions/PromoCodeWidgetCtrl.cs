@@ -30,7 +30,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
-            showCloseButton = true,
+            showCloseButton = true, closableOnExitButton = true,
             buttonClickCallback = window =>
             {
                 if (window.IsWindowCloseCalled()) return;
@@ -39,7 +39,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
             },
         }, new DealerMessagePanelOptions
         {
-            message = $"<size=24><b>{_Title}</b></size>\n<size=40>{RichText.Escape(promoCode ?? "")}</size>",
+            message = $"<size=24><b>{_Title}</b></size>\n<size=30><b>{RichText.Escape(promoCode ?? "")}</b></size>",
             buttonText = Term("common/claim"),
         }, "window");
     }

@@ -122,14 +122,12 @@ public sealed class DeepLinkManager
 
     void _Act(string action)
     {
+        var what = Util.GetUrlParam("param1", null);
         Util.UnSetUrlParam("action");
+        Util.UnSetUrlParam("param1"); // the next link may have none
         if (action == "Tournament") UIController.ShowTournamentWindow();
         else if (action == "Leaderboard") UIController.ShowLeaderboardWindowNew("global", "wc", "today");
-        else if (_actions.TryGetValue(action, out var act) && Util.GetUrlParam("param1", null) is { Length: > 0 } what)
-        {
-            Util.UnSetUrlParam("param1");
-            act(what);
-        }
+        else if (!string.IsNullOrEmpty(what)) _actions.GetValueOrDefault(action)?.Invoke(what);
         Analytics.TrackViralityEvent(LaunchEvent, action, _Source);
     }
 
@@ -142,12 +140,17 @@ public sealed class DeepLinkManager
     static void _AddBuddy(string code)
     {
         if (code == $"{User.instance.info.mobCode}" || !long.TryParse(code, out _)) return;
-        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => BuddyList.RecruitMobCode(code));
+        if (Offers.IsReferralOpen) Offers.TriggerRefererReward(code, () => _Recruit(code));
         else MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) BuddyList.RecruitMobCode(code);
+            if (await UIController.Confirm(Term("confirm/buddy_link"), Term("confirm/opened_game_via_buddy_link", ("code", Util.FormatMobCode(long.Parse(code)))), Term("confirm/yes_continue_text"))) _Recruit(code);
         });
     }
+
+    static void _Recruit(string code) => BuddyList.RecruitMobCode(code, reply =>
+    {
+        if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
+    });
 
     static async Task _AskForPrivateTable(string code)
     {

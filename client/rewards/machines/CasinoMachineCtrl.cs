@@ -11,7 +11,7 @@ namespace Quillmoor.Rewards.Machines;
 public abstract class CasinoMachineCtrl : WidgetItemCtrl
 {
     const string DrawPath = "casinogames/get_random";
-    const double MusicFadeSeconds = 2;
+    const double MusicFadeSeconds = 2, SecondsOfSilence = 3;
     const int MostRefills = 10;
 
     [Part] protected readonly Button SpinButton = null!;
@@ -142,6 +142,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>The machine waits for the player.</summary>
     protected abstract void _OnReady();
 
+    /// <summary>Shows a text where the machine tells what goes on, with chips behind it or none.</summary>
+    protected abstract void _Say(string term, long? chips = null, int times = 1);
+
     /// <summary>More chips fly for more money.</summary>
     protected void _Splash(SpinResult result)
     {
@@ -184,9 +187,13 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             if (_ChipsLeft < _Stake && !await _Refill()) return null;
             SoundController.instance.Play(Kind.StakeSound);
-            var reply = await _Ask();
+            var reply = await _WaitFor(_Ask());
             _ShowChipsLeft(); // the stake is gone at once, whatever it brings
-            if (reply.IsDone) return _untold;
+            if (reply.IsDone)
+            {
+                if (_untold is null) UIController.Flier(Term("common/unknown_error_text"));
+                return _untold;
+            }
             if (JsonFields.ToText(reply.json?["err"]) == "dbue")
             {
                 if (!await _Refill()) return null;
@@ -195,6 +202,16 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             IOErrors.ShowError(reply);
             return null;
         }
+    }
+
+    /// <summary>A server that doesn't answer at once is spoken of until it does.</summary>
+    async Task<IOResponse> _WaitFor(Task<IOResponse> answer)
+    {
+        if (await Task.WhenAny(answer, Wait(SecondsOfSilence)) == answer) return await answer;
+        _Say("common/reconnecting");
+        var reply = await answer;
+        _OnReady();
+        return reply;
     }
 
     /// <summary>The question is repeated until an answer comes: it is the same one, so that the stake is taken once.</summary>

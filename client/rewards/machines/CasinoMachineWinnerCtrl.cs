@@ -25,7 +25,7 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
         IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{options.Machine.Item.itemId}" }, reply =>
         {
             if (!IsDestroyed && reply.json?["lwu"] is JsonObject win) _RenderWinnerData(win);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed });
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
     }
 
     void _RenderWinnerData(JsonObject win)

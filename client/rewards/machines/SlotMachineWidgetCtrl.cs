@@ -125,6 +125,13 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
 
     protected override void _OnReady() => _Say("slot/ready_label");
 
+    protected override void _Say(string term, long? chips = null, int times = 1)
+    {
+        _headerText.Text = Term(term) + (times > 1 ? $"  {times} ×" : "");
+        _headerChip.IsVisible = chips is not null;
+        if (chips is { } amount) _headerTextNumberTween.SetValue(amount, force: true);
+    }
+
     /// <summary>Drawn for the size in which they are seen, and given back with the machine.</summary>
     void _PreparePictures()
     {
@@ -133,13 +140,6 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         _pictures?.Dispose();
         _pictures = new SymbolPictures(_reel1.Bounds.Width > 0 ? _reel1.Bounds.Width * 0.78 : 140, scale);
         _reel1.Pictures = _reel2.Pictures = _reel3.Pictures = _pictures;
-    }
-
-    void _Say(string term, long? chips = null, int times = 1)
-    {
-        _headerText.Text = Term(term) + (times > 1 ? $"  {times} ×" : "");
-        _headerChip.IsVisible = chips is not null;
-        if (chips is { } amount) _headerTextNumberTween.SetValue(amount, force: true);
     }
 
     void _ShowBestWin() => _bestWinText.Text = Term("slot/biggest_win", ("user_best_win", $"{BestWin:N0}"));
@@ -151,7 +151,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         while (true)
         {
             var answer = new TaskCompletionSource<IOResponse>();
-            IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{Machine!.Item.itemId}" }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
+            IO.Api("casinogames/get_last_winner", new() { ["mid"] = $"{Machine!.Item.itemId}" }, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0 });
             var reply = await answer.Task.WaitAsync(Life);
             if (reply.IsDone && !IsSpinning) _ShowPool(reply.json!.Long("b", 0));
             await Wait(SecondsBetweenPolls);

@@ -80,7 +80,7 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
 
     protected override async Task _Celebrate(SpinResult result)
     {
-        _Show("room/you_won", result.WonOnce, result.Times);
+        _Say("room/you_won", result.WonOnce, result.Times);
         Run(() => _wheel.Blink(5 * Beat));
         Run(async () =>
         {
@@ -98,7 +98,15 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         _ShowBest();
     }
 
-    protected override void _OnReady() => _Show("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0);
+    protected override void _OnReady() => _Say("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0);
+
+    protected override void _Say(string term, long? chips = null, int times = 1)
+    {
+        _label.Text = Term(term);
+        _times.Text = times > 1 ? $"{times} ×" : "";
+        _prizeBaseAmount.Opacity = chips is null ? 0 : 1; // its place stays
+        _prizeBaseAmount.SetValue(chips ?? 0, force: true);
+    }
 
     async Task _Charge()
     {
@@ -123,13 +131,6 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         {
             if (charge == _charge) _spinButtonProgressBar.Value = value;
         }, new SineEaseOut());
-    }
-
-    void _Show(string term, long chips, int times = 1)
-    {
-        _label.Text = Term(term);
-        _times.Text = times > 1 ? $"{times} ×" : "";
-        _prizeBaseAmount.SetValue(chips, force: true);
     }
 
     void _ShowBest() => _bestWin.Text = Term("spin/your_biggest_win", ("0", $"{BestWin:N0}"));

@@ -28,7 +28,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     protected override void OnCreated()
     {
         base.OnCreated();
-        _claimButton.Click += (_, _) => Run(_Claim);
+        _claimButton.Click += (_, _) => _Claim();
     }
 
     protected override void _SetOptions(StreakWindowOptions options)
@@ -62,26 +62,27 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _claimButton.Content = left <= 0 ? Term("common/collect") : Util.FormatTimeRemaining(left);
     }
 
-    async Task _Claim()
+    /// <summary>What the day has brought is shown even when the window was closed in the meantime.</summary>
+    void _Claim()
     {
         var streak = Options!.Streak;
         (_isClaiming, _claimButton.IsEnabled) = (true, false);
         var title = _currentDay.Text ?? "";
-        var answer = new TaskCompletionSource<IOResponse>();
-        IO.Api($"{streak.Name}streak/claim", null, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-        var reply = await answer.Task.WaitAsync(Life);
-        if (reply.IsDone && reply.json![streak.RewardKey] is JsonObject claim)
+        IO.Api($"{streak.Name}streak/claim", null, reply =>
         {
-            List<StatsCollectReward> rewards = [];
-            if (claim["dbup"] is JsonObject gain) rewards.Add(new(title, null, gain));
-            if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
-        }
-        else if (!reply.isCancelled)
-        {
-            UIController.Flier(Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
-        }
-        Close();
+            if (reply.IsDone && reply.json![streak.RewardKey] is JsonObject claim)
+            {
+                List<StatsCollectReward> rewards = [];
+                if (claim["dbup"] is JsonObject gain) rewards.Add(new(title, null, gain));
+                if (claim["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+                if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards);
+            }
+            else if (!reply.isCancelled)
+            {
+                UIController.Flier(Term(JsonFields.ToText(reply.json?["err"]) is "dsrgi" or "msrgi" ? "flier/cannot_claim_for_this_day" : "common/unknown_error_text"));
+            }
+            if (!IsDestroyed) Close();
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
 }
 

@@ -53,20 +53,24 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
             AutoScale.instance.SetFullScreen(false);
             WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.BrowserLoginWindow, new BrowserLoginWindowOptions
             {
-                noQueue = true, hasMask = false, title = Term("login/browser_title"), loginType = type, onReceiveAccessToken = _OnInitComplete,
+                noQueue = true, hasMask = false, closableOnExitButton = true, title = Term("login/browser_title"), loginType = type, onReceiveAccessToken = _OnInitComplete,
             });
         }, "JSBrowserLoginWindow");
     }
 
     void _OnInitComplete(string accessToken, string idToken)
     {
-        (Token, IdToken) = (accessToken, idToken); // maybe of another account than the last one
-        _SetStatus("Requesting User Info...");
+        _SetStatus(Term("login/status_user"));
         IO.Request($"{_ProfilePage}access_token={Uri.EscapeDataString(accessToken)}", null, reply =>
         {
-            if (reply.json is { } profile && profile["id"]?.ToString() is { Length: > 0 })
-                UserData = new JsonObject(_ProfileKeys.Select(key => KeyValuePair.Create(key, (JsonNode?)(profile[key]?.ToString() ?? ""))));
-            _Finish(UserData is not null);
+            var isKnown = reply.json is { } profile && profile["id"]?.ToString() is { Length: > 0 };
+            if (isKnown)
+            {
+                // maybe another account than the last one
+                UserData = new JsonObject(_ProfileKeys.Select(key => KeyValuePair.Create(key, (JsonNode?)(reply.json![key]?.ToString() ?? ""))));
+                (Token, IdToken) = (accessToken, idToken);
+            }
+            _Finish(isKnown);
         }, new IORequestOptions { type = IORequestOptions.Type.JSON });
     }
 }

@@ -84,7 +84,7 @@ public sealed class FBLoginHandler() : ProviderLoginHandler("fb", "Facebook")
             _Finish(true);
             return;
         }
-        _SetStatus("Requesting User Info...");
+        _SetStatus(Term("login/status_user"));
         _Service!.Get("/me?fields=id,name,email,currency", _HandleUserInfoResult);
     }
 

@@ -22,10 +22,13 @@ public abstract class ProviderLoginHandler(string authType, string authName) : L
             _Finish(false);
             return;
         }
-        _SetStatus("Initializing...");
+        _SetStatus(Term("login/status_begin"));
         _SignIn();
     }
 
-    /// <summary>Asks the service, which is there, and ends with <see cref="LoginHandler._Finish"/>.</summary>
+    /// <summary>A service that doesn't say who the player is has signed in nobody.</summary>
+    protected override void _Finish(bool isSignedIn) => base._Finish(isSignedIn && !string.IsNullOrEmpty(GetUserID()));
+
+    /// <summary>Asks the service, which is there, and ends with <see cref="_Finish"/>.</summary>
     protected abstract void _SignIn();
 }

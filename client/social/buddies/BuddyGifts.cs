@@ -46,7 +46,7 @@ public static class BuddyGifts
         UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
         {
             characterPosition = "full_height_cards",
-            showCloseButton = true,
+            showCloseButton = true, closableOnExitButton = true,
             buttonClickCallback = window => GameClock.Main.Run(async () =>
             {
                 if (await SendAsync()) window.Close();

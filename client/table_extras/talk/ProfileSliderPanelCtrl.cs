@@ -50,6 +50,10 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
+        Follow(PokerRoomCtrl.OnViewerAsked, () =>
+        {
+            if (IsKeyboardUsed && !_talk.IsWriting) Close(); // he needs the keys for his move
+        });
         MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
     }
 
@@ -114,14 +118,14 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _relationMessage.Text = Term($"tournament/block_points_{kind}_msg");
     }
 
-    /// <summary>Each press gives it some more seconds; who writes or rests on it has all the time he wants.</summary>
+    /// <summary>Each press gives it some more seconds; who writes, rests on it or goes through it by keyboard has all the time he wants.</summary>
     void _WaitForUse()
     {
         var use = ++_use;
         Run(async () =>
         {
             do await Wait(SecondsUnused);
-            while (use == _use && (_talk.IsWriting || _frame.IsPointerOver));
+            while (use == _use && (_talk.IsWriting || _frame.IsPointerOver || IsKeyboardUsed));
             if (use == _use) Close();
         });
     }

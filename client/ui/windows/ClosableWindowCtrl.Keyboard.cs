@@ -21,6 +21,9 @@ partial class ClosableWindowCtrl
     /// <summary>Whether Tab leads into the window as soon as it is there.</summary>
     protected virtual bool TakesKeyboard => _IsVisit;
 
+    /// <summary>The player has come here by his keyboard, or goes through the window with it.</summary>
+    protected bool IsKeyboardUsed => IsKeyboardFocusWithin && (_isKeyboardUsed || _IsMarked(_FocusedNow()));
+
     /// <summary>All keys are for this window as long as it is open. The player's moves take them only when nothing else is.</summary>
     internal bool HoldsKeyboard => _IsVisit && IsEffectivelyVisible && !IsWindowCloseCalled();
 

@@ -44,6 +44,7 @@ public sealed class WindowsPage : StackPanel
             ("Menu", UIController.ShowMetroButtonsWindow),
             ("Panel", () => _ShowPanel(R.data.metro.MetroWindowSlideMaterial, 20)),
             ("Small", () => _ShowPanel(R.data.metro.MetroWindowSlideMaterial_Small, 5)),
+            ("Drawer", () => SceneTopOverlayManager.instance.ShowWindow(R.data.coreUtil.NotificationWindow, new Guidance.NotificationWindowOptions { hasMask = false, noQueue = true, singleton = "Drawer" })),
             ("Large", () => _ShowPanel(R.data.metro.MetroWindowSlideMaterial_Large, 8)),
             ("With tabs", () => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions { title = "Tables", tabsWidgetOptions = _Tabs() })));
 

@@ -17,7 +17,14 @@ public class TutorialTests
     static readonly string[] _expected =
     [
         "lobby/mode", "lobby/table", "game/game_start", "game/blinds", "game/first_play_option", "game/hand_ranks_button", "game/hand_strength_window",
-        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/winning_cards",
+        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/winning_cards", "game/enter_leaderboard",
+    ];
+
+    /// <summary>Who has asked for the tour himself hears all.</summary>
+    static readonly string[] _terms =
+    [
+        .. _expected, "lobby/cash", "lobby/blinds", "lobby/max_buy_in", "lobby/current_buy_in", "lobby/buy_in_slider", "lobby/join", "game/deal_cards", "game/play_sequence", "game/wait",
+        "game/round_complete", "game/open_cards", "game/hand_strength", "game/reveal_cards",
     ];
 
     [AvaloniaFact]
@@ -61,6 +68,19 @@ public class TutorialTests
     }
 
     [AvaloniaFact]
+    public async Task The_second_tour_leaves_nothing_out()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        UIController.ShowTutorialAgain();
+        var seen = await _WalkAsync(player, bubble =>
+        {
+            if (bubble.TargetButton is { } target) bubble.OnClickBackgroundButton(new Rect(target.Bounds.Size).Center.Transform(target.TransformToVisual(bubble)!.Value));
+            else bubble.OnClickBackgroundButton(default);
+        });
+        Assert.Equal(_terms.Order(), seen.Order());
+    }
+
+    [AvaloniaFact]
     public async Task Without_the_hand_he_goes_to_a_real_one()
     {
         var file = Path.Combine(AppContext.BaseDirectory, "assets", "tutorial", "hand.json");
@@ -82,7 +102,11 @@ public class TutorialTests
     {
         await using var player = await GamePlayer.ArriveAsync();
         await player.PressAsync("TutorialSelectionButton");
-        await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is not null);
+        await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+        player.Stage.Window.MouseDown(new Point(600, 500), MouseButton.Left); // beside the button: it is seen, and nothing else happens
+        Assert.NotNull(player.Find<Ui.ClickEffectCtrl>());
+        Assert.False(TutorialWindowMessageItemCtrl.instance!.IsWindowCloseCalled());
+        player.Stage.Window.MouseUp(new Point(600, 500), MouseButton.Left);
         BackKey.Press();
         player.Stage.Pass(1);
         await player.PressAsync(Term("tutorial/skip_confirm"));
@@ -96,7 +120,7 @@ public class TutorialTests
     /// <returns>The terms of the bubbles, in their order.</returns>
     static async Task<List<string>> _WalkAsync(GamePlayer player, Action<TutorialWindowMessageItemCtrl> answer)
     {
-        await player.PressAsync("TutorialSelectionButton");
+        if (!TutorialManager.instance.IsTutorialRePlay()) await player.PressAsync("TutorialSelectionButton");
         List<string> seen = [];
         bool IsReadyForTable() => player.Find<Button>("ContinueButton") is not null;
         while (true)
@@ -107,7 +131,7 @@ public class TutorialTests
             player.Stage.Pass(0.2);
             if (bubble.IsWindowCloseCalled()) continue;
             var words = ((TextBlock)_In(bubble, "Message")).Text;
-            seen.Add(_expected.Single(term => Term($"tutorial/{term}") == words));
+            seen.Add(_terms.Single(term => Term($"tutorial/{term}") == words));
             answer(bubble);
             await player.UntilAsync(() => bubble.IsWindowCloseCalled() || bubble.IsDestroyed);
         }

@@ -32,6 +32,11 @@ public sealed class TestingTests
         await player.UntilAsync(() => player.CanPress(Term("common/ok_text")));
         player.Press(Term("common/ok_text"));
 
+        player.Find<UnitTestGraphicsPanelCtrl>()!.OnShowFPSTracker(true);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("L10\n")));
+        player.Find<UnitTestGraphicsPanelCtrl>()!.OnShowFPSTracker(false);
+        Assert.DoesNotContain(player.Stage.Texts, text => text.StartsWith("L10"));
+
         player.Find<UnitTestPlayerProfilePanelCtrl>()!.Show(User.instance.userId);
         await player.UntilAsync(() => player.Find<Quillmoor.Profile.ProfilePanelCtrl>() is not null);
     }

@@ -57,6 +57,24 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
+    public async Task A_server_that_hesitates_is_spoken_of_and_takes_one_stake()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
+        await player.PressAsync("SlotMachineButton");
+        await player.UntilAsync(() => player.CanPress("SpinButton") && !IO.IsWaiting);
+        var answers = new ManualResetEventSlim();
+        player.Server.Api.Prepare("casinogames/get_random", _ => answers.Wait(TimeSpan.FromSeconds(30)));
+        await player.PressAsync("SpinButton");
+        for (var second = 0; second < 4; second++) player.Stage.Pass(1);
+        Assert.Equal(Term("common/reconnecting"), player.Find<TextBlock>("HeaderText")!.Text);
+        Assert.Equal("3", player.Find<TextBlock>("ChipsRemaining")!.Text);
+        answers.Set();
+        await player.UntilAsync(() => !SlotMachineWidgetCtrl.instance!.IsSpinning);
+        Assert.Equal(2, User.instance.stats.slotChips);
+        Assert.Equal(_Balance(player, "c"), User.instance.stats.cash);
+    }
+
+    [AvaloniaFact]
     public async Task The_machine_names_its_winners_and_leads_to_them()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 1, tokens: 0);

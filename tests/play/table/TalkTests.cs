@@ -4,6 +4,7 @@ using Avalonia.Interactivity;
 using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
+using Quillmoor.Shell;
 using Quillmoor.TableExtras.Talk;
 using Quillmoor.Tests.Poker;
 
@@ -48,6 +49,16 @@ public class TalkTests
         Assert.Equal(purse - 10 * (seats.Length + 1), User.instance.stats.cash);
         Assert.All(seats.Where(player.Room.seats.list.ContainsKey), seat => Assert.NotNull(player.Table.gifts.Get(seat)));
         Assert.Equal(1, player.Table.GetChatLines().Count(line => ((Quillmoor.Table.ChatSaid)line.Happened).User == me));
+
+        // what is suggested lies over nothing that he has opened
+        await player.UntilAsync(() => player.IsAsked);
+        bool IsSuggested() => ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false;
+        UIController.ShowChatSuggestion("FOLD");
+        Assert.True(IsSuggested());
+        UIController.ShowProfile(User.instance, "stats");
+        Assert.False(IsSuggested());
+        UIController.ShowChatSuggestion("FOLD");
+        Assert.False(IsSuggested());
 
         // it can be read again, as in any other chat
         Shell.UIController.ShowPokerRoomEventsWindow("chat");
