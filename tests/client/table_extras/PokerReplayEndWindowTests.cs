@@ -4,6 +4,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.TableExtras;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.TableExtras;
 
@@ -39,6 +40,7 @@ public sealed class PokerReplayEndWindowTests : IDisposable
     public void A_hand_can_be_copied_mailed_and_shared()
     {
         User.instance.userId = "me";
+        _stage.Root.Children.Add(new WindowLayers());
         var window = Util.CreateInstance(R.data.poker.PokerReplayEndWindow, _stage.Root);
         window.SetOptions(new PokerReplayEndWindowOptions { replayId = "x&to=a:7", Hand = PastHand.OfRecord("x:7", (JsonObject)JsonNode.Parse(HandReplayTests.Record)!, "me") });
         _stage.Pass(3);
