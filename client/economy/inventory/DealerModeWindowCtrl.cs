@@ -21,6 +21,9 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     static readonly string[] _greetings = ["hi", "hey", "hi_there"];
 
+    /// <summary>How reports call the three lists.</summary>
+    static readonly string[] _reported = ["window/change_dealer", "window/change_costume", "window/change_table"];
+
     [Part] readonly Panel _camera = null!;
     [Part(In = "Room")] readonly Panel _dealerPlace = null!;
     [Part] readonly Button _backButton = null!;
@@ -44,6 +47,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     int _outfit, _design, _asked;
     double _lastGreeting = double.NegativeInfinity;
 
+    public static DealerModeWindowCtrl? instance => Shown<DealerModeWindowCtrl>();
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -58,6 +63,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
             if (change.Property == DesignSurface.ScaleProperty) Sharpen();
         };
         Sharpen();
+        _Report("show");
     }
 
     protected override void _SetOptions(DealerModeWindowOptions options)
@@ -93,7 +99,10 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     {
         base.OnDestroyed();
         _covered?.Opacity = 1;
+        _Report("hide");
     }
+
+    static void _Report(string action) => Array.ForEach(_reported, list => Analytics.TrackUIEvent(list, action));
 
     void _OnUserChanged()
     {
@@ -123,7 +132,9 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, _Obtainable("pt", _design).Select(item => (item, item == _design, 0)));
 
         var asked = Items.instance.itemIndex.GetValueOrDefault(_asked);
-        var isChosen = inventory.GetSelected(InventoryController.KindOf(asked)) == _asked;
+        var kind = InventoryController.KindOf(asked);
+        // who has chosen no table sits at the room's own cloth
+        var isChosen = _asked == (kind == "pt" ? User.instance.info.GetInventoryShowcasedItem(kind) : inventory.GetSelected(kind));
         _choice.SetOptions(new DataListItemOptions { item = new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId, selected = isChosen } });
         _previewMark.IsVisible = !isChosen;
         _ShowNames(asked, Items.instance.itemIndex.GetValueOrDefault(dealer));

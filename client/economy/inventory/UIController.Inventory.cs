@@ -28,12 +28,12 @@ partial class UIController
     /// <summary>Lets the player choose who deals at his table, and on which cloth. At a private table only its host may.</summary>
     public static void ShowDealerMode()
     {
-        if (PokerRoomCtrl.Front is not { IsReplay: false } table) return;
+        if (PokerRoomCtrl.Front is not { IsReplay: false } table || DealerModeWindowCtrl.instance is not null) return;
         if (table.tableConf?.pokerTableInfo?.isPrivateTable == true && table.room?.info.hostUserId != User.instance.userId)
             Flier(Term("flier/pvt_table_host_change_msg_1"));
         else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions
         {
-            windowId = "DealerMode", singleton = "DealerMode", title = Term("inventory/dealer_and_table"), hasMask = false, noQueue = true, closableOnExitButton = true, soundEffect = false,
+            windowId = "DealerMode", title = Term("inventory/dealer_and_table"), hasMask = false, noQueue = true, closableOnExitButton = true, soundEffect = false,
         });
     }
 
