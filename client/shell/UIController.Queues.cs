@@ -133,7 +133,8 @@ partial class UIController
     });
 
     static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
-        () => _MayTell() && !IsChangingScene && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && !_OpenWindows.Any(),
+        () => _MayTell() && !IsChangingScene && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && !_OpenWindows.Any()
+            && SceneTopOverlayManager.instance.KeyboardWindow is null, // a machine may be playing there
         () =>
         {
             if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
