@@ -95,7 +95,7 @@ sealed class FirstEvening : FirstStart
             if (_FindWindows(window).Except(others).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE)) BackKey.Press();
         }));
         await _Look(window, button, () => opened!.GetInstances().DefaultIfEmpty<Visual>(opened), before);
-        await _Until("it did not close", () => !opened!.IsEffectivelyVisible || IsReached(window, button), _EachSecond(BackKey.Press));
+        await _Until("it did not close", () => !opened!.IsEffectivelyVisible, _EachSecond(BackKey.Press));
     }
 
     static Action _EachSecond(Action action)
