@@ -34,6 +34,7 @@ sealed class FirstEvening : FirstStart
     /// <summary>Ends the game when a step fails, with a line that says what is missing and a picture of the screen.</summary>
     static async Task _Do(string what, Func<Task> step)
     {
+        _missing = "a button could not be pressed";
         try
         {
             await step().WaitAsync(_limit);
@@ -65,22 +66,14 @@ sealed class FirstEvening : FirstStart
         await _Until("it was never his turn", () => IsReached(window, "ButtonCall"));
         await _Look(window, "table", () => [window]);
         var hasMoved = false;
-        await _Until("no hand came to its end", () => hasMoved && PokerRoomCtrl.instance!.room!.data.game.timeEnd > 0, () =>
-        {
-            if (!IsReached(window, "ButtonCall")) return;
-            Click("ButtonCall");
-            hasMoved = true;
-        });
+        await _Until("no hand came to its end", () => hasMoved && PokerRoomCtrl.instance!.room!.data.game.timeEnd > 0, () => hasMoved |= TryPress(window, "ButtonCall"));
     }
 
     static async Task _Leave(Window window)
     {
         await PressThrough(window, "LeaveButton");
         await PressThrough(window, "LeaveRoomButton");
-        await _Until("the table stayed", () => PokerRoomCtrl.instance == null && !_FindWindows(window).OfType<TransitionWindowCtrl>().Any(), () =>
-        {
-            if (IsReached(window, "Button")) Click("Button"); // a question: the way on is its last button
-        });
+        await _Until("the table stayed", () => PokerRoomCtrl.instance == null && !_FindWindows(window).OfType<TransitionWindowCtrl>().Any(), () => TryPress(window, "Button")); // a question: the way on is its last button
     }
 
     static async Task _LookAtWindow(Window window, string button, string id)

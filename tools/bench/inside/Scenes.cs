@@ -33,11 +33,8 @@ class FirstStart : Scene
         for (var isAlone = false; !isAlone || IsReached(window, TourAnswer);)
         {
             // a window that is still opening may not hear the first click
-            foreach (var name in way.Where(name => IsReached(window, name)))
-            {
-                Click(name);
+            foreach (var name in way.Where(name => TryPress(window, name)))
                 isAlone |= name == TourAnswer; // otherwise the dealer offers it again at the next start
-            }
             await Task.Delay(TimeSpan.FromSeconds(0.5));
         }
         await Task.Delay(TimeSpan.FromSeconds(2));
