@@ -1,5 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -23,6 +25,10 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
+        // its parts would else keep the size of what it has told before
+        foreach (var part in Container.GetVisualDescendants().OfType<Layoutable>()) part.InvalidateMeasure();
+        Container.InvalidateMeasure();
+        Container.Margin = default;
         _Place();
         Run(() => _CloseLater(seconds));
     }
