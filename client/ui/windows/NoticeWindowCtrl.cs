@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Layout;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -23,6 +24,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
+        LayoutHelper.InvalidateSelfAndChildrenMeasure(Container); // it may be shown again, with the size of what it held before
         _Place();
         Run(() => _CloseLater(seconds));
     }
