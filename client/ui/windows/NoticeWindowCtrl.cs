@@ -24,7 +24,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
-        LayoutHelper.InvalidateSelfAndChildrenMeasure(Container); // it may be shown again, with the size of what it held before
+        // it may be shown again, with the size and the place of what it held before
+        Container.Margin = default;
+        LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Run(() => _CloseLater(seconds));
     }
