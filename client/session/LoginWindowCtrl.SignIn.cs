@@ -33,7 +33,7 @@ public sealed partial class LoginWindowCtrl
     {
         Analytics.TrackCustom("login_end",
             new() { ["login_result"] = isSignedIn ? "success" : "fail", ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);
-        _ShowStatus(isSignedIn ? "login/connected" : "login/connection_failed", ("authName", _NameOf(handler)));
+        _ShowStatus(isSignedIn ? "login/connected" : "login/connection_failed", ("authName", isSignedIn ? _NameOf(handler) : handler.GetAuthName()));
         if (isSignedIn) _OnLoginComplete();
         else _containerCanvasGroup.Opacity = 1;
     }
