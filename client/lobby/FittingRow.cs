@@ -4,7 +4,7 @@ using Avalonia.Input;
 
 namespace Quillmoor.Lobby;
 
-/// <summary>Things in a row, centred as far as its left end is free. Where they don't all fit, the least urgent are left out.</summary>
+/// <summary>Things in a row, centred. Where they don't all fit, the least urgent are left out.</summary>
 public sealed class FittingRow : Panel
 {
     /// <summary>Higher numbers stay longer.</summary>
@@ -16,18 +16,6 @@ public sealed class FittingRow : Panel
 
     public double Spacing { get; set; }
 
-    /// <summary>How much of its left end something else takes.</summary>
-    public double Taken
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-            field = value;
-            InvalidateMeasure();
-        }
-    }
-
     public static int GetUrgency(Control child) => child.GetValue(UrgencyProperty);
 
     public static void SetUrgency(Control child, int urgency) => child.SetValue(UrgencyProperty, urgency);
@@ -35,14 +23,14 @@ public sealed class FittingRow : Panel
     protected override Size MeasureOverride(Size availableSize)
     {
         foreach (var child in Children) child.Measure(Size.Infinity);
-        var shown = _FindFitting(availableSize.Width - Taken);
+        var shown = _FindFitting(availableSize.Width);
         return new(_WidthOf(shown), shown.Select(child => child.DesiredSize.Height).DefaultIfEmpty().Max());
     }
 
     protected override Size ArrangeOverride(Size finalSize)
     {
-        var shown = _FindFitting(finalSize.Width - Taken);
-        var left = Math.Max(Taken, (finalSize.Width - _WidthOf(shown)) / 2);
+        var shown = _FindFitting(finalSize.Width);
+        var left = (finalSize.Width - _WidthOf(shown)) / 2;
         foreach (var child in Children)
         {
             var isShown = shown.Contains(child);
