@@ -56,7 +56,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _dealer.OnDressed += () =>
         {
             _assetBundleLoader.IsVisible = false;
-            if (_dealer.Shown != _dealer.Look) UIController.Flier(Term("alert/unknown_error_alert")); // a press tries it again
+            if (_dealer.Shown != _dealer.Look && !IsWindowCloseCalled()) UIController.Flier(Term("alert/unknown_error_alert")); // a press tries it again
         };
         _backButton.Click += (_, _) => Close();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("INVENTORY_INFO_1");
