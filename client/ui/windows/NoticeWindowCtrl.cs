@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Layout;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -25,10 +24,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
-        // its parts would else keep the size of what it has told before
-        foreach (var part in Container.GetVisualDescendants().OfType<Layoutable>()) part.InvalidateMeasure();
-        Container.InvalidateMeasure();
+        // it may be shown again, with the size and the place of what it held before
         Container.Margin = default;
+        LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Run(() => _CloseLater(seconds));
     }
