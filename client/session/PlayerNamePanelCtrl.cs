@@ -117,7 +117,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         Task<IOResponse> Take(string wanted) => this.Call("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = wanted });
         var reply = await Take(name);
         var isTaken = JsonFields.ToText(reply.json?["err"]) == "usne";
-        if (isTaken && _suggestedNames.Contains(name)) reply = await Take($"{name} {Random.Shared.Next(EndOfAdditions)}"); // we have proposed it
+        if (isTaken && _suggestedNames.Append(Login.instance.loginHandler?.GetUserName()).Contains(name)) reply = await Take($"{name} {Random.Shared.Next(EndOfAdditions)}"); // we have proposed it
         _submitButton.IsEnabled = true;
         if (!reply.IsDone)
         {
