@@ -388,16 +388,17 @@ public sealed class GameServer : IAsyncDisposable
         app.Map("/api/{**path}", Api.HandleAsync);
         app.Map("/content/{**path}", Content.HandleAsync);
         StandIns.MapTo(app);
-        app.MapGet("/deeplink/{action}/{what?}", OpenGame);
+        app.MapGet("/deeplink/{action}/{what?}", OpenGameAsync);
         app.Map("/voice/{id}", context => Feeds.Voices.HandleAsync(context));
         return app;
     }
 
     /// <summary>A shared link leads from the browser into the game.</summary>
-    static void OpenGame(HttpContext context)
+    static Task OpenGameAsync(HttpContext context)
     {
         string Value(string name) => Uri.EscapeDataString(context.Request.RouteValues[name]?.ToString() ?? "");
         context.Response.Redirect($"quillmoor://open?action={Value("action")}&param1={Value("what")}");
+        return Task.CompletedTask;
     }
 
     /// <summary>A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.</summary>
