@@ -68,6 +68,9 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // or else the last one is still on its way
     }
 
+    /// <summary>The player can write at once.</summary>
+    public void FocusMessage() => _messageBox.Focus();
+
     protected override void OnCreated()
     {
         _submitButton.Click += (_, _) => OnClickPostButton();
