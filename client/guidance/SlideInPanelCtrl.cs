@@ -3,6 +3,9 @@ namespace Quillmoor.Guidance;
 /// <summary>Slides in over the screen with one notice, and goes by itself. A drag sends it away at once.</summary>
 public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
 {
+    /// <summary>So much earlier it goes when the player waits for the next thing, such as what he has just collected.</summary>
+    const double SecondsSaved = 3;
+
     SlideInPanelItemCtrl? _content;
 
     protected override void OnCreated()
@@ -26,7 +29,7 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         _content = Util.CreateInstance(options.template!, Container) as SlideInPanelItemCtrl;
         _content!.SetOptions(options.options);
         var seconds = options.options is SlideInPanelItemOptions { autoHide: true, hideInterval: var interval } ? interval : double.MaxValue;
-        _Stay(() => seconds);
+        _Stay(() => EffectsOverlayManager.instance.Notices.HasUrgent ? seconds - SecondsSaved : seconds);
         SoundController.instance.Play("woosh_quick");
     }
 }

@@ -49,8 +49,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
-            if (Container.IsPointerOver) passed = Math.Min(passed, seconds() - SecondsAfterPointer); // he reads it, or is about to press
-            else _Place(); // a window may have opened beneath it
+            var isHeld = Container.IsPointerOver && OpenTable.instance?.HasToMove != true; // he reads it, or is about to press
+            if (isHeld) passed = Math.Min(passed, seconds() - SecondsAfterPointer);
+            else _Place(); // a window may have opened beneath it, or the buttons of his move
         }
         Close();
     }
