@@ -16,6 +16,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     int _shown;
 
+    /// <summary>The pointer has moved on it. One that lay there before it came says nothing.</summary>
+    bool _isPointedAt;
+
     /// <summary>Where it lies when nothing is there; between what stands in the upper corners, in the lobby as at the table.</summary>
     protected virtual Point _GetUsualPlace(Size size, Size area) => new(252, 16);
 
@@ -23,8 +26,17 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
+        Container.Margin = default; // the last notice may have been wider
+        _isPointedAt = false;
         _Place();
         Run(() => _CloseLater(seconds));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Container.PointerMoved += (_, _) => _isPointedAt = true;
+        Container.PointerExited += (_, _) => _isPointedAt = false;
     }
 
     void _Place()
@@ -45,7 +57,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
-            if (Container.IsPointerOver) passed = Math.Min(passed, seconds() - SecondsAfterPointer); // he reads it, or is about to press
+            if (_isPointedAt) passed = Math.Min(passed, seconds() - SecondsAfterPointer); // he reads it, or is about to press
             else _Place(); // a window may have opened beneath it
         }
         Close();
