@@ -3,7 +3,7 @@ namespace Quillmoor.Economy;
 /// <summary>Gains that the player may take: which are open to him now, and how he takes them.</summary>
 public static partial class Offers
 {
-    const double SecondsForGift = 10;
+    const double SecondsForGift = 20;
 
     static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
 
