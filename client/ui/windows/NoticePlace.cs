@@ -22,6 +22,8 @@ static class NoticePlace
     public static Point Find(ClosableWindowCtrl notice, Size size, Point wanted)
     {
         if (notice.FindAncestorOfType<WindowLayers>() is not { Bounds: { Width: > 0 } area } layers) return wanted;
+        var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
+        wanted = new(Math.Max(0, Math.Min(wanted.X, last.X)), Math.Max(0, Math.Min(wanted.Y, last.Y))); // the window may have become smaller
         var taken = new List<Rect>();
         _Collect(layers, notice, taken);
         double AddCover(Point place, double cost, double most)
@@ -35,7 +37,6 @@ static class NoticePlace
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
         var (best, least) = (wanted, cover);
-        var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
         foreach (var y in _Steps(last.Y))
         {
             foreach (var x in _Steps(last.X))
