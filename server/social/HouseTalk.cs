@@ -17,7 +17,7 @@ sealed class HouseTalk
         (_server, _worldChat, _hangout) = (server, server.Catalogue.Setting("SHOUTBOX_UID"), server.Catalogue.Setting("CLANSHOUTUID"));
         JsonObject lines = Json.Object(File.ReadAllText(server.TalkFile)) ?? throw new InvalidDataException(server.TalkFile);
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
-        _answers = [.. lines["answers"]!.AsObject().Select(entry => (new Regex($@"(?<!\p{{L}})({entry.Key})(?!\p{{L}})", RegexOptions.IgnoreCase), Lines(entry.Value)))];
+        _answers = [.. lines["answers"]!.AsObject().Select(entry => (Asked(entry.Key), Lines(entry.Value)))];
         _wins = Lines(lines["wins"]);
         TellNews(feeds);
         feeds.Opening += (type, id) => At(type, id)?.Wake();
@@ -36,6 +36,9 @@ sealed class HouseTalk
             }
         });
     }
+
+    /// <summary>Finds whole words. The last answers have none to find: they suit everything.</summary>
+    static Regex Asked(string words) => new(words.Length == 0 ? "" : $@"(?<!\p{{L}})({words})(?!\p{{L}})", RegexOptions.IgnoreCase);
 
     /// <summary>A talk that none of these lines began.</summary>
     public string[] NextTalk(HashSet<string> said)
