@@ -116,7 +116,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             table.Log(new ExperienceGained(ended.ViewerXp));
         }
         await wait(1);
-        if (!table.IsReplay || table.IsReplaySim) table.CleanUpHand(); // a replay ends with what was on the felt, under its summary
+        if (!table.EndsWithHand) table.CleanUpHand(); // its summary lies over what was on the felt
         _winners = [];
         table.live?.AfterHand(hasViewerWon);
     }
