@@ -64,7 +64,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     JsonObject SeatJson(HandPlayer player)
     {
         long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
-        long stack = dealt[player.Seat].LeftAt > 0 ? player.StartChips : player.Chips - hand.Result!.WonBy(player.Seat) + player.Total; // who has left took the rest along
+        long stack = player.StartChips - player.Given;
         var seat = new JsonObject { ["u"] = dealt[player.Seat].User, ["c"] = Math.Max(bets, stack) };
         if (stack < bets)
         {
