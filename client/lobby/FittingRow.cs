@@ -17,7 +17,16 @@ public sealed class FittingRow : Panel
     public double Spacing { get; set; }
 
     /// <summary>How much of the left end belongs to something else.</summary>
-    public double TakenLeft { get; set; }
+    public double TakenLeft
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            InvalidateMeasure();
+        }
+    }
 
     public static int GetUrgency(Control child) => child.GetValue(UrgencyProperty);
 

@@ -9,7 +9,7 @@ sealed class HouseTalk
     readonly string _worldChat, _hangout;
     readonly string[][] _talks;
     readonly (Regex Asked, string[] Answers)[] _answers;
-    readonly string[] _wins;
+    readonly string[] _wins, _known;
     readonly Dictionary<string, HouseChat> _chats = [];
 
     public HouseTalk(GameServer server, Feeds feeds)
@@ -19,6 +19,7 @@ sealed class HouseTalk
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
         _answers = [.. lines["answers"]!.AsObject().Select(entry => (Asked(entry.Key), Lines(entry.Value)))];
         _wins = Lines(lines["wins"]);
+        _known = server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
         TellNews(feeds);
         feeds.Opening += (type, id) => At(type, id)?.Wake();
         feeds.Added += (type, id, entry) =>
@@ -50,6 +51,9 @@ sealed class HouseTalk
     public string AnswerTo(string text) => Pick(_answers.First(known => known.Asked.IsMatch(text)).Answers);
 
     public string Praise() => Pick(_wins);
+
+    /// <summary>A line by its number, by which each game finds it in its own language, and whom it speaks to.</summary>
+    public string? ReadyLine(string line, string name) => Array.IndexOf(_known, line) is >= 0 and var number ? $"HOUSE:{number}:{name}" : null;
 
     public static string Pick(string[] lines) => lines[Random.Shared.Next(lines.Length)];
 
