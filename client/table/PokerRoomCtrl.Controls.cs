@@ -29,6 +29,10 @@ partial class PokerRoomCtrl
         OnClickBackButton();
     }
 
+    /// <summary>The player has something before him that gives way at his turn.</summary>
+    static bool _IsWindowOpen => new BaseWindowManager?[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance, SystemOverlayManager.instance }
+        .Any(layer => layer?.KeyboardWindow is not null);
+
     public void OnClickBackButton()
     {
         if (live is not null) UIController.ShowPokerTableLeaveOptions();
@@ -50,7 +54,7 @@ partial class PokerRoomCtrl
         if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
-        var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null;
+        var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null || _IsWindowOpen;
         MetroOverlayManager.instance?.MakeRoom();
         TableExtras.Talk.ChatSuggestionPanelCtrl.instance?.Close();
         OnViewerAsked.Tell();

@@ -32,6 +32,12 @@ partial class PokerRoomCtrl
 
     internal bool IsSaying => _spoken is not null;
 
+    /// <summary>Lets the dealer be heard. At a table that nobody sees he is silent.</summary>
+    internal void Murmur(string words, string line = "")
+    {
+        if (live is not { IsCovered: true } && Opacity > 0) dealer.Talk(words, line);
+    }
+
     /// <summary>Says something. Who wants to go on when it was read awaits it.</summary>
     /// <param name="text">What the dealer says.</param>
     /// <param name="stays">True when it stands until he says something else, or <see cref="HideMessage"/>.</param>
@@ -41,7 +47,7 @@ partial class PokerRoomCtrl
     {
         var isSaid = _spoken is not null && _messageText.Text == text;
         _EndMessage(MessageEnd.CutShort);
-        if (isSpoken && !isSaid) dealer.Talk(text);
+        if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
         _messageButton.Content = offer;

@@ -179,7 +179,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     {
         var line = Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold";
         if (table.dealer.WordsOf(line) is { } words) table.ShowMessage(words);
-        else table.dealer.Talk(name, line);
+        else table.Murmur(name, line);
     }
 
     /// <summary>The winner may have left meanwhile: his chips still go to his place, but nobody is lit there.</summary>

@@ -53,7 +53,11 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     {
         base.OnCreated();
         _dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
-        _dealer.OnDressed += () => _assetBundleLoader.IsVisible = false;
+        _dealer.OnDressed += () =>
+        {
+            _assetBundleLoader.IsVisible = false;
+            if (_dealer.Shown != _dealer.Look && !IsWindowCloseCalled()) UIController.Flier(Term("alert/unknown_error_alert")); // a press tries it again
+        };
         _backButton.Click += (_, _) => Close();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("INVENTORY_INFO_1");
         // what is drawn for the camera is sharp when it is near
@@ -121,34 +125,37 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _asked = item;
         Run(() => PlayClip(isTable ? "Table" : "Dealer"));
         _Render();
+        if (_dealer.TryAgain()) Run(_NoticeLoading);
     }
 
     void _Render()
     {
         var inventory = InventoryController.instance;
         var dealer = inventory.GetSelecteDealerVarient(_outfit);
-        _ShowList(_dealerList, R.data.inventory.DealerVariantInventoryItem, inventory.GetDealers().Select(each => (inventory.GetUsualOutfit(each), each.itemId == dealer, inventory.GetNewInventoryCount(each))));
-        _ShowList(_costumeList, R.data.inventory.DealerCostumeInventoryItem, _Obtainable("dc", _outfit).Where(item => inventory.GetSelecteDealerVarient(item) == dealer).Select(item => (item, item == _outfit, 0)));
-        _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, _Obtainable("pt", _design).Select(item => (item, item == _design, 0)));
+        _ShowList(_dealerList, R.data.inventory.DealerVariantInventoryItem, inventory.GetDealers().Select(each => (inventory.GetUsualOutfit(each), each.itemId == dealer, each.itemId == inventory.GetSelecteDealerVarient(-1), inventory.GetNewInventoryCount(each))));
+        _ShowList(_costumeList, R.data.inventory.DealerCostumeInventoryItem, _Obtainable("dc", _outfit).Where(item => inventory.GetSelecteDealerVarient(item) == dealer).Select(item => (item, item == _outfit, _IsChosen(item), inventory.IsNew(item) ? 1 : 0)));
+        _ShowList(_tableList, R.data.inventory.PokerTableInventoryItem, _Obtainable("pt", _design).Select(item => (item, item == _design, _IsChosen(item), inventory.IsNew(item) ? 1 : 0)));
 
         var asked = Items.instance.itemIndex.GetValueOrDefault(_asked);
-        var kind = InventoryController.KindOf(asked);
-        // who has chosen no table sits at the room's own cloth
-        var isChosen = _asked == (kind == "pt" ? User.instance.info.GetInventoryShowcasedItem(kind) : inventory.GetSelected(kind));
+        var isChosen = _IsChosen(_asked);
         _choice.SetOptions(new DataListItemOptions { item = new InventoryItemBaseOptions { inventoryItemId = _asked, userId = User.instance.userId, selected = isChosen } });
         _previewMark.IsVisible = !isChosen;
         _ShowNames(asked, Items.instance.itemIndex.GetValueOrDefault(dealer));
         _ShowRoom();
     }
 
+    /// <summary>Whether it is at his table. Who has chosen no table sits at the room's own cloth.</summary>
+    static bool _IsChosen(int item) => item == (InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) == "pt"
+        ? User.instance.info.GetInventoryShowcasedItem("pt") : InventoryController.instance.GetSelectedDealerCostume());
+
     /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
     static IEnumerable<int> _Obtainable(string kind, int seen) =>
         InventoryController.instance.GetAll(kind).Select(item => item.itemId).Where(item => item == seen || InventoryController.instance.GetObtainable(kind).Contains(item));
 
-    void _ShowList(DataListCtrl list, IViewTemplate<RoomInventoryItemCtrl> tile, IEnumerable<(int Item, bool IsSeen, int News)> things) =>
+    void _ShowList(DataListCtrl list, IViewTemplate<RoomInventoryItemCtrl> tile, IEnumerable<(int Item, bool IsSeen, bool IsChosen, int News)> things) =>
         list.RenderItems(new DataListOptions { componentTemplate = tile, itemsList = [.. things.Select(thing => new RoomInventoryItemOptions
         {
-            inventoryItemId = thing.Item, userId = User.instance.userId, isSelected = thing.IsSeen, notificationCount = thing.News, view = _View,
+            inventoryItemId = thing.Item, userId = User.instance.userId, isSelected = thing.IsSeen, selected = thing.IsChosen, notificationCount = thing.News, view = _View,
         })] });
 
     void _ShowNames(Items.ItemConf? asked, Items.ItemConf? dealer)
@@ -165,11 +172,13 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         if (Color.TryParse(Items.instance.itemIndex.GetValueOrDefault(_design)?.data["C"].Text("tbco"), out var cloth)) FeltArt.SetFelt(this, cloth);
         if (TableLook.DealerIn(Items.instance.itemIndex.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
         _dealer.Look = look;
-        Run(async () =>
-        {
-            await Wait(SecondsToNoticeLoading);
-            _assetBundleLoader.IsVisible = _dealer.IsLoading;
-        });
+        Run(_NoticeLoading);
+    }
+
+    async Task _NoticeLoading()
+    {
+        await Wait(SecondsToNoticeLoading);
+        _assetBundleLoader.IsVisible = _dealer.IsLoading;
     }
 
     /// <summary>Who comes back at once isn't greeted again.</summary>

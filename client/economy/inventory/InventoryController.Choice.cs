@@ -44,14 +44,13 @@ partial class InventoryController
     public string GetSelectedPokerTableName() => Items.instance.itemIndex.GetValueOrDefault(GetSelectedPokerTable())?.name ?? "default_table";
 
     /// <summary>How many things in a set are new, and neither looked at nor owned.</summary>
-    public int GetNewInventoryCount(Items.ItemConf? group)
-    {
-        var viewed = LocalStore.instance.GetValue(ViewedKey);
-        return _ItemsIn(group).Count(item => item.data["C"].WholeNumber("new", 0) == 1
-            && User.instance.inventory.GetValue(item.itemId, 0) <= 0
-            && (item.info.levelRequired == 0 || item.info.levelRequired >= User.instance.stats.level)
-            && viewed?.ContainsKey($"{item.itemId}") != true);
-    }
+    public int GetNewInventoryCount(Items.ItemConf? group) => _ItemsIn(group).Count(item => IsNew(item.itemId));
+
+    /// <summary>Whether a thing is new, and neither looked at nor owned.</summary>
+    public bool IsNew(int itemId) => Items.instance.itemIndex.GetValueOrDefault(itemId) is { } item && item.data["C"].WholeNumber("new", 0) == 1
+        && User.instance.inventory.GetValue(itemId, 0) <= 0
+        && (item.info.levelRequired == 0 || item.info.levelRequired >= User.instance.stats.level)
+        && !IsInventoryViewed($"{itemId}");
 
     public void ViewInventory(string itemId)
     {

@@ -47,6 +47,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>The best that the player has won here.</summary>
     protected long BestWin => Machine is { } machine && User.instance.info.casinoGames?[$"{machine.Item.itemId}"] is JsonObject win ? win.Long("c", 0) : 0;
 
+    /// <summary>The player's level is too low.</summary>
+    protected bool IsLocked => User.instance.stats.level < Machine?.Item.info.levelRequired;
+
     protected abstract MachineKind Kind { get; }
 
     bool _IsMinimised => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.Minimized };
@@ -100,7 +103,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _chipsRemaining.Text = $"{_ChipsLeft:N0}";
         Purse?.SetValue(User.instance.stats.cash, force: true);
         _lastWinner?.SetOptions(new CasinoMachineWinnerOptions(machine));
-        _lockedPanel.IsVisible = User.instance.stats.level < machine.Item.info.levelRequired;
+        _lockedPanel.IsVisible = IsLocked;
         _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
         SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
         SoundController.instance.Play(Kind.ShowSound);
