@@ -251,7 +251,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             return false;
         }
         var refills = Math.Min(tokens / deal.Price, MostRefills);
-        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}")), Term("confirm/do_refill"))) return false;
+        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"))) return false;
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;
