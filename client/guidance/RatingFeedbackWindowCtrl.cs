@@ -49,6 +49,8 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
             feedId = FeedbackFeed, feedType = FeedTypes.ProfileComments, feedbackType = rating, socketPush = true, callbackOnMessageSent = OnClickClaimButton,
         });
         _Show(isRated: true);
+        _feedPostWidget.UpdateLayout(); // before, it can't take the keyboard
+        _feedPostWidget.FocusMessage();
     }
 
     /// <summary>His words have arrived: here is the reward.</summary>

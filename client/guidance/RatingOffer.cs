@@ -9,6 +9,9 @@ public static class RatingOffer
     const string LastShown = "lastShownTime", LastShownAfterPurchase = "IAPRateUsShown";
     const long Week = 604800, TwoDays = 172800;
 
+    /// <summary>Who has hardly played has no opinion yet.</summary>
+    const int FewestHands = 25;
+
     static long _winsBefore = long.MaxValue;
 
     /// <summary>Remembers with how many wins he comes to each table.</summary>
@@ -31,6 +34,7 @@ public static class RatingOffer
     /// <returns>True when a window has been opened.</returns>
     public static bool OfferAfterWin()
     {
+        if (User.instance.stats.handsPlayed < FewestHands) return false;
         if (User.instance.stats.handsWon <= _winsBefore || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
         Track("milestone_window", "auto_trigger");
         return _Ask();

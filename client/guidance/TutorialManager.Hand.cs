@@ -13,15 +13,18 @@ partial class TutorialManager
     const string HandFile = "tutorial/hand.json", HandId = "poker:2903:room-id:timestamp";
     const double LongestWayToTable = 15;
 
+    /// <summary>How far the badge of a player hangs out of his seat.</summary>
+    const double Badge = 8;
+
     /// <summary>Who plays with the newcomer.</summary>
     static readonly string[] _companions = ["ADA_NIGHTINGALE", "BRAM"];
 
     static readonly TutorialStep
-        _start = new("game/game_start", () => _Seat(_Room?.data.seats.viewerSeatId)),
+        _start = new("game/game_start", () => _Seat(_Room?.data.seats.viewerSeatId), Room: Badge),
         _dealer = new("game/deal_cards", () => _In(_Seat(_Room?.data.game.Dealer), "Mark"), IsForReplay: true),
         _blinds = new("game/blinds", () => _Bets.FirstOrDefault(), "BottomCenter", Companion: () => _Bets.LastOrDefault()),
-        _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true),
-        _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true),
+        _order = new("game/play_sequence", () => _Seat(_Room?.data.game.bigBlind), IsForReplay: true, Room: Badge),
+        _time = new("game/wait", () => _Seat(_Room?.data.seats.viewerSeatId), IsForReplay: true, Room: Badge),
         _call = new("game/first_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _pot = new("game/round_complete", () => _In(PokerRoomCtrl.Front, "Pots"), "BottomCenter", IsForReplay: true),
         _openCards = new("game/open_cards", () => PokerRoomCtrl.Front?.board, "BottomCenter", IsForReplay: true),

@@ -136,8 +136,9 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
     {
         if (IsWindowCloseCalled() || Bounds.Width == 0) return true;
         if (_FindTarget() is not { } target) return false;
-        (_buttonHighlight.Width, _buttonHighlight.Height) = (Math.Round(target.Width + 2 * Ring), Math.Round(target.Height + 2 * Ring));
-        _MoveTo(_buttonHighlight, target.TopLeft - new Point(Ring, Ring));
+        var ring = target.Inflate(Ring).Intersect(new Rect(Bounds.Size).Deflate(1));
+        (_buttonHighlight.Width, _buttonHighlight.Height) = (Math.Round(ring.Width), Math.Round(ring.Height));
+        _MoveTo(_buttonHighlight, ring.TopLeft);
 
         _buttonHighlight.CornerRadius = new((Options!.target is Avalonia.Controls.Primitives.TemplatedControl { CornerRadius.TopLeft: > 0 and var round } ? round : 14) + Ring);
 

@@ -188,6 +188,11 @@ partial class PokerLobbyCtrl
 
     void _ShowShowdowns(PokerLobbyShowdownItemOptions[] cards)
     {
+        // a card that changes its showdown stops listening to the former, which may be the next card's by now
+        _tableList.nextRenderingFinishCallback = () =>
+        {
+            foreach (var card in cards) ShowdownManager.instance.AddShowdownRoom(ShowdownManager.instance.GetShowdown(card.ShowdownId));
+        };
         _tableList.RenderItems(new DataListOptions { items = cards, componentTemplate = R.data.poker.PokerLobbyShowdownItem });
         _noActiveShowdown.IsVisible = cards.Length == 0;
         _previousButton.IsVisible = _nextButton.IsVisible = cards.Length > 1;

@@ -9,7 +9,7 @@ public record PlayerNamePanelOptions : WidgetItemOptions;
 public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 {
     const int SuggestedNamesCount = 6;
-    const int FirstNumber = 111_111, EndOfNumbers = 999_999;
+    const int FirstNumber = 111_111, EndOfNumbers = 999_999, EndOfAdditions = 1000;
 
     [Part] readonly ImageItemCtrl _face = null!;
     [Part] readonly TextBox _inputBox = null!;
@@ -23,6 +23,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 
     readonly List<SuggestedNamePanelCtrl> _suggestedNamePanels = [];
     readonly HashSet<string> _usedPrefixes = [];
+    string[] _suggestedNames = [];
 
     protected override void OnCreated()
     {
@@ -60,7 +61,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
     /// <returns>The first of the new names.</returns>
     string _ShowSuggestedNamePanels()
     {
-        string[] names = [.. Enumerable.Range(0, SuggestedNamesCount).Select(_ => _GetSuggestedName())];
+        var names = _suggestedNames = [.. Enumerable.Range(0, SuggestedNamesCount).Select(_ => _GetSuggestedName())];
         Util.DestroyChildren(_suggestedNamesContainer);
         _suggestedNamePanels.Clear();
         foreach (var suggested in names)
@@ -113,9 +114,16 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
     async Task _Rename(Items.ItemConf action, string name)
     {
         _submitButton.IsEnabled = false;
-        var reply = await this.Ask("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = name });
+        Task<IOResponse> Take(string wanted) => this.Call("edit_profile/edit_profile", new() { ["iid"] = $"{action.itemId}", ["t"] = wanted });
+        var reply = await Take(name);
+        var isTaken = JsonFields.ToText(reply.json?["err"]) == "usne";
+        if (isTaken && _suggestedNames.Append(Login.instance.loginHandler?.GetUserName()).Contains(name)) reply = await Take($"{name} {Random.Shared.Next(EndOfAdditions)}"); // we have proposed it
         _submitButton.IsEnabled = true;
-        if (reply is null) return;
+        if (!reply.IsDone)
+        {
+            if (!reply.isCancelled) IOErrors.ShowError(reply);
+            return;
+        }
         Guidance.TutorialManager.instance.Track("Choose_Player_Name", 2);
         Close();
         LocalStore.instance.SetLocalSetting("_accept_policy", "1", false);

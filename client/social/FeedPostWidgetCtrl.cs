@@ -68,6 +68,9 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // or else the last one is still on its way
     }
 
+    /// <summary>The player can write at once.</summary>
+    public void FocusMessage() => _messageBox.Focus();
+
     protected override void OnCreated()
     {
         _submitButton.Click += (_, _) => OnClickPostButton();
@@ -93,7 +96,16 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         _ShowEmojis(false);
         if (_voiceButton is not null) _voiceButton.IsVisible = options.hasVoice;
         _ShowVoice(false);
-        _ShowQuickPosts(CommentPlace.Of(options.feedType, options.feedId));
+        var place = CommentPlace.Of(options.feedType, options.feedId);
+        _ShowQuickPosts(place);
+        if (place.FeedId == place.WorldChat) Run(_BeginToWrite);
+    }
+
+    /// <summary>Who opens a chat can write at once.</summary>
+    async Task _BeginToWrite()
+    {
+        await NextFrame();
+        if (TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is not TextBox) _messageBox.Focus();
     }
 
     void _ShowVoice(bool isShown)

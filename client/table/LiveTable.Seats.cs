@@ -1,3 +1,4 @@
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Lobby;
 using Quillmoor.TableExtras;
 using Quillmoor.TableExtras.Talk;
@@ -36,7 +37,14 @@ partial class LiveTable
     public void CheckVisitorIdle()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room!.data.GetTotalPlayersCount() > 0) return;
-        Util.LazyExec("BackToShowdownWindow", 2, () => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false), table);
+        Util.LazyExec("BackToShowdownWindow", 2, () => table.Run(_GoWhenResultIsRead), table);
+    }
+
+    /// <summary>The last ones have gone because the showdown is over: first he enjoys his own result, and leaves by its button.</summary>
+    async Task _GoWhenResultIsRead()
+    {
+        while (ShowdownGameResultWindowCtrl.instance is not null) await table.Wait(0.2);
+        if (!UIController.IsChangingScene) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
     }
 
     bool _IsPrivate => _Terms?.isPrivateTable == true;

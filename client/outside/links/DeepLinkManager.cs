@@ -23,10 +23,12 @@ public sealed class DeepLinkManager
         ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
         {
             if (user is not null) UIController.ShowProfile(user, "wall");
+            else UIController.Flier(Term("common/author_gone"));
         }),
         ["Club"] = id => ClanStore.instance.GetOrFetchclan(id, clan =>
         {
             if (clan is not null) UIController.ShowClanWindowSingle(id, $"clan_{id}");
+            else UIController.Flier(Term("alert/clnf"));
         }, forceRefresh: false),
         ["PrivateTableInvite"] = code => MainSteps.Run(_ => _AskForPrivateTable(code)),
         ["AppPromo"] = source => Analytics.TrackViralityEvent("appPromoSrc", source, _Source),

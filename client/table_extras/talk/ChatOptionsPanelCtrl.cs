@@ -38,9 +38,12 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
         _talk.Tab = tab;
         _talk.Refresh();
         SoundController.instance.Play("woosh_quick");
-        if (IsVisible) return;
-        IsVisible = true;
-        Run(() => PlayClip("Show"));
+        if (!IsVisible)
+        {
+            IsVisible = true;
+            Run(() => PlayClip("Show"));
+        }
+        if (tab == TalkTab.Chat) _talk.FocusMessage();
     }
 
     public void OClickCloseButton()

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.LogicalTree;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -142,7 +141,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         _RaiseWindowEvent("ShowWindow", window);
     }
 
-    static TabsWidgetCtrl? _TabsOf(MetroWindowCtrl window) => window.FindDescendantOfType<TabsWidgetCtrl>();
+    static TabsWidgetCtrl? _TabsOf(MetroWindowCtrl window) => window.Down<TabsWidgetCtrl>();
 
     /// <summary>The panel is open already, but perhaps another of its tabs is wanted.</summary>
     static bool _TrySelectTab(MetroWindowCtrl window, ClosableWindowOptions options)

@@ -18,6 +18,9 @@ static class NoticePlace
     /// <summary>Wider than this many times its height an item of a list is a row and not a card.</summary>
     const double RowShape = 4;
 
+    /// <summary>From this width on a cup or an emblem is what a window shows, and no small sign.</summary>
+    const double LargePicture = 100;
+
     /// <param name="notice">The window that shows the notice.</param>
     /// <param name="size">What is seen of it.</param>
     /// <param name="wanted">Where it lies when nothing is there.</param>
@@ -76,7 +79,7 @@ static class NoticePlace
     {
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
-        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
+        if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or TrophyArt { Width: >= LargePicture } or LeagueArt { Width: >= LargePicture } or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
             || part is TextBlock text && text.Classes.Contains("headline"))
         {
             _Add(part, layers, taken);

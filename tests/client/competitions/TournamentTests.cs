@@ -1,4 +1,5 @@
 using Avalonia.VisualTree;
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -35,6 +36,24 @@ public sealed class TournamentTests : IDisposable
         _ = new Items();
         _server.Dispose();
         _stage.Dispose();
+    }
+
+    [AvaloniaFact]
+    public async Task A_prize_counts_as_collected_when_its_window_closes_before_the_answer()
+    {
+        _server.Answer("feed/collect_reward", """{"status": "s"}""");
+        var waiting = JsonNode.Parse("""{"k": "7", "n": {"t": "trnmdvrw", "rnk": 4} }""")!.AsObject();
+        User.instance.tournamentRewards["trnmdvrw"] = waiting.DeepClone();
+        IOResponse? told = null;
+        var window = Util.CreateInstance(R.data.tournament.TournamentRewardWindow, _stage.Root);
+        window.SetOptions(new ContestRewardWindowOptions { feedData = waiting, claimRewardCallback = reply => told = reply });
+
+        window.OnClickCollectButton();
+        window.Destroy();
+        await _stage.Until(() => told is not null);
+
+        Assert.True(told!.IsDone);
+        Assert.Empty(User.instance.tournamentRewards);
     }
 
     [AvaloniaTheory]

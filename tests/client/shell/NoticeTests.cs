@@ -41,6 +41,20 @@ public sealed class NoticeTests : IDisposable
         Assert.Empty(_stage.Texts);
     }
 
+    [AvaloniaFact]
+    public void A_long_message_after_a_short_one_is_seen_whole_and_in_the_middle()
+    {
+        foreach (var message in new[] { "Copied", "This private table is closed." })
+        {
+            UIController.Flier(message);
+            _Pass(1);
+            var box = _stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
+            Assert.Equal(box.DesiredSize.Deflate(box.Margin).Width, box.Bounds.Width, 1.0);
+            Assert.InRange(box.Bounds.Center.X, 549, 551);
+            _Pass(3);
+        }
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]

@@ -1,6 +1,7 @@
 using Avalonia.VisualTree;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -49,6 +50,7 @@ public sealed class DealerModeTests
         player.Table.OnClickDealer();
         await player.UntilAsync(() => _Window(player) is not null);
         await player.UntilAsync(() => player.IsAsked);
+        Assert.False(PokerPlayOptionsCtrl.instance!.IsHitTestVisible); // a press that was meant for the window is no move
         await player.UntilAsync(() => _Window(player) is null);
         Assert.Equal(1, player.Table.Opacity);
     }

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -26,6 +27,22 @@ public sealed class NewcomerTests
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
         Assert.Null(PokerLobbyCtrl.instance);
         Assert.Null(PokerLobbyControlsCtrl.instance);
+    }
+
+    [AvaloniaFact]
+    public async Task A_name_that_the_game_proposes_can_be_had()
+    {
+        await using var player = await GamePlayer.ComeAsNewcomerAsync();
+        await player.PressAsync("DeviceLoginButton");
+        await player.UntilAsync(() => player.Find<TextBlock>("NameText") is not null);
+        var name = player.Find<TextBlock>("NameText")!.Text!;
+        var other = player.Server.Database.Get<string>("SELECT id FROM players WHERE id != ?1", User.instance.userId)!;
+        Assert.True(player.Server.Players.TryName(other, name));
+
+        await player.PressAsync("NameButton");
+        await player.PressAsync("SubmitButton");
+        await player.UntilAsync(() => User.instance.HasName());
+        Assert.StartsWith($"{name} ", User.instance.info.name);
     }
 
     [AvaloniaFact]
