@@ -85,6 +85,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         _thumb.Size = SmallestPile + (int)(_slider.Value * MorePiles);
         _amount.Text = $"{deal.Amount * _currentBuyCount:N0}";
         _cost.Text = $"{deal.Price * _currentBuyCount:N0}";
-        _label.Text = Term("market/you_have_chips", ("0", $"{User.instance.stats.GetStatsByName(deal.Currency):N0}"), ("1", Items.instance.GetPropertyName(deal.Currency)));
+        var owned = User.instance.stats.GetStatsByName(deal.Currency);
+        _label.Text = Term("market/you_have_chips", ("0", $"{owned:N0}"), ("1", Util.NameOf(deal.Currency, owned)));
     }
 }

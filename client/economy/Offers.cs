@@ -3,6 +3,8 @@ namespace Quillmoor.Economy;
 /// <summary>Gains that the player may take: which are open to him now, and how he takes them.</summary>
 public static partial class Offers
 {
+    const double SecondsForGift = 20;
+
     static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
 
     public static bool IsOfferActive(string offerName) => IsOfferActive(Items.instance.GetItemByName(offerName));
@@ -92,8 +94,24 @@ public static partial class Offers
     /// <summary>Helps a player who has no chips left, once in a while, as soon as he has nothing else before him.</summary>
     public static void CheckForOutOfCoins() => UIController.OpenWhenFree(() => ShowIfActive("OUT_OF_COINS"));
 
-    /// <summary>Comforts a new player after his first lost hand, as soon as he has nothing else before him.</summary>
-    public static void CheckForLoseFirstHand() => UIController.OpenWhenFree(() => ShowIfActive("LOSE_FIRST_HAND"));
+    /// <summary>Comforts a new player after his first lost hand, without hiding the next one from him. The lobby gives it to who has let it pass.</summary>
+    public static void CheckForLoseFirstHand()
+    {
+        if (Items.instance.GetItemByName("LOSE_FIRST_HAND") is not { } offer || !IsOfferActive(offer)) return;
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemGift, options = new SlideInPanelItemGiftOptions(offer) { hideInterval = SecondsForGift } });
+    }
+
+    /// <summary>Takes a gift and tells in one line what it has brought.</summary>
+    public static void Take(Items.ItemConf offer)
+    {
+        if (!IsOfferActive(offer)) return;
+        Claim(offer.itemId, reply =>
+        {
+            if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.Flier(Term("notifications/level_up_message", ("0", DescribeGain(gain))));
+        });
+    }
+
+    internal static string DescribeGain(JsonObject? gain) => Util.SerializeRewards(gain, formatNumber: true);
 
     /// <summary>The dealer hands over a gift now.</summary>
     /// <returns>False when it isn't open to the player.</returns>

@@ -43,7 +43,7 @@ public static partial class Util
         var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
         {
             var text = formatNumber ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount);
-            return $"<b>{text}</b> {_NameOf(reward.Key, reward.Amount)}";
+            return $"<b>{text}</b> {NameOf(reward.Key, reward.Amount)}";
         });
         return string.Join(newLine ? ",\n" : ", ", parts);
     }
@@ -60,13 +60,14 @@ public static partial class Util
             var text = reward.Key == "c" ? FormatChips(reward.Amount) : _WithCommas(reward.Amount);
             if (isValueBold) text = $"<b>{text}</b>";
             text = $"<color={rewardColorCode}>{text}</color>";
-            var name = _NameOf(reward.Key, reward.Amount);
+            var name = NameOf(reward.Key, reward.Amount);
             return rewardPrefix ? $"{text} {name}" : $"{name} {text}";
         });
         return string.Join(", ", parts);
     }
 
-    static string _NameOf(string reward, long amount) => (reward, amount) switch
+    /// <summary>What so many of a currency are called: "1 VIP token".</summary>
+    public static string NameOf(string reward, long amount) => (reward, amount) switch
     {
         ("sc", 1) => Term("common/one_sc"),
         ("slc", 1) => Term("common/one_slc"),

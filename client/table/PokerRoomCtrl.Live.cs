@@ -12,6 +12,9 @@ partial class PokerRoomCtrl
     /// <summary>A replay in which the player makes the moves of his seat himself; they go nowhere.</summary>
     public bool IsReplaySim => Options is { isLesson: true };
 
+    /// <summary>A recorded hand under the player's own control; nothing is dealt after it.</summary>
+    internal bool EndsWithHand => Options is { hasReplayControls: true };
+
     /// <summary>The player has asked to leave.</summary>
     public bool LeaveRoomRequest
     {

@@ -62,8 +62,9 @@ partial class PokerRoomCtrl : IOpenTable
 
     IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
         : gameMode == PokerLobbyGameTypes.Showdown ? [Term("show_down/leave_confirm_showdown")]
-        : IsViewerInHand ? [Term("room/leave_folds", ("chips", $"{room!.data.seats.GetViewerSeatInfo()?.cash ?? 0:N0}"))]
-        : [];
+        : !IsViewerInHand ? []
+        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term("room/leave_folds", ("chips", $"{chips:N0}"))]
+        : [Term("room/leave_all_in")];
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
 }

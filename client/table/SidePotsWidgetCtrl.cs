@@ -155,15 +155,20 @@ public sealed record SidePotsHeaderPanelOptions : WidgetItemOptions;
 /// <summary>What lies in all pots together.</summary>
 public sealed class SidePotsHeaderPanelCtrl : WidgetItemCtrl<SidePotsHeaderPanelOptions>
 {
+    [Part] readonly Control _line = null!;
     [Part] readonly Amount _totalPot = null!;
 
-    protected override void OnCreated() => Follow(PokerRoomCtrl.OnUpdateLivePots, _Update);
+    protected override void OnCreated()
+    {
+        Follow(PokerRoomCtrl.OnUpdateLivePots, _Update);
+        Follow(PokerRoomCtrl.OnViewerAsked, _Update);
+    }
 
     protected override void _SetOptions(SidePotsHeaderPanelOptions options) => _Update();
 
     void _Update()
     {
         _totalPot.Text = $"{PokerRoomCtrl.Front?.room?.data.game.livePots.GetTotalPot() ?? 0:N0}";
-        Opacity = PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true ? 0 : 1; // the buttons of his move lie over it
+        _line.Opacity = OpenTable.instance is { HasToMove: true } || PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true ? 0 : 1; // the buttons of his move lie over it
     }
 }

@@ -82,13 +82,21 @@ partial class UIController
     {
         if (PokerRoomCtrl.instance is not { } table || table.IsWindowCloseCalled())
         {
-            ShowPokerRoom(options, forceQuitRoom: false);
+            var comeBack = MetroOverlayManager.instance.SetAside();
+            ShowPokerRoom(options with { onGone = () => MainSteps.Run(life => _ReturnToLobby(comeBack, life)) }, forceQuitRoom: false);
             return;
         }
         if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
         ChatSuggestionPanelCtrl.instance?.Close();
         if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) Flier(Term("flier/move_first"));
         else SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
+    }
+
+    /// <summary>Where the player has found the hand, he may look for another one.</summary>
+    static async Task _ReturnToLobby(Action comeBack, CancellationToken life)
+    {
+        while (IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
+        if (GetScene(SceneKind.Lobby) is not null) comeBack();
     }
 
     /// <summary>The way out of a table; a second call closes it.</summary>

@@ -116,7 +116,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             table.Log(new ExperienceGained(ended.ViewerXp));
         }
         await wait(1);
-        table.CleanUpHand();
+        if (!table.EndsWithHand) table.CleanUpHand(); // its summary lies over what was on the felt
         _winners = [];
         table.live?.AfterHand(hasViewerWon);
     }

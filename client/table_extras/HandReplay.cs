@@ -173,7 +173,11 @@ public sealed class HandReplay : RecordedHand
         _AddPots(told, Hand.Board);
         var won = Hand.Outcomes.ToDictionary(outcome => outcome.Seat, outcome => outcome.Won);
         told["data"]!["seats"] = new JsonObject(_seated.Select(seat =>
-            KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["u"] = _seats[_Key(seat)]!["u"]?.DeepClone(), ["c"] = _bets.StackOf(seat) + won.GetValueOrDefault(seat) })));
+        {
+            var known = (JsonObject)_seats[_Key(seat)]!;
+            var chips = _bets.StackOf(seat) + won.GetValueOrDefault(seat) - known.Long("tip", 0);
+            return KeyValuePair.Create(_Key(seat), (JsonNode?)new JsonObject { ["u"] = known["u"]?.DeepClone(), ["c"] = chips });
+        }));
         _Add(time, End, told);
     }
 

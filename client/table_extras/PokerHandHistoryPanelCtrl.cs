@@ -97,9 +97,12 @@ public static class PastCards
     /// <summary>The same, with marks on the cards that make the player's hand what it is.</summary>
     public static void Show(CardRowArt row, IReadOnlyList<int> cards, HandOutcome outcome)
     {
-        Show(row, cards, outcome.Best);
+        Show(row, cards, CountingOf(cards, outcome.Best, outcome.Won > 0));
         Mark(row, outcome.Best, outcome.Hand, outcome.User == User.instance.userId ? outcome.Strength : null);
     }
+
+    /// <summary>Who won without a comparison of hands did so with whatever he had.</summary>
+    public static IReadOnlyList<int> CountingOf(IReadOnlyList<int> cards, IReadOnlyList<int> best, bool hasWon) => best.Count == 0 && hasWon ? cards : best;
 
     /// <summary>Marks the cards that make the hand what it is.</summary>
     /// <param name="row">Where they lie.</param>

@@ -89,8 +89,10 @@ public sealed class ReplayItemHandInfoCtrl : DataListItemCtrl<ReplayItemHandInfo
 
     protected override void _SetOptions(ReplayItemHandInfoOptions options)
     {
-        PastCards.Show(_tableCards, [.. options.tableCards, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, CardsOnBoard - options.tableCards.Count))], options.Best);
-        PastCards.Show(_playerCards, options.Cards ?? PastCards.Hidden, options.Best);
+        int[] board = [.. options.tableCards, .. Enumerable.Repeat(PokerCardItemCtrl.FaceDown, Math.Max(0, CardsOnBoard - options.tableCards.Count))];
+        var own = options.Cards ?? PastCards.Hidden;
+        PastCards.Show(_tableCards, board, PastCards.CountingOf(board, options.Best, options.HasWon));
+        PastCards.Show(_playerCards, own, PastCards.CountingOf(own, options.Best, options.HasWon));
         foreach (var cards in new[] { _tableCards, _playerCards }) PastCards.Mark(cards, options.Best, options.Hand, options.handStrength);
         PastCards.SetPackOf(this, options.tableId);
         _connection.Opacity = options.showConnection ? 1 : 0;

@@ -63,8 +63,17 @@ public sealed class HandPlayer(int seat, long chips, int[] cards)
     public bool IsFolded { get; internal set; }
     public bool IsAllIn => !IsFolded && Chips == 0;
 
+    /// <summary>Given away during the hand, to the dealer or for presents.</summary>
+    public long Given { get; private set; }
+
     /// <summary>Takes chips that don't go into the pot.</summary>
     public void Spend(long chips) => Chips -= chips;
+
+    public void Give(long chips)
+    {
+        Spend(chips);
+        Given += chips;
+    }
 
     /// <summary>The bet that stood after his last move in this round, -1 before his first.</summary>
     internal long ActedAt { get; set; } = -1;

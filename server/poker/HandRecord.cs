@@ -46,7 +46,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
             },
             ["data"] = new JsonObject
             {
-                ["seats"] = BySeat(p => new JsonObject { ["u"] = dealt[p.Seat].User, ["c"] = StackOf(p) }),
+                ["seats"] = BySeat(SeatJson),
                 ["game"] = GameJson(rounds),
                 ["wins"] = Room.WinsJson(hand.Result!),
                 ["losses"] = new JsonArray(new JsonObject { ["losses"] = LossesJson(hand.Result!) }),
@@ -60,11 +60,18 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         return id;
     }
 
-    /// <summary>What he had to play with: a tip to the dealer is in no move. Who has left took the rest along.</summary>
-    long StackOf(HandPlayer player)
+    /// <summary>What he had to play with: a tip to the dealer is in no move. One given after he was all in came out of a bet that had gone back.</summary>
+    JsonObject SeatJson(HandPlayer player)
     {
         long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
-        return dealt[player.Seat].LeftAt > 0 ? player.StartChips : Math.Max(bets, player.Chips - hand.Result!.WonBy(player.Seat) + player.Total);
+        long stack = player.StartChips - player.Given;
+        var seat = new JsonObject { ["u"] = dealt[player.Seat].User, ["c"] = Math.Max(bets, stack) };
+        if (stack < bets)
+        {
+            seat["tip"] = bets - stack;
+        }
+
+        return seat;
     }
 
     /// <summary>What those had who won nothing. Who hasn't shown his hand has none, and his cards stay his own.</summary>

@@ -396,7 +396,7 @@ sealed partial class Room
     {
         if (InHand(seat) is { IsFolded: false, IsAllIn: false } && _hand!.Leave(seat.Id) is { } fold)
         {
-            TellMove(fold, "s_fld");
+            TellMove(fold, "b_fld"); // he has chosen to go
         }
     }
 

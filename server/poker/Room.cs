@@ -249,7 +249,7 @@ sealed partial class Room
             return false;
         }
 
-        player?.Spend(chips);
+        player?.Give(chips);
         seat.Chips -= chips;
         _chips.Spend(seat.User, chips);
         return true;

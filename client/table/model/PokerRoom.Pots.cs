@@ -34,10 +34,9 @@ partial class PokerRoom
         public string GetPotSprite() => _Choose(potIndex, potsCount, "main_pot", "active_pot", $"side_pot_{potIndex}");
 
         /// <summary>What the players call a pot.</summary>
-        public static string NameOf(int index, int count) => _Choose(index, count,
-            Term("common/main_pot_text"),
-            Term("common/active_pot_text"),
-            $"{Term("common/side_pot_text")}  {index}");
+        public static string NameOf(int index, int count) =>
+            index > 0 ? $"{Term("common/side_pot_text")}  {index}"
+            : Term(count > 1 ? "common/main_pot_text" : "common/active_pot_text");
 
         public void PopulateAllStakeHolders(IEnumerable<PotInfo> previousPots)
         {

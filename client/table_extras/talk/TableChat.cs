@@ -10,7 +10,7 @@ namespace Quillmoor.TableExtras.Talk;
 /// <param name="Code">Its set and number, by which others read it in their own language; none for the player's own words.</param>
 public sealed record QuickLine(string Text, bool IsOwn = false, string? Code = null)
 {
-    const int LongestShown = 30;
+    const int LongestShown = 40;
 
     public string Shown => Util.ShortString(Text, LongestShown)!;
 }

@@ -46,6 +46,21 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (!isWriting && _activeMetroWindow?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) CloseActiveWindow();
     }
 
+    /// <summary>Closes the panel before something that leads back to it.</summary>
+    /// <returns>Opens it again, with all that back leads to from there.</returns>
+    public Action SetAside()
+    {
+        _KeepTab();
+        BaseWindowManagerCacheItem[] history = [.. _windows];
+        CloseActiveWindow();
+        return () =>
+        {
+            if (history.Length == 0 || _activeMetroWindow is not null) return;
+            _windows.AddRange(history);
+            _ShowPanel(history[^1], "Show");
+        };
+    }
+
     /// <summary>Slides the whole layer out of sight, or back.</summary>
     public void Hide(bool state)
     {
@@ -65,8 +80,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
                 options.onGone?.Invoke();
                 return;
             }
-            if (_windows.Count > 0 && _windows[^1] is var last && ReferenceEquals(last.options, open.GetOptions()) && _TabsOf(open) is { } tabs)
-                _windows[^1] = new BaseWindowManagerCacheItem(last.windowTemplate, _WithTab(last.options, tabs.GetSelectedIndex()));
+            _KeepTab();
             _Leave(open);
             open.HideClip = "Cover";
             Run(() => _CloseOnNextFrame(open));
@@ -201,6 +215,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         window.OnClose -= OnWindowClose;
         window.OnClickBack -= _OnWindowClickBack;
+    }
+
+    /// <summary>Back will find the panel as it is now.</summary>
+    void _KeepTab()
+    {
+        if (_activeMetroWindow is { } open && _windows.Count > 0 && _windows[^1] is var last && ReferenceEquals(last.options, open.GetOptions()) && _TabsOf(open) is { } tabs)
+            _windows[^1] = new BaseWindowManagerCacheItem(last.windowTemplate, _WithTab(last.options, tabs.GetSelectedIndex()));
     }
 
     async Task _CloseOnNextFrame(MetroWindowCtrl window)

@@ -80,7 +80,7 @@ static class NoticePlace
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
         if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or TrophyArt { Width: >= LargePicture } or LeagueArt { Width: >= LargePicture } or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
-            || part is TextBlock text && text.Classes.Contains("headline"))
+            || part.Classes.Contains("headline"))
         {
             _Add(part, layers, taken);
             if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him

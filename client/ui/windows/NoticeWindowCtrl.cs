@@ -12,10 +12,16 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 {
     const double SecondsBetweenLooks = 0.2, SecondsAfterPointer = 4;
 
+    /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
+    const double MostSecondsHeld = 12;
+
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
 
     int _shown;
+
+    /// <summary>The pointer has moved on it. One that lay there before it came says nothing.</summary>
+    bool _isPointedAt;
 
     /// <summary>Where it lies when nothing is there; between what stands in the upper corners, in the lobby as at the table.</summary>
     protected virtual Point _GetUsualPlace(Size size, Size area) => new(252, 16);
@@ -24,11 +30,19 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
+        _isPointedAt = false;
         // it may be shown again, with the size and the place of what it held before
         Container.Margin = default;
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Run(() => _CloseLater(seconds));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Container.PointerMoved += (_, _) => _isPointedAt = true;
+        Container.PointerExited += (_, _) => _isPointedAt = false;
     }
 
     void _Place()
@@ -44,13 +58,13 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     async Task _CloseLater(Func<double> seconds)
     {
-        var shown = ++_shown;
+        var (shown, held) = (++_shown, 0.0);
         for (var passed = 0.0; passed < seconds(); passed += SecondsBetweenLooks)
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
-            var isHeld = Container.IsPointerOver && OpenTable.instance?.HasToMove != true; // he reads it, or is about to press
-            if (isHeld) passed = Math.Min(passed, seconds() - SecondsAfterPointer);
+            var isHeld = _isPointedAt && held < MostSecondsHeld && OpenTable.instance?.HasToMove != true; // he reads it, or is about to press
+            if (isHeld) (passed, held) = (Math.Min(passed, seconds() - SecondsAfterPointer), held + SecondsBetweenLooks);
             else _Place(); // a window may have opened beneath it, or the buttons of his move
         }
         Close();

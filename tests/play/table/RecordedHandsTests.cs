@@ -77,7 +77,7 @@ public sealed class RecordedHandsTests : IAsyncLifetime
         if (guest.Seat == "") await guest.JoinAsync(("rmid", _room), ("src", "rejoin"), ("buyin", $"{_random.Next(200, 2000)}"));
         else if (guest != _guests[0] && _random.Next(30) == 0) await guest.CallAsync("rooms/leave", ("source", "user_stand_up"));
         if (_guests.Find(asked => asked.IsAsked) is not { } player) return;
-        if (_random.Next(5) == 0) await player.CallAsync("rooms/tip_dealer", ("rmid", player.RoomId));
+        if (_random.Next(5) == 0) await _guests[_random.Next(_guests.Count)].CallAsync("rooms/tip_dealer", ("rmid", _room)); // perhaps one who is all in
         await player.MoveAsync(_random.Next(10) switch { 0 => "ali", 1 => "fld", 2 or 3 => "rs", _ => "cl" }, _random.Next(10, 300));
     }
 
