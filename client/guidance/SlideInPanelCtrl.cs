@@ -1,3 +1,6 @@
+using Avalonia;
+using Avalonia.Interactivity;
+
 namespace Quillmoor.Guidance;
 
 /// <summary>Slides in over the screen with one notice, and goes by itself. A drag sends it away at once.</summary>
@@ -6,14 +9,19 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     /// <summary>So much earlier it goes when the player waits for the next thing, such as what he has just collected.</summary>
     const double SecondsSaved = 3;
 
+    /// <summary>A hand trembles while it presses a button.</summary>
+    const double LeastDrag = 24;
+
     SlideInPanelItemCtrl? _content;
+    Point _pressed;
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        Container.AddHandler(PointerPressedEvent, (_, e) => _pressed = e.GetPosition(Container), RoutingStrategies.Tunnel);
         Container.PointerMoved += (_, e) =>
         {
-            if (e.GetCurrentPoint(Container).Properties.IsLeftButtonPressed) Close();
+            if (e.GetCurrentPoint(Container).Properties.IsLeftButtonPressed && Point.Distance(e.GetPosition(Container), _pressed) > LeastDrag) Close();
         };
         Container.Tapped += (_, _) =>
         {

@@ -101,10 +101,11 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _blindsValue.Text = isSitNGo
             ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
-        _sliderPanel.IsVisible = !isSitNGo;
+        _currentBuyIn.IsVisible = _buyInInfo.IsVisible = _tableDescripion.IsVisible = _Missing is null;
+        _sliderPanel.IsVisible = !isSitNGo && _Missing is null;
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
         _isSetting = true;
-        _buyInSlider.Value = isSitNGo ? 1 : 0.5;
+        _buyInSlider.Value = BuyInRules.Of(table).StartOf(isSitNGo ? 1 : 0.5, User.instance.stats.cash + User.instance.stats.privateTableCash);
         _isSetting = false;
         _ShowBuyIn();
         _ShowPlayers(PokerRoomManager.instance.GetRoomInstance(options.roomId));
@@ -180,6 +181,6 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     {
         _isJoining = isJoining;
         _visitRoom.IsEnabled = !isJoining;
-        _joinButton.IsEnabled = _buyInSlider.IsEnabled = !isJoining && _Missing is null;
+        _joinButton.IsEnabled = !isJoining && _Missing is null;
     }
 }
