@@ -21,11 +21,15 @@ static class NoticePlace
     /// <summary>From this width on a cup or an emblem is what a window shows, and no small sign.</summary>
     const double LargePicture = 100;
 
+    /// <summary>So much of itself may lie over something before it leaves a place: one that jumps to and fro can't be pressed.</summary>
+    const double Tolerated = 0.1;
+
     /// <param name="notice">The window that shows the notice.</param>
     /// <param name="size">What is seen of it.</param>
     /// <param name="wanted">Where it lies when nothing is there.</param>
+    /// <param name="isThere">The player sees it there already.</param>
     /// <returns>Its left upper corner on the layer.</returns>
-    public static Point Find(ClosableWindowCtrl notice, Size size, Point wanted)
+    public static Point Find(ClosableWindowCtrl notice, Size size, Point wanted, bool isThere)
     {
         if (notice.FindAncestorOfType<WindowLayers>() is not { Bounds: { Width: > 0 } area } layers) return wanted;
         var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
@@ -39,7 +43,7 @@ static class NoticePlace
             return cost;
         }
         var cover = AddCover(wanted, 0, double.MaxValue);
-        if (cover == 0) return wanted;
+        if (cover <= (isThere ? Tolerated * size.Width * size.Height * CostOfCover : 0)) return wanted;
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
         var (best, least) = (wanted, cover);

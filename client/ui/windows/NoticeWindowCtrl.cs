@@ -50,7 +50,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         Container.Measure(Size.Infinity);
         var (size, area) = (Container.DesiredSize.Deflate(Container.Margin), (Parent as Control)?.Bounds.Size ?? default);
         var isPlaced = Container.Margin != default;
-        var place = NoticePlace.Find(this, size, isPlaced ? new(Container.Margin.Left, Container.Margin.Top) : _GetUsualPlace(size, area)); // it doesn't wander without need
+        var place = NoticePlace.Find(this, size, isPlaced ? new(Container.Margin.Left, Container.Margin.Top) : _GetUsualPlace(size, area), isPlaced); // it doesn't wander without need
         if (Container.Margin.Left == place.X && Container.Margin.Top == place.Y) return;
         Container.Margin = new(place.X, place.Y, 0, 0);
         (ShowClip, HideClip) = place.Y > area.Height / 2 ? ("Rise", "Sink") : ("Show", "Hide");
@@ -63,9 +63,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
-            var isHeld = _isPointedAt && held < MostSecondsHeld && OpenTable.instance?.HasToMove != true; // he reads it, or is about to press
+            var isHeld = _isPointedAt && held < MostSecondsHeld; // he reads it, or is about to press
             if (isHeld) (passed, held) = (Math.Min(passed, seconds() - SecondsAfterPointer), held + SecondsBetweenLooks);
-            else _Place(); // a window may have opened beneath it, or the buttons of his move
+            else _Place(); // a window may have opened beneath it
         }
         Close();
     }
