@@ -25,7 +25,8 @@ public sealed class ContentFiles
         foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
         {
             string path = Path.GetRelativePath(folder, file).Replace('\\', '/');
-            string name = Path.ChangeExtension(path, Hash(File.ReadAllBytes(file)) + Path.GetExtension(path));
+            using var content = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0); // to have them all in memory takes three times as long
+            string name = Path.ChangeExtension(path, Shorten(SHA256.HashData(content)) + Path.GetExtension(path));
             _names.Add(path, name);
             _media.Add(name, file);
         }
@@ -44,7 +45,7 @@ public sealed class ContentFiles
     internal string Catalogue
     {
         get => _catalogue.Text;
-        set => _catalogue = ($"items.{Hash(Encoding.UTF8.GetBytes(value))}.json", value);
+        set => _catalogue = ($"items.{Shorten(SHA256.HashData(Encoding.UTF8.GetBytes(value)))}.json", value);
     }
 
     internal async Task HandleAsync(HttpContext context)
@@ -93,5 +94,5 @@ public sealed class ContentFiles
         _ => path == _catalogue.Name ? _catalogue.Text : null,
     };
 
-    static string Hash(byte[] content) => Convert.ToHexStringLower(SHA256.HashData(content))[..10];
+    static string Shorten(byte[] hash) => Convert.ToHexStringLower(hash)[..10];
 }

@@ -55,16 +55,18 @@ public sealed class GameServer : IAsyncDisposable
         _options = options;
         _clock = new ServerClock(options.Time);
         Deployment = options.Deployment ?? Deployment.Load();
-        Content = new ContentFiles(Path.Combine(options.ContentFolder, "media"), Deployment.BundleKey);
-        var catalogue = Task.Run(() => Catalogue.Load(options.ContentFolder, Content, Time.GetUtcNow(), [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings])); // takes as long as all the rest
-        Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
-        var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
         Api = new Api(this);
         StandIns = new SignInStandIns(this);
-        _app = Build(sockets);
+        var sockets = new SocketIoServer(new SocketIoOptions { PingInterval = TimeSpan.FromSeconds(2), PingTimeout = TimeSpan.FromSeconds(4) });
+
+        // the three that take longest need nothing of each other
+        var content = Task.Run(LoadContent);
+        var app = Task.Run(() => Build(sockets));
+        Database = Storage.Open(Path.Combine(options.DataFolder, "quillmoor.db"));
         try
         {
-            Catalogue = catalogue.GetAwaiter().GetResult();
+            (Content, Catalogue) = content.GetAwaiter().GetResult();
+            _app = app.GetAwaiter().GetResult();
         }
         catch
         {
@@ -367,6 +369,12 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
+    (ContentFiles Files, Catalogue Catalogue) LoadContent()
+    {
+        var files = new ContentFiles(Path.Combine(_options.ContentFolder, "media"), Deployment.BundleKey);
+        return (files, Catalogue.Load(_options.ContentFolder, files, Time.GetUtcNow(), [.. TournamentPlan.SettingsFor(Deployment), .. Deployment.GameSettings]));
+    }
+
     WebApplication Build(SocketIoServer sockets)
     {
         // An empty one reads no settings from files or the environment that could open other ports.
@@ -386,18 +394,19 @@ public sealed class GameServer : IAsyncDisposable
 
         sockets.MapTo(app);
         app.Map("/api/{**path}", Api.HandleAsync);
-        app.Map("/content/{**path}", Content.HandleAsync);
+        app.Map("/content/{**path}", context => Content.HandleAsync(context));
         StandIns.MapTo(app);
-        app.MapGet("/deeplink/{action}/{what?}", OpenGame);
+        app.MapGet("/deeplink/{action}/{what?}", OpenGameAsync);
         app.Map("/voice/{id}", context => Feeds.Voices.HandleAsync(context));
         return app;
     }
 
     /// <summary>A shared link leads from the browser into the game.</summary>
-    static void OpenGame(HttpContext context)
+    static Task OpenGameAsync(HttpContext context)
     {
         string Value(string name) => Uri.EscapeDataString(context.Request.RouteValues[name]?.ToString() ?? "");
         context.Response.Redirect($"quillmoor://open?action={Value("action")}&param1={Value("what")}");
+        return Task.CompletedTask;
     }
 
     /// <summary>A browser names the page that a request comes from, or tells that it isn't a page to look at; the game does neither.</summary>

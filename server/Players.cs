@@ -197,6 +197,13 @@ public sealed class Players(GameServer server)
     internal string Refresh(string user, string answer)
     {
         JsonObject shared = Json.Object(answer)!;
+        Refresh(user, shared);
+        return shared.ToJsonString();
+    }
+
+    /// <summary>The same for changes that were kept for later.</summary>
+    internal void Refresh(string user, JsonObject shared)
+    {
         foreach (var (part, key) in _sharedKeys)
         {
             if (shared[key] is JsonObject values)
@@ -204,8 +211,6 @@ public sealed class Players(GameServer server)
                 shared[key] = new JsonObject(values.Select(value => KeyValuePair.Create(value.Key, Get(user, part, value.Key))));
             }
         }
-
-        return shared.ToJsonString();
     }
 
     internal void MoveChanges(string user, JsonObject shared)

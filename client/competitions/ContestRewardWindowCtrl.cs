@@ -38,7 +38,7 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     /// <summary>What he can tell his friends of it, with a link to his profile; none where it isn't offered.</summary>
     protected virtual string? ShareText => null;
 
-    public void OnClickCollectButton() => Run(_Collect);
+    public void OnClickCollectButton() => MainSteps.Run(_ => _Collect());
 
     /// <summary>Tells others of it once it is his.</summary>
     public void OnClickCollectAndShareButton()
@@ -87,12 +87,15 @@ public abstract class ContestRewardWindowCtrl : ClosableWindowCtrl<ContestReward
     /// <summary>It is his, or was before.</summary>
     protected virtual void OnCollected(JsonObject feedData) { }
 
-    /// <summary>What the server calls done is done, whatever else it says: the player must never be stuck here.</summary>
+    /// <summary>
+    /// What the server calls done is done, whatever else it says: the player must never be stuck here. The prize is his also when
+    /// he closes the window before the answer comes, and whoever has offered it must hear of it.
+    /// </summary>
     async Task _Collect()
     {
         if (Options is not { } options) return;
         _collectButton.IsEnabled = _collectShareButton.IsEnabled = false;
-        var reply = await this.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = JsonFields.ToText(options.feedData["k"]) });
+        var reply = await IO.Call("feed/collect_reward", new() { ["type"] = FeedType, ["k"] = JsonFields.ToText(options.feedData["k"]) });
         var isTaken = JsonFields.ToText(reply.json?["err"]) == "rdne"; // from the list of rewards, meanwhile
         if (!reply.IsDone && !isTaken)
         {

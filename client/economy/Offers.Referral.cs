@@ -26,6 +26,7 @@ partial class Offers
                 ClaimReferReward(buddyCode, reply =>
                 {
                     window.Close();
+                    if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success) _lastRefererBuddyCode = null; // he may try again
                     if (reply?["_rfrr"]?["dbup"] is not JsonObject gain)
                     {
                         callback?.Invoke();

@@ -7,8 +7,52 @@ partial class Items
     const string MasterFile = "items_json";
     const double RetryPause = 1;
 
+    (string Address, Task<Catalogue?> Catalogue)? _lastKnown;
+
+    /// <summary>Begins to read the catalogue of the last time: it is ready when the server has told that it is still the newest.</summary>
+    public void ReadAhead()
+    {
+        if (UpdateManager.instance.GetMasterFileCachedPath(MasterFile) is { } address) _lastKnown = (address, Task.Run(() => _ReadFile(address)));
+    }
+
     /// <summary>Loads the catalogue and calls back when it can be used.</summary>
     public void Init(Action callback)
+    {
+        var isNewest = __Config.MODE == ConfigModes.Live && _lastKnown?.Address == UpdateManager.instance.GetMasterFileCachedPath(MasterFile);
+        if (_lastKnown is { } known && isNewest) GameClock.Main.Run(() => _Use(known.Catalogue, callback));
+        else _Load(callback);
+        _lastKnown = null;
+    }
+
+    static Catalogue? _ReadFile(string address)
+    {
+        try
+        {
+            return ReplyJson.Parse(File.ReadAllBytes(new Uri(address).LocalPath)) is JsonObject json && _IsWhole(json) ? new Catalogue(json) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    static bool _IsWhole(JsonObject json) => json["groups"] is JsonArray { Count: > 0 };
+
+    /// <summary>The indexes are built in the background; the game goes on with the old catalogue until they are complete.</summary>
+    async Task _Use(Task<Catalogue?> reading, Action callback)
+    {
+        var catalogue = await reading;
+        if (_instance != this) return; // the game has been started again
+        if (catalogue is null)
+        {
+            _Load(callback);
+            return;
+        }
+        TakeOver(catalogue);
+        callback();
+    }
+
+    void _Load(Action callback)
     {
         var options = new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, waitTillSuccess = true };
         if (__Config.MODE == ConfigModes.Live && __Config.platform == "web")
@@ -22,7 +66,7 @@ partial class Items
 
         void OnLoaded(IOResponse response)
         {
-            if (response.json is { } json && json["groups"] is JsonArray { Count: > 0 }) GameClock.Main.Run(() => _Build(json, callback));
+            if (response.json is { } json && _IsWhole(json)) GameClock.Main.Run(() => _Use(Task.Run<Catalogue?>(() => new Catalogue(json)), callback));
             else MainSteps.Run(life => _LoadAgain(callback, life));
         }
     }
@@ -49,14 +93,5 @@ partial class Items
             await GameClock.Main.Real.Wait(RetryPause, life);
         }
         Init(callback);
-    }
-
-    /// <summary>Builds the indexes in the background; the game goes on with the old catalogue until they are complete.</summary>
-    async Task _Build(JsonObject json, Action callback)
-    {
-        var catalogue = await Task.Run(() => new Catalogue(json));
-        if (_instance != this) return; // the game has been started again
-        TakeOver(catalogue);
-        callback();
     }
 }

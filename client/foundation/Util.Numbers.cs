@@ -43,7 +43,7 @@ public static partial class Util
         var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
         {
             var text = formatNumber ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount);
-            return $"<b>{text}</b> {Items.instance.GetPropertyName(reward.Key)}";
+            return $"<b>{text}</b> {_NameOf(reward.Key, reward.Amount)}";
         });
         return string.Join(newLine ? ",\n" : ", ", parts);
     }
@@ -60,11 +60,19 @@ public static partial class Util
             var text = reward.Key == "c" ? FormatChips(reward.Amount) : _WithCommas(reward.Amount);
             if (isValueBold) text = $"<b>{text}</b>";
             text = $"<color={rewardColorCode}>{text}</color>";
-            var name = Items.instance.GetPropertyName(reward.Key);
+            var name = _NameOf(reward.Key, reward.Amount);
             return rewardPrefix ? $"{text} {name}" : $"{name} {text}";
         });
         return string.Join(", ", parts);
     }
+
+    static string _NameOf(string reward, long amount) => (reward, amount) switch
+    {
+        ("sc", 1) => Term("common/one_sc"),
+        ("slc", 1) => Term("common/one_slc"),
+        ("spc", 1) => Term("common/one_spc"),
+        _ => Items.instance.GetPropertyName(reward),
+    };
 
     /// <summary>A share of each reward, rounded down; what comes to nothing is left out.</summary>
     public static JsonObject GetPartialRewards(JsonObject? rewards, float percent, ICollection<string>? validKeys = null)

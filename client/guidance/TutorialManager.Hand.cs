@@ -32,7 +32,7 @@ partial class TutorialManager
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
         _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards")),
-        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "RightCenter", Companion: () => _In(_Seat(_Room?.data.seats.viewerSeatId), "Cards"));
+        _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter", Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
 
     RecordedHand? _hand;
     bool _areBlindsPlayed;
@@ -238,7 +238,7 @@ partial class TutorialManager
         },
     }, new DealerMessagePanelOptions
     {
-        message = Term("tutorial/game/live_tables"), buttonText = $"{Term("common/yes")}, {Term("common/continue_text")}",
+        message = Term("tutorial/game/live_tables"), buttonText = Term("confirm/yes_continue_text"),
     }, "window");
 
     static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.Front?.seats.Get(id) : null;

@@ -186,7 +186,7 @@ public sealed partial class TutorialManager
         }
         await ShowMessage(new TutorialWindowMessageItemOptions
         {
-            target = target, companion = step.Companion?.Invoke(), message = Term($"tutorial/{step.Text}"), alignment = step.Alignment, triggerButton = step.Presses, showFullCharacter = hasFigure,
+            target = target, companion = step.Companion?.Invoke(), message = Term($"tutorial/{step.Text}"), alignment = step.Alignment, triggerButton = step.Presses, showFullCharacter = hasFigure, room = step.Room,
         });
     }
 
@@ -214,4 +214,5 @@ public sealed partial class TutorialManager
 /// <param name="Tracked">The name and the number that the step is reported by.</param>
 /// <param name="Companion">Finds what lies in the same light.</param>
 /// <param name="Presses">Whether a press on the target does what it does otherwise.</param>
-sealed record TutorialStep(string Text, Func<Control?> Target, string Alignment = "Auto", bool IsForReplay = false, (string Name, int Number)? Tracked = null, Func<Control?>? Companion = null, bool Presses = true);
+/// <param name="Room">How far the light reaches beyond it.</param>
+sealed record TutorialStep(string Text, Func<Control?> Target, string Alignment = "Auto", bool IsForReplay = false, (string Name, int Number)? Tracked = null, Func<Control?>? Companion = null, bool Presses = true, double Room = 0);

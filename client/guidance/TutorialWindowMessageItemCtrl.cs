@@ -20,6 +20,8 @@ public sealed record TutorialWindowMessageItemOptions : ClosableWindowOptions
     public required Control target { get; init; }
     /// <summary>What belongs to it and lies in the same light.</summary>
     public Control? companion { get; init; }
+    /// <summary>How far the light reaches beyond both.</summary>
+    public double room { get; init; }
     /// <summary>How often the target has to be pressed.</summary>
     public int clickCount { get; init; } = 1;
     /// <summary>Seconds after which the bubble is gone by itself, unless a button has to be pressed; 0 for never.</summary>
@@ -125,7 +127,7 @@ public sealed class TutorialWindowMessageItemCtrl : ClosableWindowCtrl<TutorialW
         Close();
     }
 
-    Rect? _FindTarget() => _Find(Options?.target) is { } target ? target.Union(_Find(Options?.companion) ?? target) : null;
+    Rect? _FindTarget() => _Find(Options?.target) is { } target ? target.Union(_Find(Options?.companion) ?? target).Inflate(Options!.room) : null;
 
     Rect? _Find(Control? part) => part is { IsEffectivelyVisible: true } && part.TransformToVisual(this) is { } way
         ? new Rect(part.Bounds.Size).TransformToAABB(way) : null;

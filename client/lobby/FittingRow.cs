@@ -16,6 +16,18 @@ public sealed class FittingRow : Panel
 
     public double Spacing { get; set; }
 
+    /// <summary>How much of the left end belongs to something else.</summary>
+    public double TakenLeft
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            InvalidateMeasure();
+        }
+    }
+
     public static int GetUrgency(Control child) => child.GetValue(UrgencyProperty);
 
     public static void SetUrgency(Control child, int urgency) => child.SetValue(UrgencyProperty, urgency);
@@ -23,14 +35,14 @@ public sealed class FittingRow : Panel
     protected override Size MeasureOverride(Size availableSize)
     {
         foreach (var child in Children) child.Measure(Size.Infinity);
-        var shown = _FindFitting(availableSize.Width);
+        var shown = _FindFitting(availableSize.Width - TakenLeft);
         return new(_WidthOf(shown), shown.Select(child => child.DesiredSize.Height).DefaultIfEmpty().Max());
     }
 
     protected override Size ArrangeOverride(Size finalSize)
     {
-        var shown = _FindFitting(finalSize.Width);
-        var left = (finalSize.Width - _WidthOf(shown)) / 2;
+        var shown = _FindFitting(finalSize.Width - TakenLeft);
+        var left = Math.Max(TakenLeft, (finalSize.Width - _WidthOf(shown)) / 2);
         foreach (var child in Children)
         {
             var isShown = shown.Contains(child);

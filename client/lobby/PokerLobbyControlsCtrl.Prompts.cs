@@ -56,8 +56,8 @@ partial class PokerLobbyControlsCtrl
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();
-        var opened = 0;
-        foreach (var prompt in _prompts) UIController.OpenWhenFree(() => !IsDestroyed && !IsWindowCloseCalled() && opened < MostPrompts && prompt() && ++opened > 0);
+        var (opened, most) = (0, User.instance.stats.handsPlayed == 0 ? 1 : MostPrompts); // who is new wants to play
+        foreach (var prompt in _prompts) UIController.OpenWhenFree(() => !IsDestroyed && !IsWindowCloseCalled() && opened < most && prompt() && ++opened > 0);
         BuddySuggestions.OfferAfterGame();
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);

@@ -20,7 +20,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     [Part] readonly TextBlock _chipsInfo = null!;
     [Part] readonly NumberTweenCtrl _spCoins = null!;
     [Part] readonly ParticleEffect _flyChipsToSeat = null!;
-    [Part] readonly Panel _offerButtonsPanel = null!;
+    [Part] readonly FittingRow _offerButtonsPanel = null!;
     [Part] readonly Panel _buttons = null!;
     [Part] readonly Panel _playerCountPanel = null!;
     [Part] readonly Panel _extras = null!;
@@ -47,6 +47,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
 
     /// <summary>Shows or hides the ways to other places.</summary>
     public void ActivateAllButtons(bool active) => _buttons.IsVisible = active;
+
+    /// <summary>Something stands at the left of the quiet buttons, so wide.</summary>
+    public void KeepFree(double width) => _offerButtonsPanel.TakenLeft = width;
 
     public void OnSetLobbyMode(PokerLobbyModes lobbyMode)
     {

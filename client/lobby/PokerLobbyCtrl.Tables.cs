@@ -155,25 +155,42 @@ partial class PokerLobbyCtrl
     void _RenderShowdownPokerTables(bool showCurrentShowdown)
     {
         var manager = ShowdownManager.instance;
-        manager.FetchShowdownDataList(_ => Show(manager.GetShowdownList()));
+        manager.FetchShowdownDataList(_ =>
+        {
+            if (!IsDestroyed && selectedGameType == PokerLobbyGameTypes.Showdown) _ShowShowdowns(_ShowdownCards);
+        });
         // who comes from a table sees how his own showdown goes on or has ended
         if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.GetCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
+    }
 
-        void Show(IReadOnlyList<Showdown> showdowns)
+    /// <summary>One that can be joined stands before one that only runs, also when that changes before his eyes.</summary>
+    void _FollowShowdowns()
+    {
+        if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.Showdown || _tableList.GetOptions() is not { } shown) return;
+        var cards = _ShowdownCards;
+        if (!shown.Rows.OfType<PokerLobbyShowdownItemOptions>().Select(card => card.ShowdownId).SequenceEqual(cards.Select(card => card.ShowdownId))) _ShowShowdowns(cards);
+    }
+
+    static PokerLobbyShowdownItemOptions[] _ShowdownCards
+    {
+        get
         {
-            if (IsDestroyed || selectedGameType != PokerLobbyGameTypes.Showdown) return;
             var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-            PokerLobbyShowdownItemOptions[] cards =
+            return
             [
-                .. from showdown in showdowns
+                .. from showdown in ShowdownManager.instance.GetShowdownList()
                    where showdown.IsOpen() || (showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest)
                    orderby showdown.IsOpen() ? 0 : 1
                    select new PokerLobbyShowdownItemOptions(showdown.showdownId),
             ];
-            _tableList.RenderItems(new DataListOptions { items = cards, componentTemplate = R.data.poker.PokerLobbyShowdownItem });
-            _noActiveShowdown.IsVisible = cards.Length == 0;
-            _previousButton.IsVisible = _nextButton.IsVisible = cards.Length > 1;
         }
+    }
+
+    void _ShowShowdowns(PokerLobbyShowdownItemOptions[] cards)
+    {
+        _tableList.RenderItems(new DataListOptions { items = cards, componentTemplate = R.data.poker.PokerLobbyShowdownItem });
+        _noActiveShowdown.IsVisible = cards.Length == 0;
+        _previousButton.IsVisible = _nextButton.IsVisible = cards.Length > 1;
     }
 
     void _ShowRewardCount() => Badge.SetText(_showDownRewardBtn, User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null);

@@ -60,6 +60,7 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
 
     async Task _ShowChips(bool areNew)
     {
+        _chips.SetValue(User.instance.stats.cash); // he has just seen the gift count up
         await _SlideIn(_rightTop);
         if (!areNew)
         {
@@ -67,7 +68,6 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
             return;
         }
         Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
-        _chips.AnimateValue(User.instance.stats.cash);
         await Wait(SecondsForChips);
         if (Tour.IsOn) _ShowTutorialLobby(); // there he is asked whether he wants to be shown around
         else _ShowLetsPlayMessage();

@@ -17,7 +17,7 @@ public sealed class IORequestRetryWindowCtrl : ConnectivityBannerCtrl
     public void ShowMessage(IORequestOptions options)
     {
         if (options.ApiPath == null) return;
-        Message.Text = $"Auto Reconnect... {options.autoReconnectCount}/{IO.MAX_AUTO_RETRY}";
+        Message.Text = Term("common/net_retry", ("count", options.autoReconnectCount), ("most", IO.MAX_AUTO_RETRY));
         ShowBanner();
     }
 

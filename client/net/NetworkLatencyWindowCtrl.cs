@@ -70,7 +70,7 @@ public sealed class NetworkLatencyWindowCtrl : ConnectivityBannerCtrl
     {
         if (!_CanBeLate) return;
         _isLate = true;
-        Message.Text = "Low Network.. Reconnecting...";
+        Message.Text = Term("common/net_slow");
         ShowBanner();
         _lastReplayId = OpenTable.instance?.ReplayId ?? "";
         _latencyStartTime = (long)User.Now - SecondsBeforeShown;

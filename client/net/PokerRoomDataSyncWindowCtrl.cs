@@ -14,7 +14,6 @@ public sealed class PokerRoomDataSyncWindowCtrl : ConnectivityBannerCtrl
         base.SetOptions(options);
         if (_isWatching) return;
         _isWatching = true;
-        Message.Text = "Updating the table...";
         Follow(OpenTable.OnDataResync, _OnDataResync);
         Run(_Watch);
     }
@@ -35,6 +34,7 @@ public sealed class PokerRoomDataSyncWindowCtrl : ConnectivityBannerCtrl
 
     void _Look()
     {
+        Message.Text = Term("common/net_table");
         if (OpenTable.instance is { IsSyncing: true }) ShowBanner();
         else HideBanner();
     }

@@ -42,10 +42,10 @@ public sealed class SocketReachabilityWindowCtrl : ConnectivityBannerCtrl
         var isConnected = _lastConnectionStatus == "connected";
         Message.Text = _lastConnectionStatus switch
         {
-            "connecting" => "Re-connecting to game server...",
-            "getting_host" => "Re-connecting to game server..",
-            "disconnected" => "Connection to game server interrupted",
-            "connected" => "Connected to game server",
+            "connecting" => Term("common/net_connecting"),
+            "getting_host" => Term("common/net_getting_host"),
+            "disconnected" => Term("common/net_lost"),
+            "connected" => Term("common/net_connected"),
             var other => other,
         };
         Plate.Classes.Set("lost", _lastConnectionStatus == "disconnected");

@@ -7,7 +7,8 @@ public sealed record AvatarFrameSelectorOptions : WidgetItemOptions;
 /// <summary>The frames, those included that the player has still to earn.</summary>
 public sealed class AvatarFrameSelectorCtrl : WidgetItemCtrl<AvatarFrameSelectorOptions>
 {
-    const string DefaultFrame = "AVATAR_FRAME_DEFAULT";
+    /// <summary>The frame of who has chosen none.</summary>
+    public const string DefaultFrame = "AVATAR_FRAME_DEFAULT";
 
     [Part] readonly ButtonSetCtrl _buttonSet = null!;
 

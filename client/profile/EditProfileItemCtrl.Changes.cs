@@ -44,6 +44,10 @@ partial class EditProfileItemCtrl
     static string _LeagueName(string level) =>
         Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", level) is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "";
 
+    string _FrameName => (CatalogueFields.ReferredItem(_selectedAvatarFrameHash) is { } id ? Items.instance.GetItem(id) : Items.instance.GetGroupItem("USER_AVATAR_FRAME", AvatarFrameSelectorCtrl.DefaultFrame)) is { } frame
+        ? LocalizationHandler.GetLocaleDynaConf(frame, "n")
+        : Term("common/default_text");
+
     /// <summary>What is there now or has been picked, and whether that is saved.</summary>
     string _DescribeChoice(bool isNew)
     {
@@ -51,9 +55,7 @@ partial class EditProfileItemCtrl
         return _Name switch
         {
             "SET_AVATAR" or "SET_AVATAR_CLAN" => Term("profile_panel/source_avatar", ("0", Util.GetSourceNameFromAvatarHash(_selectedAvatarHash)), ("1", notSaved)),
-            "SET_AVATAR_FRAME" => Term("profile_panel/frame_avatar", ("0", CatalogueFields.ReferredItem(_selectedAvatarFrameHash) is { } id && Items.instance.GetItem(id) is { } frame
-                ? LocalizationHandler.GetLocaleDynaConf(frame, "n")
-                : Term("common/default_text")), ("1", notSaved)),
+            "SET_AVATAR_FRAME" => Term("profile_panel/frame_avatar", ("0", _FrameName), ("1", notSaved)),
             "SET_COUNTRY_CODE" => _DescribeCountry(info.countryCode),
             "SET_COUNTRY_CODE_CLAN" => _DescribeCountry(clan?.countryCode),
             "SET_CLAN_REQUIRED_CHIPS" => Term("clubs/current_req_chips", ("requiredChips", Util.FormatNumber(clan?.requiredChips ?? 0))),

@@ -20,6 +20,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
 
     [Part] readonly FramedAvatar _playerThumb = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
+    [Part] readonly TextBlock _memberName = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Button _eraseButton = null!;
 
@@ -105,6 +106,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         _playerThumb.IsVisible = Options.editType != "clan";
         _clanThumb.IsVisible = !_playerThumb.IsVisible;
         _playerThumb.ShowPlayer(Options.clanMemberItem?.user ?? User.instance);
+        (_memberName.IsVisible, _memberName.Text) = (Options.clanMemberItem is not null, Util.GetPlayerName(Options.clanMemberItem?.user.userId ?? ""));
         if (_clanThumb.IsVisible) _clanThumb.SetUrl(User.instance.info.clan!.info.Picture);
         var last = _LastItem is { } name ? _Find(name) : null;
         _eraseButton.IsVisible = last is not null;

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
 namespace Quillmoor.Profile;
@@ -37,7 +38,7 @@ partial class ProfilePanelCtrl
     {
         _privateTableInviteButton.IsEnabled = false;
         await UIController.CallToTable(this, _user);
-        _privateTableInviteButton.IsEnabled = true;
+        _privateTableInviteButton.IsEnabled = !BuddyList.IsCalled(_user);
     });
 
     /// <summary>Tells people outside the game of the viewer's own profile, whoever is shown.</summary>
@@ -89,18 +90,22 @@ partial class ProfilePanelCtrl
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
         _addFriendButton.IsEnabled = true;
-        _addFriendButton.IsVisible = isOther && !User.instance.mobs.IsMobMember(_user.userId);
+        _ShowWhetherBuddy();
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
         _shareButton.IsVisible = Util.CanShareLink();
         var table = isOther ? _TableToInviteTo : null;
         _privateTableInvitePanel.IsVisible = table is not null;
+        _privateTableInviteButton.IsEnabled = !BuddyList.IsCalled(_user);
         if (table is not null)
             _privateTableInvitePanelText.Text = Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")));
         _likeButton.Init(_user);
         _ShowBlocked();
     }
+
+    /// <summary>He may accept while his profile is open.</summary>
+    void _ShowWhetherBuddy() => _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
 
     void _ShowBlocked()
     {

@@ -32,7 +32,7 @@ partial class ProfilePanelCtrl
             text += Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount}"), ("1", $"{stats.tournamentWinCount_Classic:N0}"),
                 ("2", $"{stats.tournamentWinCount_SitNGo:N0}"), ("3", $"{stats.tournamentWinCount_Showdown:N0}"));
         }
-        return text.Trim();
+        return text.TrimEnd(' ', '.');
     }
 
     static bool _IsTournamentOn => TournamentManager.instance.currentTournament?.status == "a";

@@ -15,10 +15,10 @@ public sealed partial class LoginWindowCtrl
         var label = button.Content;
         button.Content = Term("login/please_wait");
         _EnableButtons(false);
-        _ShowStatus("login/connecting", ("authName", handler.GetAuthName()));
+        _ShowStatus("login/connecting", ("authName", _NameOf(handler)));
         Analytics.TrackCustom("login_start", new() { ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);
         handler.SetUpdateStatusCallback(message =>
-            _ShowStatus("login/login_status_message", ("authName", handler.GetAuthName()), ("loginStatusMessage", message)));
+            _ShowStatus("login/login_status_message", ("authName", _NameOf(handler)), ("loginStatusMessage", message)));
         handler.Authorize(isSignedIn =>
         {
             if (Life.IsCancellationRequested) return;
@@ -33,7 +33,7 @@ public sealed partial class LoginWindowCtrl
     {
         Analytics.TrackCustom("login_end",
             new() { ["login_result"] = isSignedIn ? "success" : "fail", ["login_method"] = handler.GetAuthType() }, includePlatform: true, includeABTests: true);
-        _ShowStatus(isSignedIn ? "login/connected" : "login/connection_failed", ("authName", handler.GetAuthName()));
+        _ShowStatus(isSignedIn ? "login/connected" : "login/connection_failed", ("authName", isSignedIn ? _NameOf(handler) : handler.GetAuthName()));
         if (isSignedIn) _OnLoginComplete();
         else _containerCanvasGroup.Opacity = 1;
     }
@@ -53,6 +53,9 @@ public sealed partial class LoginWindowCtrl
     {
         foreach (var way in _ways) way.Button.IsEnabled = isEnabled;
     }
+
+    /// <summary>What the player knows this way to sign in by.</summary>
+    static string _NameOf(ILoginHandler handler) => handler is DeviceLoginHandler ? Term("login/this_device") : handler.GetAuthName();
 
     void _ShowStatus(string term, params (string Name, object? Value)[] values) => _status.Text = Term(term, values);
 

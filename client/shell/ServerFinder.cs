@@ -10,7 +10,15 @@ public static class ServerFinder
     public static void Prepare()
     {
         lock (_starting)
-            if (DeploymentSettings.Get("server").Length == 0) _local ??= LocalServer.StartAsync();
+            if (DeploymentSettings.Get("server").Length == 0) _local ??= _StartLocal();
+    }
+
+    /// <summary>The first exchange takes both sides a tenth of a second: it happens before anybody waits for one.</summary>
+    static async Task<LocalServer> _StartLocal()
+    {
+        var server = await LocalServer.StartAsync();
+        _ = new HttpTransfer($"{server.Address}/content/bootloader.json", null, null, isLong: false).RunAsync();
+        return server;
     }
 
     /// <summary>Returns when requests can be sent.</summary>

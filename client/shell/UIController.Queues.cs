@@ -133,7 +133,7 @@ partial class UIController
     });
 
     static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
-        () => _MayTell() && !IsChangingScene && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && !_OpenWindows.Any()
+        () => _MayTell() && !IsChangingScene && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true }
             && SceneTopOverlayManager.instance.KeyboardWindow is null, // a machine may be playing there
         () =>
         {

@@ -35,12 +35,14 @@ public static partial class Util
         };
     }
 
-    /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them.</summary>
+    /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them. What has just begun to run for a week says so.</summary>
     /// <param name="timestamp">Its end, a time of the server's clock.</param>
     public static string TimeLeft(double timestamp)
     {
         var seconds = Math.Max(0, Math.Floor(timestamp - User.Now));
-        return seconds >= DaysWithoutClock * SecondsPerDay ? _Translate(FormatTimeDuration(seconds)[0]) : FormatTimeRemaining(seconds);
+        if (seconds < DaysWithoutClock * SecondsPerDay) return FormatTimeRemaining(seconds);
+        var days = Math.Ceiling(seconds / SecondsPerDay - 0.5);
+        return _Translate(FormatTimeDuration(days * SecondsPerDay)[0]);
     }
 
     /// <summary>How a club takes in members.</summary>

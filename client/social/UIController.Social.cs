@@ -132,7 +132,7 @@ partial class UIController
                 feedId = user.userId,
                 feedType = FeedTypes.ProfileComments,
                 showEmojiHelper = true,
-                placeholder = Term("profile_panel/write_on_wall", ("name", user.info.name)),
+                placeholder = user.userId == User.instance.userId ? Term("profile_panel/write_on_own_wall") : Term("profile_panel/write_on_wall", ("name", user.info.name)),
             }),
             new(R.data.metro.MetroPadding, new MetroWidgetItemOptions { preferredHeight = 10 }),
             new(R.data.feed.FeedListWidget, list),

@@ -139,6 +139,8 @@ partial class Main
     {
         // the splash comes on screen before the rest keeps the UI thread busy
         await Dispatcher.UIThread.InvokeAsync(() => { }, DispatcherPriority.Loaded);
+        UpdateManager.instance.Init();
+        Items.instance.ReadAhead();
         await _Connect();
         Analytics.instance!.Init();
         PlaySessions.Init();
@@ -153,7 +155,6 @@ partial class Main
         ContestTalk.Init();
         BoardRewards.Init();
         TableLook.Init();
-        UpdateManager.instance.Init();
 
         SplashScreenCtrl.instance?.SetTitle(Term("splash/loading_casino"));
         _TrackLoading("app_load_module_init");

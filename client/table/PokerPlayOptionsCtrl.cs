@@ -83,6 +83,13 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _buttonRaise01.Click += (_, _) => _SendPlayerMove("rs", _raises[0].Amount);
         _buttonRaise02.Click += (_, _) => _SendPlayerMove("rs", _raises[1].Amount);
         _raiseSlider.OnRaiseValueChanged += _ShowRaiseButton;
+        WindowOverlayManager.instance.OnWindowEvent += _OnWindowEvent;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        WindowOverlayManager.instance.OnWindowEvent -= _OnWindowEvent;
     }
 
     protected override void _SetOptions(PokerPlayOptionsOptions options)
@@ -128,10 +135,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         }
     }
 
+    void _OnWindowEvent(string name, ClosableWindowCtrl window) => _ShowQuickRaiseRow();
+
+    /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
+    void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !WindowOverlayManager.instance.OpenWindows.Any();
+
     void _ShowRaiseSlider(bool isOpen)
     {
         _raiseSlider.IsVisible = isOpen;
-        _quickRaises.IsVisible = !isOpen && _raises.Count > 0;
+        _ShowQuickRaiseRow();
         if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })
         {
             var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;

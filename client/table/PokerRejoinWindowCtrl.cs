@@ -281,5 +281,5 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         if (_IsViewerOut && _SeatCash == 0 && (User.instance.settings.autoReBuyChips || User.instance.settings.autoTopOffChips)) Close();
     }
 
-    static string _YesContinue => $"{Term("common/yes")}, {Term("common/continue_text")}";
+    static string _YesContinue => Term("confirm/yes_continue_text");
 }

@@ -12,7 +12,7 @@ public record FlierOptions : ClosableWindowOptions
 /// <summary>A short message that goes by itself, sooner when another one waits.</summary>
 public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
 {
-    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, Top = 28;
+    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, SecondsPerLetter = 0.07, Top = 28;
 
     [Part] readonly TextBlock _message = null!;
 
@@ -28,6 +28,7 @@ public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
     {
         RichText.Show(_message, options.message);
         SoundController.instance.Play("woosh_quick");
-        _Stay(() => SystemOverlayManager.instance.Messages.HasNext ? SecondsWhenOthersWait : SecondsOnScreen);
+        var seconds = Math.Max(SecondsOnScreen, RichText.Strip(options.message).Length * SecondsPerLetter);
+        _Stay(() => SystemOverlayManager.instance.Messages.HasNext ? SecondsWhenOthersWait : seconds);
     }
 }

@@ -81,10 +81,30 @@ public static partial class RichText
     static InlineUIContainer _Picture(Piece piece, TextBlock label)
     {
         var height = label.FontSize * (piece.Picture!.Size.AspectRatio > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
-        return new InlineUIContainer(new Image { Source = piece.Picture, Height = height, Margin = new Thickness(1, 0, 1, -2), VerticalAlignment = VerticalAlignment.Center })
+        return new InlineUIContainer(new TextPicture(piece.Picture, height))
         {
             BaselineAlignment = BaselineAlignment.Center,
         };
+    }
+
+    /// <summary>
+    /// A picture among letters. Its size never changes: a label that comes back to the screen may measure it again while it is
+    /// drawn, and a new size would then end all drawing for good.
+    /// </summary>
+    sealed class TextPicture : Image
+    {
+        readonly Size _size;
+
+        protected override Type StyleKeyOverride => typeof(Image);
+
+        public TextPicture(IImage picture, double height)
+        {
+            (Source, Height, Margin, VerticalAlignment) = (picture, height, new Thickness(1, 0, 1, -2), VerticalAlignment.Center);
+            _size = new Size(height * picture.Size.AspectRatio, height).Inflate(Margin);
+            Measure(Size.Infinity);
+        }
+
+        protected override Size MeasureCore(Size availableSize) => _size;
     }
 
     static List<Piece> _Pieces(string markup)

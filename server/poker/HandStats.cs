@@ -34,10 +34,11 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = earned } };
             JsonObject changes = _players.TakeChanges(seat.User);
             changes["_ls_delta"] = new JsonObject { ["xp"] = earned };
-            server.After(TimeSpan.FromSeconds(show - 1), () => server.Events.ToPlayer(seat.User, "user_update", new JsonObject
+            server.After(TimeSpan.FromSeconds(show - 1), () =>
             {
-                ["a"] = "changes", ["_lupdates"] = new JsonObject { [seat.User] = changes },
-            }));
+                _players.Refresh(seat.User, changes); // he may have collected something meanwhile
+                server.Events.ToPlayer(seat.User, "user_update", Players.Changes(seat.User, changes));
+            });
         }
 
         return told;

@@ -96,7 +96,13 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     void Say(string speaker, string line, string? to = null, double? at = null)
     {
         _speaker = speaker; // the next line is somebody else's
-        string text = line.Replace("{name}", to == null ? "" : server.Players.Info(to, "n"), StringComparison.Ordinal);
-        server.Feeds.Add(type, id, speaker, new JsonObject { ["m"] = Uri.EscapeDataString(text) }, at);
+        string name = to == null ? "" : server.Players.Info(to, "n");
+        var content = new JsonObject { ["m"] = Uri.EscapeDataString(line.Replace("{name}", name, StringComparison.Ordinal)) };
+        if (talk.ReadyLine(line, name) is { } ready)
+        {
+            content["ln"] = ready;
+        }
+
+        server.Feeds.Add(type, id, speaker, content, at);
     }
 }

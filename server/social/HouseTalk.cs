@@ -9,7 +9,7 @@ sealed class HouseTalk
     readonly string _worldChat, _hangout;
     readonly string[][] _talks;
     readonly (Regex Asked, string[] Answers)[] _answers;
-    readonly string[] _wins;
+    readonly string[] _wins, _known;
     readonly Dictionary<string, HouseChat> _chats = [];
 
     public HouseTalk(GameServer server, Feeds feeds)
@@ -17,8 +17,9 @@ sealed class HouseTalk
         (_server, _worldChat, _hangout) = (server, server.Catalogue.Setting("SHOUTBOX_UID"), server.Catalogue.Setting("CLANSHOUTUID"));
         JsonObject lines = Json.Object(File.ReadAllText(server.TalkFile)) ?? throw new InvalidDataException(server.TalkFile);
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
-        _answers = [.. lines["answers"]!.AsObject().Select(entry => (new Regex($@"(?<!\p{{L}})({entry.Key})(?!\p{{L}})", RegexOptions.IgnoreCase), Lines(entry.Value)))];
+        _answers = [.. lines["answers"]!.AsObject().Select(entry => (Asked(entry.Key), Lines(entry.Value)))];
         _wins = Lines(lines["wins"]);
+        _known = server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
         TellNews(feeds);
         feeds.Opening += (type, id) => At(type, id)?.Wake();
         feeds.Added += (type, id, entry) =>
@@ -37,6 +38,9 @@ sealed class HouseTalk
         });
     }
 
+    /// <summary>Finds whole words. The last answers have none to find: they suit everything.</summary>
+    static Regex Asked(string words) => new(words.Length == 0 ? "" : $@"(?<!\p{{L}})({words})(?!\p{{L}})", RegexOptions.IgnoreCase);
+
     /// <summary>A talk that none of these lines began.</summary>
     public string[] NextTalk(HashSet<string> said)
     {
@@ -47,6 +51,9 @@ sealed class HouseTalk
     public string AnswerTo(string text) => Pick(_answers.First(known => known.Asked.IsMatch(text)).Answers);
 
     public string Praise() => Pick(_wins);
+
+    /// <summary>A line by its number, by which each game finds it in its own language, and whom it speaks to.</summary>
+    public string? ReadyLine(string line, string name) => Array.IndexOf(_known, line) is >= 0 and var number ? $"HOUSE:{number}:{name}" : null;
 
     public static string Pick(string[] lines) => lines[Random.Shared.Next(lines.Length)];
 

@@ -76,15 +76,6 @@ public sealed partial class Showdown(string id) : IShared
     public void UpdateStatus(JsonObject data)
     {
         _TakeFigures(data);
-        if (ShowdownInfo.status == "r" && ShowdownInfo.GetReJoinTimeLimit() is > 0 and var left)
-        {
-            // each showdown waits for its own end of the rejoin time
-            Util.LazyExec($"OnShowdownReJoinTimeLimitComplete:{showdownId}", left, () =>
-            {
-                ProcessRanks();
-                SharedState.Tell(Changed);
-            });
-        }
         ProcessRanks();
         OnShowdownStatusUpdate.Tell();
     }
@@ -139,8 +130,16 @@ public sealed partial class Showdown(string id) : IShared
 
     void _TakeFigures(JsonObject data)
     {
-        if (data["info"] is JsonObject info) ShowdownInfo.UpdateData(info);
         if (data["stats"] is JsonObject stats) ShowdownStats.UpdateData(stats);
+        if (data["info"] is not JsonObject info) return;
+        ShowdownInfo.UpdateData(info);
+        if (ShowdownInfo.status != "r" || ShowdownInfo.GetReJoinTimeLimit() is not (> 0 and var left)) return;
+        // there are ranks when nobody can join any more; each showdown waits for that by itself, also when the game starts in its midst
+        Util.LazyExec($"OnShowdownReJoinTimeLimitComplete:{showdownId}", left, () =>
+        {
+            ProcessRanks();
+            SharedState.Tell(Changed);
+        });
     }
 
     ShowdownMember _FindOrAdd(string userId)

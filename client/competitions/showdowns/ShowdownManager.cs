@@ -189,6 +189,7 @@ public sealed class ShowdownManager
         if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
         showdown.TriggeredStartNotification = true;
         if (showdown.GetShowdownTableItemConf() is not { } table || TableLock.Of(table) is not null) return; // nothing for him yet
+        if (showdown.viewer is null && OwnShowdown?.viewer is { roomId.Length: > 0 }) return; // he plays another one
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
         if (showdown.viewer is not { HasSignedUp: true }) return;
         Util.LazyExec($"TrigerSlideINotificationForJoin:{showdown.showdownId}", JoinNoticeDelay, () =>

@@ -80,9 +80,10 @@ public sealed class TournamentManager
     public void FetchLatestTournamentData(string tournamentId, string divisionId, Action? callback) =>
         IO.Api("tournament/get", new() { ["trnmid"] = tournamentId, ["trnmdvid"] = divisionId }, _ => callback?.Invoke(), _Always);
 
-    /// <summary>Puts a newcomer into a division before his first hand.</summary>
+    /// <summary>Puts a newcomer into a division before his first hand. It is tried once: his first table waits for it.</summary>
     public void TriggerTournamentAutoJoin(Action<bool> callback) =>
-        IO.Api("tournament/auto_join", null, reply => callback(reply.IsDone), _Always);
+        IO.Api("tournament/auto_join", null, reply => callback(reply.IsDone),
+            new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, showErr = 0, autoReconnectCount = IO.MAX_AUTO_RETRY });
 
     /// <summary>The ladder of the player's league.</summary>
     public MilestoneStep[] GetMilestones() => MilestoneStep.Of(

@@ -10,6 +10,8 @@ public sealed record TournamentStatsWidgetOptions(bool isPokerRoomMode) : Widget
 /// <summary>The weekly tournament in the lobby and at a table: the player's place, the time left, and his neighbours in the division.</summary>
 public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWidgetOptions>
 {
+    const double RoomInLobby = 178;
+
     [Part] readonly Button _contentBox = null!;
     [Part] readonly LeagueArt _leagueIcon = null!;
     [Part] readonly TextBlock _infoLabel = null!;
@@ -46,6 +48,7 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
         _infoLabel.Text = TournamentTexts.StatusOf(tournament, own);
         _infoLabel.Classes.Set("small", own is null); // a sentence must not reach the dealer's face
         _leaderboard.IsVisible = division is not null && (Options?.isPokerRoomMode == true || PokerLobbyControlsCtrl.instance?.IsChoosingTable != true);
+        if (Options?.isPokerRoomMode != true) PokerLobbyControlsCtrl.instance?.KeepFree(_leaderboard.IsVisible ? RoomInLobby : 0);
         if (division is not null) _leaderboard.UpdateData();
         _UpdateTimerLabel();
         _ShowRewards();

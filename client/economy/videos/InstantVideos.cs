@@ -10,6 +10,8 @@ public sealed class InstantVideos : IVideoService
         remove { }
     }
 
+    public bool TellsWhenClosed => false;
+
     public void SetConsent(bool hasConsent) { }
 
     public Task<bool> Start(string userId, bool isTest) => Task.FromResult(true);

@@ -15,7 +15,7 @@ public sealed class RewardedAdsCtrl
     /// <summary>Asks for a video. While another one is on its way nothing happens.</summary>
     /// <param name="adType">For what it is shown.</param>
     /// <param name="base64Encode">What proves it to the game's server.</param>
-    /// <param name="callback">Gets true when the reward is earned, with what the video has brought in; false when there was no video, or not to its end. Never called when he has left before it began.</param>
+    /// <param name="callback">Gets true when the reward is earned, with what the video has brought in; false when there was no video, or not to its end; where nobody tells that, false at first, and true when it is earned after all. Never called when he has left before it began.</param>
     /// <param name="scope">Where he has asked.</param>
     public void ShowRewardedAd(string adType, string base64Encode, Action<bool, double> callback, string scope)
     {
@@ -74,7 +74,13 @@ public sealed class RewardedAdsCtrl
         }
         if (_pending != request) return; // the player has gone meanwhile
         _revenue = 0;
-        if (await videos.Show(request.Placement, request.Token)) request.Callback(true, _revenue);
+        var showing = videos.Show(request.Placement, request.Token);
+        if (!videos.TellsWhenClosed)
+        {
+            _pending = null;
+            request.Callback(false, 0); // he may close it at once, and ask for another one
+        }
+        if (await showing) request.Callback(true, _revenue);
         else if (_pending == request) request.Callback(false, 0);
     }
 

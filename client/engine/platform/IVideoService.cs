@@ -31,6 +31,9 @@ public interface IVideoService
     /// <param name="token">The network hands it to the game's server.</param>
     Task<bool> Show(string placement, string token);
 
+    /// <summary>False where a video that is closed early never ends.</summary>
+    bool TellsWhenClosed => true;
+
     /// <summary>Lets testers look at the videos of each network.</summary>
     void ShowTests();
 }

@@ -17,11 +17,8 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
 
     protected override void _SetOptions(AchievementWindowOptions options)
     {
-        var families = BadgeFamily.Of(User.instance);
-        _earned.Text = Term("profile_panel/badges_earned", ("count", families.Sum(family => family.Earned.Count)));
-        Util.DestroyChildren(_list);
-        foreach (var family in families)
-            Util.CreateInstance(R.data.achievement.AchievementWindowGroupItem, _list).SetOptions(new DataListItemOptions { item = family });
+        _ShowFamilies();
+        Follow(User.instance.StatsChanged, _ShowFamilies);
         _rewards.SetOptions(new FeedListWidgetOptions
         {
             feedType = FeedTypes.AchievementRewards,
@@ -32,6 +29,15 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
             showNewestOnly = true,
             emptyText = "",
         });
+    }
+
+    void _ShowFamilies()
+    {
+        var families = BadgeFamily.Of(User.instance);
+        _earned.Text = Term("profile_panel/badges_earned", ("count", families.Sum(family => family.Earned.Count)));
+        Util.DestroyChildren(_list);
+        foreach (var family in families)
+            Util.CreateInstance(R.data.achievement.AchievementWindowGroupItem, _list).SetOptions(new DataListItemOptions { item = family });
     }
 }
 

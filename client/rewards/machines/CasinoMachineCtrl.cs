@@ -47,6 +47,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>The best that the player has won here.</summary>
     protected long BestWin => Machine is { } machine && User.instance.info.casinoGames?[$"{machine.Item.itemId}"] is JsonObject win ? win.Long("c", 0) : 0;
 
+    /// <summary>The player's level is too low.</summary>
+    protected bool IsLocked => User.instance.stats.level < Machine?.Item.info.levelRequired;
+
     protected abstract MachineKind Kind { get; }
 
     bool _IsMinimised => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.Minimized };
@@ -100,7 +103,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _chipsRemaining.Text = $"{_ChipsLeft:N0}";
         Purse?.SetValue(User.instance.stats.cash, force: true);
         _lastWinner?.SetOptions(new CasinoMachineWinnerOptions(machine));
-        _lockedPanel.IsVisible = User.instance.stats.level < machine.Item.info.levelRequired;
+        _lockedPanel.IsVisible = IsLocked;
         _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
         SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
         SoundController.instance.Play(Kind.ShowSound);
@@ -248,7 +251,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             return false;
         }
         var refills = Math.Min(tokens / deal.Price, MostRefills);
-        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}")), Term("confirm/do_refill"))) return false;
+        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"))) return false;
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;

@@ -50,7 +50,8 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         (_reel1.Stop, _reel2.Stop, _reel3.Stop) = (3, 1, 6); // nothing that wins
         _payTable?.SetOptions(new SlotMachineRewardsListWidgetOptions(machine));
         _ShowBestWin();
-        _Say("slot/ready_label");
+        if (IsLocked) _headerText.Text = LocalizationHandler.GetLocaleDynaConf(machine.Item, "n");
+        else _Say("slot/ready_label");
         Run(_PollJackpot);
     }
 
@@ -142,7 +143,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         _reel1.Pictures = _reel2.Pictures = _reel3.Pictures = _pictures;
     }
 
-    void _ShowBestWin() => _bestWinText.Text = Term("slot/biggest_win", ("user_best_win", $"{BestWin:N0}"));
+    void _ShowBestWin() => _bestWinText.Text = BestWin > 0 ? Term("slot/biggest_win", ("user_best_win", $"{BestWin:N0}")) : "";
 
     void _ShowPool(long pool) => _jackpotChipsText.AnimateValue(_jackpotBaseAmount + pool);
 

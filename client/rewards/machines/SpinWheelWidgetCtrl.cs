@@ -133,5 +133,5 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         }, new SineEaseOut());
     }
 
-    void _ShowBest() => _bestWin.Text = Term("spin/your_biggest_win", ("0", $"{BestWin:N0}"));
+    void _ShowBest() => _bestWin.Text = BestWin > 0 ? Term("spin/your_biggest_win", ("0", $"{BestWin:N0}")) : "";
 }

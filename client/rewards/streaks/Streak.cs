@@ -15,6 +15,9 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
 
     public IReadOnlyList<Items.ItemConf> Days => _First?.masteries ?? [];
 
+    /// <summary>So few days that each can be shown large.</summary>
+    public bool IsWeek => Days.Count <= 7;
+
     /// <summary>Seconds until the next claim; none or fewer when it is open.</summary>
     public long SecondsLeft => _LastClaim + _Pause - (long)User.Now;
 

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
 
 namespace Quillmoor.Rewards.Streaks;
@@ -9,7 +8,7 @@ public sealed record StreakWindowOptions(Streak Streak) : ClosableWindowOptions;
 /// <summary>The days of a streak, and what today brings.</summary>
 public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
 {
-    [Part] readonly UniformGrid _list = null!;
+    [Part] readonly Grid _list = null!;
     [Part] readonly TextBlock _currentDay = null!;
     [Part] readonly Amount _chips = null!;
     [Part] readonly Control _tokens = null!;
@@ -35,9 +34,18 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     {
         var streak = options.Streak;
         Util.DestroyChildren(_list);
-        _list.Columns = streak.Days.Count > 7 ? 7 : 4; // a single week would stand there in seven narrow strips
+        var columns = streak.IsWeek ? 4 : 7; // a single week would stand there in seven narrow strips
+        var rows = (streak.Days.Count + columns - 1) / columns;
+        _list.ColumnDefinitions = [.. Enumerable.Repeat(0, columns).Select(_ => new ColumnDefinition(GridLength.Star))];
+        _list.RowDefinitions = [.. Enumerable.Repeat(0, rows).Select(_ => new RowDefinition(GridLength.Star))];
         for (var day = 0; day < streak.Days.Count; day++)
-            Util.CreateInstance(R.data.monthlyStreak.StreakItem, _list).SetOptions(new StreakItemOptions(streak, day));
+        {
+            var item = Util.CreateInstance(R.data.monthlyStreak.StreakItem, _list);
+            item.SetOptions(new StreakItemOptions(streak, day));
+            Grid.SetRow(item, day / columns);
+            Grid.SetColumn(item, day % columns);
+            if (day == streak.Days.Count - 1) Grid.SetColumnSpan(item, columns - day % columns); // the best day ends the row
+        }
         var reward = streak.RewardOf(streak.Current);
         var bonus = streak.BonusOf(reward);
         _currentDay.Text = $"{Term("common/day_label")} {NumberOf(streak, streak.Current)}";
@@ -92,6 +100,7 @@ public sealed record StreakItemOptions(Streak Streak, int Day) : WidgetItemOptio
 public sealed class StreakItemCtrl : WidgetItemCtrl<StreakItemOptions>
 {
     const int FewMachineChips = 5;
+    const double LargeIcon = 72;
 
     [Part] readonly Border _dayBG = null!;
     [Part] readonly TextBlock _day = null!;
@@ -106,6 +115,11 @@ public sealed class StreakItemCtrl : WidgetItemCtrl<StreakItemOptions>
         var (isCollected, reward) = (day < streak.Current, streak.RewardOf(day));
         // many tokens or machine chips say more about the day than its chips
         var currency = ((string[])["sc", "spc", "slc"]).FirstOrDefault(key => reward.Long(key, 0) > FewMachineChips, "c");
+        if (streak.IsWeek)
+        {
+            (_chipsIcon.Width, _chipsIcon.Height) = (LargeIcon, LargeIcon);
+            _rewardCount.Classes.Add("title");
+        }
         _dayBG.Classes.Set("done", isCollected);
         _dayBG.Classes.Set("now", day == streak.Current);
         _day.Text = $"{StreakWindowCtrl.NumberOf(streak, day)}";

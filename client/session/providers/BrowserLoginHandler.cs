@@ -53,7 +53,7 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
             AutoScale.instance.SetFullScreen(false);
             WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.BrowserLoginWindow, new BrowserLoginWindowOptions
             {
-                noQueue = true, hasMask = false, closableOnExitButton = true, title = Term("login/browser_title"), loginType = type, onReceiveAccessToken = _OnInitComplete,
+                noQueue = true, closableOnExitButton = true, title = Term("login/browser_title"), loginType = type, onReceiveAccessToken = _OnInitComplete,
             });
         }, "JSBrowserLoginWindow");
     }

@@ -58,11 +58,12 @@ public static class TableChat
 
     /// <summary>What somebody has said; a ready line in the player's own language.</summary>
     /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
-    /// <param name="code">The line's set and number, or nothing.</param>
+    /// <param name="code">The line's set and number, and the name in it if it speaks to somebody; or nothing.</param>
     public static string Translate(string text, string code)
     {
-        if (code.Split(':') is not [var set, var number] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+        if (code.Split(':', 3) is not [var set, var number, .. var name] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
             || _ReadSet(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
+        if (name is [var addressed]) return line.Replace("{name}", addressed);
         var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
         return end < 0 ? line : text[..(end + 2)] + line;
     }

@@ -32,6 +32,9 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
 
+    /// <summary>Whether a window comes next, as soon as the present one has gone.</summary>
+    internal bool HasNextWindow => _windows.Any(entry => entry.options.hasMask && !_entries.ContainsValue(entry));
+
     /// <summary>The window on which keys act.</summary>
     internal ClosableWindowCtrl? KeyboardWindow => _activeWindows.LastOrDefault(window => window.HoldsKeyboard);
 

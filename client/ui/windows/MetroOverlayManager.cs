@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.LogicalTree;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -61,10 +62,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
-                UIController.Flier(Term("flier/already_open"));
+                if (!_TrySelectTab(open, options)) UIController.Flier(Term("flier/already_open"));
                 options.onGone?.Invoke();
                 return;
             }
+            if (_windows.Count > 0 && _windows[^1] is var last && ReferenceEquals(last.options, open.GetOptions()) && _TabsOf(open) is { } tabs)
+                _windows[^1] = new BaseWindowManagerCacheItem(last.windowTemplate, _WithTab(last.options, tabs.GetSelectedIndex()));
             _Leave(open);
             open.HideClip = "Cover";
             Run(() => _CloseOnNextFrame(open));
@@ -137,6 +140,29 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (!_TrySetOptions(window, entry.options) || window.IsWindowCloseCalled()) return;
         window.Show();
         _RaiseWindowEvent("ShowWindow", window);
+    }
+
+    static TabsWidgetCtrl? _TabsOf(MetroWindowCtrl window) => window.FindDescendantOfType<TabsWidgetCtrl>();
+
+    /// <summary>The panel is open already, but perhaps another of its tabs is wanted.</summary>
+    static bool _TrySelectTab(MetroWindowCtrl window, ClosableWindowOptions options)
+    {
+        var wanted = (options.tabsWidgetOptions ?? options.widgets.Select(widget => widget.options).OfType<TabsWidgetOptions>().FirstOrDefault())?.buttons.FirstOrDefault(tab => tab.selected);
+        if (wanted is null || _TabsOf(window) is not { } tabs || tabs.GetSelectedIndex() == wanted.index) return false;
+        tabs.SelectButton(wanted.index);
+        return true;
+    }
+
+    /// <summary>Lets a panel begin with the tab that was open when another one came over it.</summary>
+    static ClosableWindowOptions _WithTab(ClosableWindowOptions options, int index)
+    {
+        return options with
+        {
+            tabsWidgetOptions = options.tabsWidgetOptions is { } own ? Select(own) : null,
+            widgets = [.. options.widgets.Select(widget => widget.options is TabsWidgetOptions tabs ? widget with { options = Select(tabs) } : widget)],
+        };
+
+        TabsWidgetOptions Select(TabsWidgetOptions tabs) => tabs with { buttons = [.. tabs.buttons.Select(tab => tab with { selected = tab.index == index })] };
     }
 
     static bool _TryClose(BaseWindowManager layer)

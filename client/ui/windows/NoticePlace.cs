@@ -12,8 +12,11 @@ static class NoticePlace
 {
     const double Border = 16, Step = 6, Distance = 5;
 
-    /// <summary>How many units of way a covered one is worth.</summary>
-    const double CostOfCover = 1000;
+    /// <summary>How many units of way a covered one is worth. A row of a list can be read a moment later; the way out of a window can't wait.</summary>
+    const double CostOfCover = 1000, CostOfRow = 50;
+
+    /// <summary>Wider than this many times its height an item of a list is a row and not a card.</summary>
+    const double RowShape = 4;
 
     /// <param name="notice">The window that shows the notice.</param>
     /// <param name="size">What is seen of it.</param>
@@ -22,12 +25,14 @@ static class NoticePlace
     public static Point Find(ClosableWindowCtrl notice, Size size, Point wanted)
     {
         if (notice.FindAncestorOfType<WindowLayers>() is not { Bounds: { Width: > 0 } area } layers) return wanted;
-        var taken = new List<Rect>();
+        var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
+        wanted = new(Math.Max(0, Math.Min(wanted.X, last.X)), Math.Max(0, Math.Min(wanted.Y, last.Y))); // the window may have become smaller
+        var taken = new List<(Rect Place, double Cost)>();
         _Collect(layers, notice, taken);
         double AddCover(Point place, double cost, double most)
         {
             var box = new Rect(place, size).Inflate(Distance);
-            for (var i = 0; i < taken.Count && cost < most; i++) cost += _Area(taken[i].Intersect(box)) * CostOfCover;
+            for (var i = 0; i < taken.Count && cost < most; i++) cost += _Area(taken[i].Place.Intersect(box)) * taken[i].Cost;
             return cost;
         }
         var cover = AddCover(wanted, 0, double.MaxValue);
@@ -35,7 +40,6 @@ static class NoticePlace
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
         var (best, least) = (wanted, cover);
-        var last = new Point(area.Width - size.Width - Border, area.Height - size.Height - Border);
         foreach (var y in _Steps(last.Y))
         {
             foreach (var x in _Steps(last.X))
@@ -55,7 +59,7 @@ static class NoticePlace
     }
 
     /// <summary>What can be pressed and what is read first, from the top-most window down to the mask that dims all below.</summary>
-    static void _Collect(WindowLayers layers, ClosableWindowCtrl notice, List<Rect> taken)
+    static void _Collect(WindowLayers layers, ClosableWindowCtrl notice, List<(Rect Place, double Cost)> taken)
     {
         foreach (var layer in layers.Children.OfType<BaseWindowManager>().Reverse())
         {
@@ -68,7 +72,7 @@ static class NoticePlace
         }
     }
 
-    static void _CollectIn(Visual part, WindowLayers layers, List<Rect> taken)
+    static void _CollectIn(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
     {
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
@@ -81,11 +85,13 @@ static class NoticePlace
         foreach (var child in part.GetVisualChildren()) _CollectIn(child, layers, taken);
     }
 
-    static void _Add(Visual part, WindowLayers layers, List<Rect> taken)
+    static void _Add(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
     {
         if (part.TransformToVisual(layers) is not { } way) return;
         var rect = new Rect(part.Bounds.Size).TransformToAABB(way);
-        if (_Area(rect) < _Area(layers.Bounds) / 4) taken.Add(rect); // a press beside everything is no button
+        if (_Area(rect) >= _Area(layers.Bounds) / 4) return; // a press beside everything is no button
+        var isRow = part is DataListItemCtrl or ListBoxItem && rect.Width > rect.Height * RowShape;
+        taken.Add((rect, isRow ? CostOfRow : CostOfCover));
     }
 
     static double _Area(Rect rect) => rect.Width * rect.Height;

@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Layout;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -23,6 +24,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
+        // it may be shown again, with the size and the place of what it held before
+        Container.Margin = default;
+        LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Run(() => _CloseLater(seconds));
     }

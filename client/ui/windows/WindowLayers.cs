@@ -24,6 +24,9 @@ public sealed class WindowLayers : Panel
     /// <summary>The windows that the player has before him; what only lies at the edge is none.</summary>
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.OpenWindows);
 
+    /// <summary>The player has no window before him, and none that is about to come.</summary>
+    internal bool IsFree => !OpenWindows.Any() && !Children.OfType<BaseWindowManager>().Any(layer => layer.HasNextWindow);
+
     ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>

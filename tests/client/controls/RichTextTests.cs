@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Documents;
+using Avalonia.Headless;
 using Avalonia.Media;
 using Quillmoor.Ui;
 
@@ -40,11 +41,26 @@ public class RichTextTests
     public void Plain_text_replaces_rich_text_and_flags_are_pictures()
     {
         var label = _Show("\U0001F1E9\U0001F1EA Otto");
-        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child);
+        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child, exactMatch: false);
 
         RichText.Show(label, "Otto");
         Assert.Equal("Otto", label.Text);
         Assert.Empty(label.Inlines!);
+    }
+
+    [AvaloniaFact]
+    public void A_hidden_label_with_a_flag_does_not_end_all_drawing()
+    {
+        var label = _Show("Otto \U0001F1E9\U0001F1EA");
+        var window = new Window { Content = new StackPanel { Children = { label } } };
+        window.Show();
+        window.CaptureRenderedFrame();
+
+        label.IsVisible = false;
+        RichText.Show(label, "Ida \U0001F1E9\U0001F1EA");
+        window.CaptureRenderedFrame();
+
+        window.Close();
     }
 
     static TextBlock _Show(string markup)

@@ -74,6 +74,20 @@ public sealed class VideoTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Where_nobody_tells_that_a_video_was_closed_the_next_one_can_be_asked_for()
+    {
+        (_network.TellsWhenClosed, _network.Video) = (false, new TaskCompletionSource<bool>().Task);
+        List<bool> ends = [];
+        for (var i = 0; i < 2; i++)
+        {
+            RewardedAdsCtrl.instance.ShowRewardedAd("rewardedVideo", "token", (isEarned, _) => ends.Add(isEarned), "test");
+            _stage.Pass(1);
+            _network.Video = null;
+        }
+        Assert.Equal([false, false, true], ends);
+    }
+
+    [AvaloniaFact]
     public void What_a_player_refuses_reaches_the_service_and_so_does_his_second_thought()
     {
         var law = new Law();
@@ -124,6 +138,11 @@ public sealed class VideoTests : IDisposable
 
         public TaskCompletionSource<bool>? Loading { get; set; }
 
+        public bool TellsWhenClosed { get; set; } = true;
+
+        /// <summary>One that is still running.</summary>
+        public Task<bool>? Video { get; set; }
+
         public int ShownCount { get; private set; }
 
         public List<bool> Consents { get; } = [];
@@ -138,7 +157,7 @@ public sealed class VideoTests : IDisposable
         {
             ShownCount++;
             Shown?.Invoke(new(placement, "rewarded", "network", "place", "FI", 0.5));
-            return Task.FromResult(IsSeen);
+            return Video ?? Task.FromResult(IsSeen);
         }
 
         public void ShowTests() { }

@@ -11,6 +11,8 @@ public sealed class InviteTests : IDisposable
     readonly Stage _stage = new();
     readonly FreshClient _client = new();
 
+    public InviteTests() => _stage.Root.Children.Add(new WindowLayers());
+
     public void Dispose()
     {
         (PlatformServices.SocialNetwork, PlatformServices.StoreFriends) = (null, null);

@@ -52,7 +52,7 @@ public class TalkTests
     public void The_players_own_last_words_stand_before_the_lines_and_none_twice()
     {
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
-            {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [{"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}]}]}
+            {"structure": {}, "groups": [{"group_id": "1", "group_name": "QUICK_CHAT", "sub_groups": [], "items": [{"item_id": "2", "name": "TEST", "LEN": {"v": "Nice%20hand<br/>\nGood luck<br/>"}}, {"item_id": "3", "name": "GREETING", "LEN": {"v": "Hi {name}!"}}]}]}
             """)!.AsObject()));
         string[] recent = ["one", "NICE HAND", "two", "", "three", "four", "good luck", "five", "six", "seven"];
         Assert.Equal(["one", "two", "three", "four", "five", "six", "Nice hand", "Good luck"], TableChat.LinesOf("TEST", recent).Select(line => line.Text));
@@ -62,6 +62,7 @@ public class TalkTests
         // others read them in their own language
         Assert.Equal("TEST:1", TableChat.LinesOf("TEST")[1].Code);
         Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => TableChat.Translate(sent.Item1, sent.Item2)));
+        Assert.Equal("Hi Mina: 7!", TableChat.Translate("Hallo Mina: 7!", "GREETING:0:Mina: 7"));
     }
 
     [AvaloniaFact]

@@ -110,7 +110,11 @@ public sealed class FriendsTests
         }
         WinnersLoop.sessionWinCount = 2;
         OpenTable.instance!.LeaveToLobby();
-        await isla.PressAsync("AskAllButton");
+        await isla.UntilAsync(() => isla.CanPress("AskAllButton"), onStep: () =>
+        {
+            if (isla.CanPress("Not yet")) isla.Press("Not yet"); // who has won a hand is asked for an opinion first
+        });
+        isla.Press("AskAllButton");
         await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
     }
 

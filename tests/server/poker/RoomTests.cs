@@ -336,7 +336,10 @@ public sealed class RoomTests : IAsyncLifetime
 
         // The record would tell the winner before the table has shown him.
         Assert.DoesNotContain(guest.PlayerEvents, e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "hpc", 7)); // what changes meanwhile isn't taken back
         await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null));
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Count(e => e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"] != null) == 2);
+        Assert.All(guest.PlayerEvents, e => Assert.Contains((long?)e["_lupdates"]?[guest.Id]?["_ls"]?["hpc"], new long?[] { null, 7 }));
 
         string day = (_time.GetUtcNow().ToUnixTimeSeconds() / 86_400).ToString();
         JsonNode dealt = (await guest.CallAsync("apprecords/get", ("day", day)))["apprecord"]!;

@@ -160,6 +160,7 @@ public sealed class FeedTests : ServerTests
         JsonArray first = await _ReadAsync(player, Chat);
         Assert.InRange(first.Count, 10, 30);
         Assert.Equal(first.OrderBy(entry => (long)entry!["t"]!), first);
+        Assert.All(first, entry => Assert.StartsWith("HOUSE:", entry!["ln"]?.ToString())); // each game has it in its own language
         Assert.DoesNotContain(first.Zip(first.Skip(1)), pair => pair.First!["f"]!.ToString() == pair.Second!["f"]!.ToString());
 
         await using (TestSocket socket = await TestSocket.ConnectAsync(_server, player))
@@ -176,6 +177,7 @@ public sealed class FeedTests : ServerTests
         _Pass(minutes: 300);
         Assert.Equal(said, _Count());
         Assert.InRange((await _ReadAsync(player, Chat)).Count, said + 10, said + 30);
+        Assert.Equal("nice%20hand", (await _PostAsync(player, Chat, "nice%20hand"))["nfo"]?["m"]?.ToString()); // it has an answer to everything
 
         int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
     }
