@@ -1,16 +1,27 @@
+using Avalonia;
+using Avalonia.Interactivity;
+
 namespace Quillmoor.Guidance;
 
 /// <summary>Slides in over the screen with one notice, and goes by itself. A drag sends it away at once.</summary>
 public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
 {
+    /// <summary>So much earlier it goes when the player waits for the next thing, such as what he has just collected.</summary>
+    const double SecondsSaved = 3;
+
+    /// <summary>A hand trembles while it presses a button.</summary>
+    const double LeastDrag = 24;
+
     SlideInPanelItemCtrl? _content;
+    Point _pressed;
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        Container.AddHandler(PointerPressedEvent, (_, e) => _pressed = e.GetPosition(Container), RoutingStrategies.Tunnel);
         Container.PointerMoved += (_, e) =>
         {
-            if (e.GetCurrentPoint(Container).Properties.IsLeftButtonPressed) Close();
+            if (e.GetCurrentPoint(Container).Properties.IsLeftButtonPressed && Point.Distance(e.GetPosition(Container), _pressed) > LeastDrag) Close();
         };
         Container.Tapped += (_, _) =>
         {
@@ -26,7 +37,7 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         _content = Util.CreateInstance(options.template!, Container) as SlideInPanelItemCtrl;
         _content!.SetOptions(options.options);
         var seconds = options.options is SlideInPanelItemOptions { autoHide: true, hideInterval: var interval } ? interval : double.MaxValue;
-        _Stay(() => seconds);
+        _Stay(() => EffectsOverlayManager.instance.Notices.HasUrgent ? seconds - SecondsSaved : seconds);
         SoundController.instance.Play("woosh_quick");
     }
 }

@@ -7,10 +7,11 @@ using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Lobby;
 
-// What opens by itself in the lobby: the most important first, one after the other, and never more than a few.
+// What opens by itself in the lobby: the most important first. Two at the start of the game, one after each table; the others wait
+// for the next time.
 partial class PokerLobbyControlsCtrl
 {
-    const int MostPrompts = 2;
+    const int MostAtStart = 2;
     const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9;
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
@@ -47,6 +48,8 @@ partial class PokerLobbyControlsCtrl
         _ => null,
     };
 
+    static string _greeted = "";
+
     readonly HashSet<Items.ItemConf> _askedTasks = [];
 
     async Task _CheckUserState()
@@ -56,9 +59,12 @@ partial class PokerLobbyControlsCtrl
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();
-        var (opened, most) = (0, User.instance.stats.handsPlayed == 0 ? 1 : MostPrompts); // who is new wants to play
-        foreach (var prompt in _prompts) UIController.OpenWhenFree(() => !IsDestroyed && !IsWindowCloseCalled() && opened < most && prompt() && ++opened > 0);
-        BuddySuggestions.OfferAfterGame();
+        var isStart = _greeted != User.instance.userId;
+        _greeted = User.instance.userId;
+        var (opened, most) = (0, isStart && User.instance.stats.handsPlayed > 0 ? MostAtStart : 1); // who is new wants to play
+        bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && opened < most;
+        foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt() && ++opened > 0);
+        BuddySuggestions.OfferAfterGame(MayOpen);
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
         DailyTaskListWidgetCtrl.CollectAll(_askedTasks);

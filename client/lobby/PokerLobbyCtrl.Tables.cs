@@ -125,7 +125,12 @@ partial class PokerLobbyCtrl
         _noActiveShowdown.IsVisible = false;
         _hallOfFameShowDownBtn.IsVisible = _showDownRewardBtn.IsVisible = isShowdown;
         _buyInPanel.IsVisible = _tableSlider.IsVisible = !isShowdown;
-        if (isShowdown) return;
+        if (isShowdown)
+        {
+            _carousel.SnapTo(0); // those that he can join
+            _lastRenderedTableId = -1; // the picked table comes to the middle again when he returns to it
+            return;
+        }
         _RestoreBuyIn();
         _SetTableSlider(_Recall("LobbyTableSliderValue", 0));
         var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;

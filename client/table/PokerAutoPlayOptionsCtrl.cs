@@ -5,8 +5,8 @@ namespace Quillmoor.Table;
 
 public sealed record PokerAutoPlayOptionsOptions(PokerRoomCtrl table) : BaseComponentOptions;
 
-/// <summary>Lets the viewer choose his next move while others think.</summary>
-public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>
+/// <summary>Lets the viewer choose his next move while others think. No notice takes its place before it comes.</summary>
+public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>, IReadAtGlance
 {
     const double PauseBeforeMove = 1;
 

@@ -58,7 +58,11 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     public static (long Amount, bool IsBuddyChips) RewardOf(long chips, long buddyChips) => buddyChips > 0 ? (buddyChips, true) : (chips, false);
 
     /// <summary>Leaves only the way on, when the table is gone behind the window.</summary>
-    public void ShowInLobby() => _playAgainBtn.IsVisible = _backToLobbyBtn.IsVisible = _shareButton.IsVisible = false;
+    public void ShowInLobby()
+    {
+        _playAgainBtn.IsVisible = _backToLobbyBtn.IsVisible = _shareButton.IsVisible = false;
+        _continueBtn.Content = Term("common/continue_text"); // nothing to watch any more
+    }
 
     protected override void OnCreated()
     {

@@ -76,9 +76,11 @@ public sealed class ShowdownManager
         if (showdown?.IsOpen() == true && _joinedRoomList.Add(showdown.showdownId)) SocketController.instance?.JoinRoom(showdown.showdownId);
     }
 
+    /// <param name="showdown">Nobody looks at it any more.</param>
+    /// <param name="force">Also the one that the lobby follows, and those that the player takes part in.</param>
     public void LeaveShowdownRoom(Showdown? showdown, bool force)
     {
-        if (showdown is null || showdown == CurrentShowdown && !force || !_joinedRoomList.Remove(showdown.showdownId)) return;
+        if (showdown is null || !force && (showdown == CurrentShowdown || showdown.viewer is { IsOut: false }) || !_joinedRoomList.Remove(showdown.showdownId)) return;
         SocketController.instance?.LeaveRoom(showdown.showdownId);
     }
 
@@ -151,6 +153,7 @@ public sealed class ShowdownManager
             showdown.UpdateData(showdown.showdownId, data);
             var isOver = showdown.ShowdownInfo.status == "e";
             if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
+            if (showdown.viewer is { IsOut: false }) AddShowdownRoom(showdown); // it will call him, wherever he is
             if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
         });

@@ -21,7 +21,7 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
 
     public void OnClickJoinButton()
     {
-        if (_Showdown is { ShowdownInfo.status: "a" or "r" } showdown) UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
+        if (_Showdown is { } showdown && showdown.IsOpen()) UIController.ShowShowdownWindow(showdown.showdownId, "dashboard", "players");
         Close();
     }
 
@@ -40,7 +40,7 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
             Close();
             return;
         }
-        var (term, left) = info.status == "a" ? ("show_down/join_notification_timer", info.GetJoinTimeLimit()) : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
+        var (term, left) = info.status != "r" ? ("show_down/join_notification_timer", info.GetJoinTimeLimit()) : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
         if (left > 0) Message!.Text = Term(term, ("0", string.Join(' ', Util.FormatTimeDuration(left))));
     }
 }

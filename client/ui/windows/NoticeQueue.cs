@@ -15,6 +15,9 @@ public sealed class NoticeQueue(BaseWindowManager layer)
     /// <summary>Whether something may come as soon as the present one goes.</summary>
     public bool HasNext => _waiting.Any(entry => entry.MayCome());
 
+    /// <summary>Whether something that the player looks out for may come as soon as the present one goes.</summary>
+    public bool HasUrgent => _waiting.Any(entry => entry.IsUrgent && entry.MayCome());
+
     /// <param name="mayCome">Asked again and again until it is true.</param>
     /// <param name="show">Shows it and ends when it has gone.</param>
     /// <param name="key">What is shown or waits already is not taken twice.</param>

@@ -12,6 +12,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 {
     const double SecondsBetweenLooks = 0.2, SecondsAfterPointer = 4;
 
+    /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
+    const double MostSecondsHeld = 12;
+
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
 
@@ -55,13 +58,14 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     async Task _CloseLater(Func<double> seconds)
     {
-        var shown = ++_shown;
+        var (shown, held) = (++_shown, 0.0);
         for (var passed = 0.0; passed < seconds(); passed += SecondsBetweenLooks)
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
-            if (_isPointedAt) passed = Math.Min(passed, seconds() - SecondsAfterPointer); // he reads it, or is about to press
-            else _Place(); // a window may have opened beneath it
+            var isHeld = _isPointedAt && held < MostSecondsHeld && OpenTable.instance?.HasToMove != true; // he reads it, or is about to press
+            if (isHeld) (passed, held) = (Math.Min(passed, seconds() - SecondsAfterPointer), held + SecondsBetweenLooks);
+            else _Place(); // a window may have opened beneath it, or the buttons of his move
         }
         Close();
     }

@@ -237,6 +237,12 @@ public sealed class LobbyTests : IDisposable
         }
         card.Destroy();
         Assert.Empty(manager.JoinedRooms);
+
+        // the one that he has signed up for calls him, whichever others he looks at
+        SharedState.Take(JsonNode.Parse("""{"_showdowns": [{"shdwid": "a", "members": {"1": {"tsu": 5} } }]}""")!.AsObject());
+        manager.SetCurrentShowdown(manager.GetShowdown("b"));
+        manager.LeaveShowdownRoom(manager.GetShowdown("a"), force: false);
+        Assert.Contains("a", manager.JoinedRooms);
         manager.CleanUpEventListeners();
     }
 
