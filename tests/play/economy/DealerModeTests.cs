@@ -42,6 +42,7 @@ public sealed class DealerModeTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 1000);
         await player.UntilAsync(() => player.IsAsked);
+        Assert.True(PokerPlayOptionsCtrl.instance!.IsHitTestVisible);
         player.Table.OnClickDealer();
         Assert.Null(_Window(player));
 
