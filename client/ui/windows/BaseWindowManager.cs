@@ -134,7 +134,8 @@ public abstract partial class BaseWindowManager : BaseComponent
     void _KeepAboveMoves()
     {
         if (!StaysAboveMoves) return;
-        var scale = _activeWindows.All(window => window.GetOptions() is { hasMask: true } && !window.CoversScene) ? AboveMoves.Scale : 1;
+        var isWhole = _activeWindows.Any(window => !window.IsWindowCloseCalled() && (window.CoversScene || window.GetOptions() is { hasMask: false }));
+        var scale = isWhole ? 1 : AboveMoves.Scale;
         AboveMoves.Draw(Overlay, scale);
         if (_windowMask is not null) AboveMoves.Draw(_windowMask, 1 / scale);
     }
