@@ -56,7 +56,7 @@ public sealed class AutomationController
 
     async Task _AutomationLoop(CancellationToken life)
     {
-        using var screen = PlatformServices.Screen.KeepOn();
+        using var light = PlatformServices.Screen.KeepOn();
         while (true)
         {
             await GameClock.Main.Real.Wait(LoopInterval, life);
