@@ -153,6 +153,7 @@ public sealed class ShowdownManager
             showdown.UpdateData(showdown.showdownId, data);
             var isOver = showdown.ShowdownInfo.status == "e";
             if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
+            if (isNew && showdown.TriggeredStartNotification) _CallLater(showdown); // the game was closed when its tables opened
             if (showdown.viewer is { IsOut: false }) AddShowdownRoom(showdown); // it will call him, wherever he is
             if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
@@ -186,7 +187,7 @@ public sealed class ShowdownManager
         _showdowns.Note(showdown);
     }
 
-    /// <summary>Tells once that the tables are open. Who has signed up and doesn't come is asked to.</summary>
+    /// <summary>Tells once that the tables are open.</summary>
     void _TrigerSlideINotificationForStart(Showdown showdown)
     {
         if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
@@ -194,6 +195,12 @@ public sealed class ShowdownManager
         if (showdown.GetShowdownTableItemConf() is not { } table || TableLock.Of(table) is not null) return; // nothing for him yet
         if (showdown.viewer is null && OwnShowdown?.viewer is { roomId.Length: > 0 }) return; // he plays another one
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
+        _CallLater(showdown);
+    }
+
+    /// <summary>Who has signed up and doesn't come is asked to.</summary>
+    static void _CallLater(Showdown showdown)
+    {
         if (showdown.viewer is not { HasSignedUp: true }) return;
         Util.LazyExec($"TrigerSlideINotificationForJoin:{showdown.showdownId}", JoinNoticeDelay, () =>
         {
