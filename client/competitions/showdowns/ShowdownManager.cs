@@ -10,6 +10,9 @@ public sealed class ShowdownManager
     /// <summary>Its reply brings all members of a showdown; others bring only some.</summary>
     const string Whole = "showdown/get";
 
+    /// <summary>Its reply names all that are open.</summary>
+    const string List = "showdown/list";
+
     readonly Store<Showdown> _showdowns = new(id => new Showdown(id));
     readonly HashSet<string> _joinedRoomList = [];
 
@@ -84,7 +87,7 @@ public sealed class ShowdownManager
         SocketController.instance?.LeaveRoom(showdown.showdownId);
     }
 
-    public void FetchShowdownDataList(Action<bool>? callback) => _Ask("showdown/list", null, isErrorShown: false, callback);
+    public void FetchShowdownDataList(Action<bool>? callback) => _Ask(List, null, isErrorShown: false, callback);
 
     public void FetchShowdownData(string showdownId, Action<bool>? callback) => _Ask(Whole, showdownId, isErrorShown: false, callback);
 
@@ -158,6 +161,18 @@ public sealed class ShowdownManager
             if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
         });
+        if (news.Path == List) _ForgetMissed(showdowns as JsonArray ?? []);
+    }
+
+    /// <summary>What should have begun and isn't listed any more has come and gone while there was no line to the server.</summary>
+    void _ForgetMissed(JsonArray listed)
+    {
+        var open = listed.Select(entry => JsonFields.ToText(entry?["shdwid"])).ToHashSet();
+        foreach (var missed in _showdowns.All.Where(showdown => showdown.IsOpen() && showdown.ShowdownInfo.GetTimeTillStart() < 0 && !open.Contains(showdown.showdownId)))
+        {
+            missed.ShowdownInfo.status = null;
+            _showdowns.Note(missed);
+        }
     }
 
     void _AskAgain()
