@@ -89,7 +89,8 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             SpinButton.IsEnabled = true;
         }
         _OnReady();
-        DailyTaskListWidgetCtrl.CollectAll([]); // spins count for tasks
+        UIController.ShowDailyTaskProgression(0); // spins count for tasks
+        DailyTaskListWidgetCtrl.CollectAll([]);
     }
 
     public override void SetOptions(BaseComponentOptions? options)
