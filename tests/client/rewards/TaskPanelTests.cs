@@ -48,6 +48,7 @@ public sealed class TaskPanelTests : IDisposable
         tasks.UpdateData(JsonNode.Parse("""{"stats": {"5": 4} }"""), resetData: false);
         Assert.Equal([5, 6], tasks.list.Keys);
         tasks.UpdateData(JsonNode.Parse("""{"info": {"di": 8}, "stats": {"6": 0, "9": 1} }"""), resetData: false);
-        Assert.Equal((8, [6, 9]), (tasks.dayIndex, tasks.list.Keys.ToArray()));
+        Assert.Equal(8, tasks.dayIndex);
+        Assert.Equal([6, 9], tasks.list.Keys);
     }
 }
