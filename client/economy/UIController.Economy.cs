@@ -7,11 +7,11 @@ partial class UIController
 {
     /// <summary>Opens the market. Where no store is it has deals only.</summary>
     /// <param name="selectedTab">"purchase" for VIP tokens, "deals", or "offers" for what is free.</param>
-    /// <param name="noQueue">Opens it over what is open.</param>
+    /// <param name="noQueue">Opens it over what is open, to which the player comes back.</param>
     /// <param name="callback">Called when the market has closed.</param>
     public static void ShowMarketWindow(string selectedTab, bool noQueue = false, Action? callback = null)
     {
-        MetroOverlayManager.instance.CloseActiveWindow();
+        if (!noQueue) MetroOverlayManager.instance.CloseActiveWindow();
         var (hasLimited, hasLevelUp) = (RunningOffer.Find(OfferKind.Limited) is not null, RunningOffer.Find(OfferKind.LevelUp) is not null);
         List<ClosableWindowOptionsWidget> offers = [];
         if (hasLimited) offers.Add(new(R.data.commonMarket.LimitedOfferWidget, new LimitedOfferWidgetOptions(IsFirst: true)));
