@@ -50,7 +50,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     public void ShowTab(string mainTab, string statsTab, string durationTab)
     {
         _isReady = false; // one board opens, not three
-        _countrySelector.SelectedItem = mainTab == "country" ? User.instance.info.countryCode ?? "" : "";
+        _countrySelector.SelectedItem = new Country(mainTab == "country" ? User.instance.info.countryCode ?? "" : "");
         _durationTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_durations, durationTab));
         _statsTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_stats, statsTab));
         _isReady = true;
@@ -76,9 +76,8 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
 
     protected override void _SetOptions(WorldLeaderboardWindowOptions options)
     {
-        var world = Term("leaderboard/leaderboard_global_label");
-        _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
-        _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
+        _countrySelector.ItemTemplate = new FuncDataTemplate<Country>((country, _) => country is null or { Code: "" } ? new TextBlock { Text = $"{country}" } : new EnhancedDropDownCountryListItemCtrl { Code = country.Code });
+        _countrySelector.ItemsSource = (Country[])[new(""), .. Items.instance.GetCountryNamesListSoretd().Select(country => new Country(country.Code))];
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
@@ -109,7 +108,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
             return;
         }
         var period = _durationTabsWidget.SelectedIndex switch { 0 => "_d", 1 => "_m", _ => "" };
-        _query = new BoardQuery(stat + period, _countrySelector.SelectedItem as string ?? "", period == "" ? 0 : periodsBack);
+        _query = new BoardQuery(stat + period, (_countrySelector.SelectedItem as Country)?.Code ?? "", period == "" ? 0 : periodsBack);
         _index = _query.HasPeriod ? _query.Index : 0;
         _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > Items.instance.GetGameConfig("LMSI", 654);
         _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
@@ -138,4 +137,10 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     }
 
     string _NameOfPast() => _query is { IsDaily: true, PeriodsBack: 1 } ? Term("common/yesterday") : BoardQuery.NameOf(_query.IsSeason, _query.Index);
+
+    /// <summary>A choice of the list, "" for the world. Who types its name finds it.</summary>
+    sealed record Country(string Code)
+    {
+        public override string ToString() => Code == "" ? Term("leaderboard/leaderboard_global_label") : Items.instance.GetCountryNameFromCode(Code);
+    }
 }
