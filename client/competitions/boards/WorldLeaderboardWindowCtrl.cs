@@ -1,6 +1,8 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Controls.Templates;
+using Avalonia.Data;
+using Avalonia.Data.Converters;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Social;
 using Quillmoor.Table;
@@ -50,7 +52,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     public void ShowTab(string mainTab, string statsTab, string durationTab)
     {
         _isReady = false; // one board opens, not three
-        _countrySelector.SelectedItem = new Country(mainTab == "country" ? User.instance.info.countryCode ?? "" : "");
+        _countrySelector.SelectedItem = mainTab == "country" ? User.instance.info.countryCode ?? "" : "";
         _durationTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_durations, durationTab));
         _statsTabsWidget.SelectedIndex = Math.Max(0, Array.IndexOf(_stats, statsTab));
         _isReady = true;
@@ -76,8 +78,10 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
 
     protected override void _SetOptions(WorldLeaderboardWindowOptions options)
     {
-        _countrySelector.ItemTemplate = new FuncDataTemplate<Country>((country, _) => country is null or { Code: "" } ? new TextBlock { Text = $"{country}" } : new EnhancedDropDownCountryListItemCtrl { Code = country.Code });
-        _countrySelector.ItemsSource = (Country[])[new(""), .. Items.instance.GetCountryNamesListSoretd().Select(country => new Country(country.Code))];
+        var world = Term("leaderboard/leaderboard_global_label");
+        _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
+        TextSearch.SetTextBinding(_countrySelector, new Binding { Converter = new FuncValueConverter<string, string>(code => code is null or "" ? world : Items.instance.GetCountryNameFromCode(code)) }); // what is typed is the name
+        _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
@@ -108,7 +112,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
             return;
         }
         var period = _durationTabsWidget.SelectedIndex switch { 0 => "_d", 1 => "_m", _ => "" };
-        _query = new BoardQuery(stat + period, (_countrySelector.SelectedItem as Country)?.Code ?? "", period == "" ? 0 : periodsBack);
+        _query = new BoardQuery(stat + period, _countrySelector.SelectedItem as string ?? "", period == "" ? 0 : periodsBack);
         _index = _query.HasPeriod ? _query.Index : 0;
         _previousDurationButton.IsVisible = _query.IsDaily || _query.IsSeason && _query.Index > Items.instance.GetGameConfig("LMSI", 654);
         _nextDurationButton.IsVisible = _query.PeriodsBack > 0;
@@ -137,10 +141,4 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     }
 
     string _NameOfPast() => _query is { IsDaily: true, PeriodsBack: 1 } ? Term("common/yesterday") : BoardQuery.NameOf(_query.IsSeason, _query.Index);
-
-    /// <summary>A choice of the list, "" for the world. Who types its name finds it.</summary>
-    sealed record Country(string Code)
-    {
-        public override string ToString() => Code == "" ? Term("leaderboard/leaderboard_global_label") : Items.instance.GetCountryNameFromCode(Code);
-    }
 }
