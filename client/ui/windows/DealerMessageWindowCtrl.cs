@@ -61,6 +61,7 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
     {
         base.OnCreated();
         Speaker = Util.CreateInstance(R.data.dealer.Dealer, _character);
+        Speaker.BeHimself();
     }
 
     protected override void _SetOptions(DealerMessageWindowOptions options)
