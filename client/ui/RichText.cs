@@ -21,7 +21,15 @@ public static partial class RichText
     public static readonly AttachedProperty<string?> MarkupProperty =
         AvaloniaProperty.RegisterAttached<TextBlock, string?>("Markup", typeof(RichText));
 
-    static RichText() => MarkupProperty.Changed.AddClassHandler<TextBlock>((label, change) => _Write(label, (string?)change.NewValue ?? ""));
+    static RichText()
+    {
+        MarkupProperty.Changed.AddClassHandler<TextBlock>((label, change) => _Write(label, (string?)change.NewValue ?? ""));
+        TextBlock.FontSizeProperty.Changed.AddClassHandler<TextBlock>((label, _) =>
+        {
+            // pictures are as large as the letters around them
+            if (label.Inlines?.Any(part => part is InlineUIContainer) == true && GetMarkup(label) is { } markup) _Write(label, markup);
+        });
+    }
 
     public static string? GetMarkup(TextBlock label) => label.GetValue(MarkupProperty);
 
@@ -29,6 +37,13 @@ public static partial class RichText
 
     /// <summary>Shows a text with markup.</summary>
     public static void Show(TextBlock label, string? markup) => label.SetCurrentValue(MarkupProperty, markup);
+
+    /// <summary>Shows what a player wrote, as he wrote it: Hebrew and Arabic begin at the right.</summary>
+    public static void ShowWritten(TextBlock label, string text)
+    {
+        label.FlowDirection = text.FirstOrDefault(char.IsLetter) is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
+        Show(label, Escape(text));
+    }
 
     /// <summary>Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.</summary>
     public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(text, "<" + Guard);
@@ -124,7 +139,7 @@ public static partial class RichText
         if (mark.Groups["flag"].Success)
             return TextPictures.FindFlag(mark.Value) is { } flag ? new Piece(PieceKind.Picture, Picture: flag) : null;
         if (mark.Groups["emoji"].Success)
-            return TextPictures.FindEmoji(mark.Value) is { } emoji ? new Piece(PieceKind.Picture, Picture: emoji) : null;
+            return TextPictures.FindEmoji(mark.Groups["emoji"].Value) is { } emoji ? new Piece(PieceKind.Picture, Picture: emoji) : null;
         var tag = mark.Groups["tag"].Value.ToLowerInvariant();
         if (tag == "br") return new Piece(PieceKind.Break);
         return new Piece(mark.Groups["close"].Value == "/" ? PieceKind.Close : PieceKind.Open, tag, mark.Groups["value"].Value.Trim('"'));
@@ -133,7 +148,8 @@ public static partial class RichText
     [GeneratedRegex("<(?!\u2060)")]
     private static partial Regex _TagStart();
 
-    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])", RegexOptions.IgnoreCase)]
+    // a skin tone belongs to the emoji before it; those that are joined to one are left to the computer's fonts
+    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<!\u200D)(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])(?>(\uD83C[\uDFFB-\uDFFF])?)(?!\uFE0F?\u200D)", RegexOptions.IgnoreCase)]
     private static partial Regex _Mark();
 
     enum PieceKind { Text, Break, Picture, Open, Close }
