@@ -94,6 +94,16 @@ public sealed class ReminderTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_press_on_the_note_of_the_tasks_leads_to_them()
+    {
+        _Handler.ScheduleNotification("DAILY_TASK", "Tasks", "waiting", 30);
+        _Pass(36);
+        _desktop.Press!();
+        _stage.Pass(1);
+        Assert.Equal("DailyTask", MetroOverlayManager.instance.GetActiveWindow()?.GetOptions()?.windowId);
+    }
+
+    [AvaloniaFact]
     public async Task Notes_reach_the_desktop_over_its_bus()
     {
         Process? bus = null;
@@ -116,11 +126,11 @@ public sealed class ReminderTests : IDisposable
             await desktop.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None);
             var (game, pressed) = (new BusNotifications(address), 0);
             game.OnPressed = () => pressed++;
-            Assert.True(await game.Show("Bonus", "1 < 2"));
+            Assert.True(await game.Show("Bonus", "1 < 2", () => pressed += 10));
             notes.Press(desktop, 8); // another program's
             notes.Press(desktop, 1);
-            await _stage.Until(() => pressed > 0);
-            Assert.Equal(1, pressed);
+            await _stage.Until(() => pressed > 1);
+            Assert.Equal(11, pressed);
             Assert.Equal(["Bonus: 1 &lt; 2"], notes.Shown);
             desktop.Dispose();
         }
@@ -159,8 +169,11 @@ public sealed class ReminderTests : IDisposable
 
         public Action? OnPressed { get; set; }
 
-        public Task<bool> Show(string title, string text)
+        public Action? Press { get; private set; }
+
+        public Task<bool> Show(string title, string text, Action? onPressed = null)
         {
+            Press = onPressed;
             if (IsThere) Shown.Add($"{title}: {text}");
             return Task.FromResult(IsThere);
         }
