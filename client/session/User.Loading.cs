@@ -151,15 +151,15 @@ public sealed partial class User
     /// <summary>Keeps the stored reply up to date, with one write for a burst of replies.</summary>
     void _UpdateUserGetResponse(IOResponse reply)
     {
-        if (_cachedUserGetResponse is not { } stored || reply.json is not { } json) return;
-        var isChanged = false;
-        foreach (var (key, section) in _storedSections)
-        {
-            if (json[key] is not { } update) continue;
-            isChanged = true;
-            if (stored[section] is null) stored[section] = update.DeepClone();
-            else if (stored[section] is JsonObject known && update is JsonObject changes) Util.DeepMergeJsonTree(changes, known);
-        }
-        if (isChanged) Util.LazyExec(StoreReplyStep, StoreReplyPause, () => LocalStore.instance.SetValue(StoredReplyKey + _cachedUserUIDKey, stored));
+        if (reply.json is not { } json) return;
+        foreach (var (key, section) in _storedSections) _UpdateStoredReply(section, json[key]);
+    }
+
+    void _UpdateStoredReply(string section, JsonNode? update)
+    {
+        if (_cachedUserGetResponse is not { } stored || update is null) return;
+        if (stored[section] is null) stored[section] = update.DeepClone();
+        else if (stored[section] is JsonObject known && update is JsonObject changes) Util.DeepMergeJsonTree(changes, known);
+        Util.LazyExec(StoreReplyStep, StoreReplyPause, () => LocalStore.instance.SetValue(StoredReplyKey + _cachedUserUIDKey, stored));
     }
 }

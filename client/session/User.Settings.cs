@@ -37,6 +37,7 @@ public sealed partial class User
         {
             var data = new JsonObject { [key] = value };
             instance.settings.UpdateData(data);
+            instance._UpdateStoredReply("settings", data);
             IO.Api("settings/set", new() { ["data"] = data.ToJsonString() }, null, Signed);
         }
 

@@ -96,33 +96,25 @@ public static partial class RichText
         while (styles.Pop().Tag != tag) { }
     }
 
-    static InlineUIContainer _Picture(Piece piece, TextBlock label)
-    {
-        var height = label.FontSize * (piece.Picture!.Size.AspectRatio > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
-        return new InlineUIContainer(new TextPicture(piece.Picture, height))
-        {
-            BaselineAlignment = BaselineAlignment.Center,
-        };
-    }
-
     /// <summary>
     /// A picture among letters. Its size never changes: a label that comes back to the screen may measure it again while it is
     /// drawn, and a new size would then end all drawing for good.
     /// </summary>
-    sealed class TextPicture : Image
+    static InlineUIContainer _Picture(Piece piece, TextBlock label)
     {
-        readonly Size _size;
-
-        protected override Type StyleKeyOverride => typeof(Image);
-
-        public TextPicture(IImage picture, double height)
+        var aspect = piece.Picture!.Size.AspectRatio;
+        var height = label.FontSize * (aspect > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
+        var picture = new Image
         {
-            (Source, Height, Margin, VerticalAlignment) = (picture, height, new Thickness(1, 0, 1, -2), VerticalAlignment.Center);
-            _size = new Size(height * picture.Size.AspectRatio, height).Inflate(Margin);
-            Measure(Size.Infinity);
-        }
-
-        protected override Size MeasureCore(Size availableSize) => _size;
+            Source = piece.Picture,
+            Width = height * aspect,
+            Height = height,
+            Margin = new Thickness(1, 0, 1, -2),
+            VerticalAlignment = VerticalAlignment.Center,
+            UseLayoutRounding = false,
+        };
+        picture.Measure(Size.Infinity);
+        return new InlineUIContainer(picture) { BaselineAlignment = BaselineAlignment.Center };
     }
 
     static List<Piece> _Pieces(string markup)

@@ -41,7 +41,7 @@ public class RichTextTests
     public void Plain_text_replaces_rich_text_and_flags_are_pictures()
     {
         var label = _Show("\U0001F1E9\U0001F1EA Otto");
-        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child, exactMatch: false);
+        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child);
 
         RichText.Show(label, "Otto");
         Assert.Equal("Otto", label.Text);

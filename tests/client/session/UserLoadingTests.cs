@@ -69,6 +69,22 @@ public class UserLoadingTests
     }
 
     [AvaloniaFact]
+    public async Task A_changed_setting_is_known_at_the_next_start()
+    {
+        using var stage = new Stage();
+        using var api = new ApiStub();
+        api.Answer("user/get", Reply);
+        var isLoaded = false;
+        User.instance.Init(Key, () => isLoaded = true);
+        await stage.Until(() => isLoaded);
+
+        User.instance.settings.UpdateViewerServerSettings("tuts", "tutna");
+        stage.Pass(1);
+
+        Assert.Equal("tutna", LocalStore.instance.GetValue("user_get_cache_" + Key)!["settings"].Text("tuts"));
+    }
+
+    [AvaloniaFact]
     public async Task Nothing_of_the_player_stays_on_the_device_after_a_log_out()
     {
         using var stage = new Stage();

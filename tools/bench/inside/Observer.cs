@@ -21,7 +21,6 @@ static class Observer
 
     static async void _Play(Window window)
     {
-        (window.Position, window.Width, window.Height) = (new PixelPoint(0, 0), 1280, 720);
         var name = Environment.GetEnvironmentVariable(Client.SceneVariable);
         var scene = _scenes.Single(scene => scene.GetType().Name == name);
         Scene.Prepare();
@@ -29,6 +28,8 @@ static class Observer
         await _TellFirstFrame(window);
         await isReady;
         _TellTime(Client.Ready);
+        // not before: a start whose window changes its size draws everything twice, and no player does that
+        (window.Position, window.Width, window.Height) = (new PixelPoint(0, 0), 1280, 720);
         await scene.Play(window, _Tell);
         window.Close();
     }
