@@ -7,11 +7,11 @@ partial class UIController
 {
     /// <summary>Opens the market. Where no store is it has deals only.</summary>
     /// <param name="selectedTab">"purchase" for VIP tokens, "deals", or "offers" for what is free.</param>
-    /// <param name="noQueue">Opens it over what is open.</param>
+    /// <param name="noQueue">Opens it over what is open, to which the player comes back.</param>
     /// <param name="callback">Called when the market has closed.</param>
     public static void ShowMarketWindow(string selectedTab, bool noQueue = false, Action? callback = null)
     {
-        MetroOverlayManager.instance.CloseActiveWindow();
+        if (!noQueue) MetroOverlayManager.instance.CloseActiveWindow();
         var (hasLimited, hasLevelUp) = (RunningOffer.Find(OfferKind.Limited) is not null, RunningOffer.Find(OfferKind.LevelUp) is not null);
         List<ClosableWindowOptionsWidget> offers = [];
         if (hasLimited) offers.Add(new(R.data.commonMarket.LimitedOfferWidget, new LimitedOfferWidgetOptions(IsFirst: true)));
@@ -46,9 +46,9 @@ partial class UIController
         WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankStatsWindow, new PiggyBankStatsWindowOptions { windowId = "PiggyBankStatsWindow", noQueue = noQueue, closableOnExitButton = true });
     }
 
-    /// <summary>The piggy bank breaks, and shows what was in it.</summary>
-    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin) => WindowOverlayManager.instance.ShowWindow(
-        R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true });
+    /// <summary>The piggy bank breaks, and shows what was in it. The callback runs when that has been seen.</summary>
+    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin, Action? callback = null) => WindowOverlayManager.instance.ShowWindow(
+        R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true, onGone = callback });
 
     /// <summary>Tells who has never bought anything what comes on top the first time.</summary>
     /// <returns>Whether there is such an offer.</returns>

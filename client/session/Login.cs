@@ -70,6 +70,13 @@ public sealed partial class Login
 
     public void ExpireLoginSession() => LocalStore.instance.SetValue(StoredLoginKey, []);
 
+    /// <summary>The next start signs in this player, whoever has signed in with a second game on this computer meanwhile.</summary>
+    public void KeepSignIn()
+    {
+        LocalStore.instance.SetValue(StoredLoginKey, loginHandler?.GetDataForStorage());
+        LocalStore.instance.SetLocalSetting(LoggedOutSetting, "0", true);
+    }
+
     /// <summary>Signs the player out and starts the game anew.</summary>
     public void LogOut()
     {
@@ -169,8 +176,7 @@ public sealed partial class Login
     void _OnLoginComplete(ILoginHandler handler, TimeSpan start, Action<string> callback)
     {
         loginHandler = handler;
-        LocalStore.instance.SetValue(StoredLoginKey, handler.GetDataForStorage());
-        LocalStore.instance.SetLocalSetting(LoggedOutSetting, "0", true);
+        KeepSignIn();
         _totalLoginTime = (float)(GameClock.Main.Real.Now - start).TotalSeconds;
         callback(handler.GetSessionData());
     }

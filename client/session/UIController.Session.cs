@@ -13,8 +13,13 @@ public static partial class UIController
         {
             // both answers start the game anew; until then it isn't told again
             var answer = await Choose(Term("confirm/multi_login_detected"), Term("confirm/account_opened_on_other_device"), [Term("settings/logout_text"), Term("confirm/reload_text")]);
-            if (answer == 0) Login.instance.LogOut();
-            else Util.ReloadApplication();
+            if (answer == 0)
+            {
+                Login.instance.LogOut();
+                return;
+            }
+            Login.instance.KeepSignIn();
+            Util.ReloadApplication();
         });
     }
 

@@ -7,6 +7,7 @@ public static partial class R
         public static partial class coreUtil
         {
             public static ViewTemplate<LoadingWindowCtrl> LoadingWindow { get; } = new();
+            public static ViewTemplate<SplashSaleCtrl> SplashSale { get; } = new();
             public static ViewTemplate<SplashScreenCtrl> SplashScreen { get; } = new();
         }
 

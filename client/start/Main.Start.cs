@@ -173,6 +173,7 @@ partial class Main
             return;
         }
         SplashScreenCtrl.instance?.SetProgress(0.3);
+        SplashScreenCtrl.instance?.ShowSale();
         RequestUserLogin();
     }
 

@@ -11,11 +11,11 @@ static class BadgeCheck
     {
         _isAsking = false;
         SharedState.Applied += _OnNews;
+        User.instance.StatsChanged.Listen(() => Util.LazyExec("BadgeCheck", SecondsToWait, _Check)); // at the start as well: the last one may have ended too soon
     }
 
     static void _OnNews(News news)
     {
-        if (news["_ls"] is JsonObject) Util.LazyExec("BadgeCheck", SecondsToWait, _Check);
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;

@@ -57,7 +57,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>Spins, and with auto-play again and again: until it is switched off, the chips are used up or nobody looks.</summary>
     public async Task Spin()
     {
-        if (IsSpinning || Machine is null) return;
+        if (IsSpinning || Machine is null || IsLocked) return;
         IsSpinning = true;
         _playing.Add(this);
         SpinButton.IsEnabled = false;
@@ -89,7 +89,8 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             SpinButton.IsEnabled = true;
         }
         _OnReady();
-        DailyTaskListWidgetCtrl.CollectAll([]); // spins count for tasks
+        UIController.ShowDailyTaskProgression(0); // spins count for tasks
+        DailyTaskListWidgetCtrl.CollectAll([]);
     }
 
     public override void SetOptions(BaseComponentOptions? options)
@@ -104,6 +105,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         Purse?.SetValue(User.instance.stats.cash, force: true);
         _lastWinner?.SetOptions(new CasinoMachineWinnerOptions(machine));
         _lockedPanel.IsVisible = IsLocked;
+        SpinButton.IsEnabled = !IsLocked; // Enter would press it behind the panel
         _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
         SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
         SoundController.instance.Play(Kind.ShowSound);
