@@ -21,6 +21,7 @@ public abstract class RankTickerCtrl : BaseComponent
 
     readonly Dictionary<string, RankTickerRowCtrl> _rows = [];
     List<Standing>? _shown;
+    string _shownRanking = "";
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
     /// <summary>Shows the ranking as it is now: at once the first time, else by moving the rows.</summary>
@@ -31,6 +32,8 @@ public abstract class RankTickerCtrl : BaseComponent
             _isUpdateRequestOnQueue = true;
             return;
         }
+        if (_RankingId != _shownRanking) _Clear();
+        _shownRanking = _RankingId;
         var now = _FetchMembers();
         if (_shown is null || _shown.Count == 0)
         {
@@ -47,10 +50,20 @@ public abstract class RankTickerCtrl : BaseComponent
     /// <summary>Whose row the window follows; "" for the best.</summary>
     protected virtual string _Followed => User.instance.userId;
 
+    /// <summary>Which ranking it is. Another one is there at once: nobody has moved in it.</summary>
+    protected virtual string _RankingId => "";
+
     /// <summary>The ranking of this moment.</summary>
     protected abstract List<Standing> _FetchMembers();
 
     static Point _PlaceOf(int row) => new(0, row * RowHeight);
+
+    void _Clear()
+    {
+        foreach (var row in _rows.Values) row.Destroy();
+        _rows.Clear();
+        _shown = null;
+    }
 
     async Task _Play(RankTicker ticker)
     {

@@ -79,7 +79,7 @@ partial class UpdateManager
     {
         foreach (var (i, path) in paths.Index())
         {
-            SplashScreenCtrl.instance?.SetTitle($"{title}{i + 1}/{paths.Length}");
+            SplashScreenCtrl.instance?.SetTitle($"{title} {i + 1}/{paths.Length}");
             var content = await _Download(_ContentAddress(path), skipErrors: false, isJson: areJson);
             if (!await _SaveOrAsk(() => _cache.Add(path, content!))) return false;
         }

@@ -76,6 +76,8 @@ public static class __Config
     public static string deepLinkPath = "/deeplink";
     public static bool useDesktopScaling = false;
 
+    static readonly HashSet<string> _formerMediaPaths = [];
+
     /// <summary>The very first step of a start.</summary>
     public static void Init()
     {
@@ -94,11 +96,16 @@ public static class __Config
     public static void SetServer(string address)
     {
         address = address.TrimEnd('/');
+        if (mediaPath.Length > 0) _formerMediaPaths.Add(mediaPath);
         var content = address.Length > 0 ? $"{address}/content" : "";
         apiPath = address;
         mediaPath = DeploymentSettings.Get("mediaServer", content).TrimEnd('/');
         bootloaderPath = DeploymentSettings.Get("contentStorage", content).TrimEnd('/');
     }
+
+    /// <summary>Where a content file is now: a server that comes back at another address takes its files along.</summary>
+    public static string FindMedia(string url) =>
+        mediaPath.Length > 0 && _formerMediaPaths.FirstOrDefault(former => url.StartsWith(former + "/", StringComparison.Ordinal)) is { } old ? mediaPath + url[old.Length..] : url;
 
     static void _SetPlatform()
     {

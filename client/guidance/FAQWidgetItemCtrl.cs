@@ -11,5 +11,5 @@ public sealed class FAQWidgetItemCtrl : MetroWidgetItemCtrl<FAQWidgetItemOptions
     [Part] readonly TextBlock _fAQ = null!;
 
     protected override void _SetOptions(FAQWidgetItemOptions options) =>
-        RichText.Show(_fAQ, Items.instance.GetLanguageItem(options.FAQLanguageKey) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "v").Trim() : "");
+        RichText.Show(_fAQ, LocalizationHandler.GetLanguage(options.FAQLanguageKey).Trim());
 }

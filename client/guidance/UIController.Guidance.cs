@@ -11,11 +11,12 @@ partial class UIController
 
     /// <summary>Explains a part of the game.</summary>
     /// <param name="key">The name of the text in the catalogue.</param>
-    public static void ShowInfoMetroWindow(string key)
+    /// <param name="more">Another text below it.</param>
+    public static void ShowInfoMetroWindow(string key, string? more = null)
     {
         var title = Items.instance.GetLanguageItem(key) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "title") : "";
         if (title.Length == 0) title = Term("menu/questions");
-        ClosableWindowOptionsWidget[] widgets = [new(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(key))];
+        ClosableWindowOptionsWidget[] widgets = [.. new[] { key, more }.OfType<string>().Select(name => new ClosableWindowOptionsWidget(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(name)))];
         if (!WindowOverlayManager.instance.IsActiveWindowExitCancellable()) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = title, widgets = widgets });
         else WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions // a side panel would lie behind the window that he reads
         {

@@ -4,6 +4,7 @@ namespace Quillmoor.Net;
 partial class IO
 {
     const string DatabaseLocked = "dblock";
+    const double SecondsBetweenLooks = 1;
 
     // One question serves all requests that fail at the same time.
     static readonly Dictionary<string, List<Action<int>>> _openQuestions = [];
@@ -35,7 +36,7 @@ partial class IO
         {
             IORequestRetryWindowCtrl.instance?.HideIfShown(response); // nothing is repeated any more
             if (options.showErr != 1) callback?.Invoke(response);
-            else if (options.retryTillSuccess) _AskToGoOn(sendAgain, options);
+            else if (options.retryTillSuccess) _AskToGoOn(sendAgain, response);
             else _AskToRetry(sendAgain, callback, response);
             return;
         }
@@ -56,7 +57,7 @@ partial class IO
     }
 
     static void _AskToRetry(Action sendAgain, Action<IOResponse>? callback, IOResponse response) =>
-        _Ask("confirm/retry_confirm", ["common/cancel", "confirm/yes_retry_text"], isClosable: true, button =>
+        _Ask("confirm/retry_confirm", ["common/cancel", "confirm/yes_retry_text"], isClosable: true, response, button =>
         {
             if (button == 1)
             {
@@ -69,8 +70,8 @@ partial class IO
             if (response.orgOptions.callbackOnCancel) callback?.Invoke(response);
         });
 
-    static void _AskToGoOn(Action sendAgain, IORequestOptions options) =>
-        _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, button =>
+    static void _AskToGoOn(Action sendAgain, IOResponse response) =>
+        _Ask("confirm/click_retry_connect", ["settings/logout_text", "confirm/reload_app", "confirm/retry_text"], isClosable: false, response, button =>
         {
             switch (button)
             {
@@ -78,7 +79,7 @@ partial class IO
                     Util.ReloadApplication();
                     break;
                 case 2:
-                    options.autoReconnectCount = 0;
+                    response.orgOptions.autoReconnectCount = 0;
                     sendAgain();
                     break;
                 default:
@@ -87,7 +88,12 @@ partial class IO
             }
         });
 
-    static void _Ask(string message, string[] buttons, bool isClosable, Action<int> onAnswer)
+    /// <param name="message">Its term.</param>
+    /// <param name="buttons">Their terms. The last one tries again.</param>
+    /// <param name="isClosable">Whether it can be left without an answer.</param>
+    /// <param name="response">What has failed.</param>
+    /// <param name="onAnswer">Gets the number of the button.</param>
+    static void _Ask(string message, string[] buttons, bool isClosable, IOResponse response, Action<int> onAnswer)
     {
         if (_openQuestions.TryGetValue(message, out var waiting))
         {
@@ -97,12 +103,28 @@ partial class IO
 
         waiting = _openQuestions[message] = [onAnswer];
         var text = LocalServer.LastWords is { Length: > 0 } reason ? RichText.Escape(reason) : Term(message);
+        var isBack = new CancellationTokenSource();
         MainSteps.Run(async _ =>
         {
-            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, [.. buttons.Select(term => Term(term))], canClose: isClosable);
+            var button = await UIController.Choose(Term("confirm/unable_to_reach_server"), text, [.. buttons.Select(term => Term(term))], canClose: isClosable, life: isBack.Token);
             _openQuestions.Remove(message);
-            foreach (var answer in waiting) answer(button);
+            foreach (var answer in waiting) answer(isBack.IsCancellationRequested ? buttons.Length - 1 : button);
         });
+        if (response.httpRequest?.Error == nameof(HttpRequestError.ConnectionError)) MainSteps.Run(life => _WaitForServer(() => _openQuestions.GetValueOrDefault(message) == waiting, isBack.Cancel, life));
+    }
+
+    /// <summary>When the server that was gone is back, all goes on without an answer. One that is there and refuses or keeps silent is the player's to judge.</summary>
+    static async Task _WaitForServer(Func<bool> isAsking, Action goOn, CancellationToken life)
+    {
+        while (isAsking())
+        {
+            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
+            var look = new HttpTransfer(__Config.apiPath + "/", null, null, isLong: false);
+            await Task.Run(look.RunAsync, life);
+            if (look.Error is not (null or ['4', _, _]) || !isAsking()) continue;
+            goOn();
+            return;
+        }
     }
 
     static void _TrackFailure(string url, IOResponse response, string error) => Analytics.TrackCustom("api_request_fail_count",

@@ -7,7 +7,6 @@ namespace Quillmoor.Net;
 public sealed partial class SocketController : BaseComponent
 {
     const double ReconnectDelay = 1;
-    const double LongPause = 60;
 
     static Action<SocketResponse>? _onRoomUpdate, _onUserUpdate, _onFeedUpdate, _onShowdownUpdate;
     static Action<string>? _onConnectionStatusUpdate;
@@ -21,7 +20,6 @@ public sealed partial class SocketController : BaseComponent
     int _reconnectAttempt;
     bool _isReconnecting;
     bool _wasConnected;
-    double _lastApplicationPauseTime = -1;
 
     public SocketController() => instance = this;
 
@@ -132,13 +130,8 @@ public sealed partial class SocketController : BaseComponent
         _isReconnecting = false;
     }
 
-    /// <summary>After a long sleep of the computer the connection is made anew.</summary>
-    public void OnApplicationPause(bool isPaused)
-    {
-        var now = GameClock.Main.Real.Now.TotalSeconds;
-        if (isPaused) _lastApplicationPauseTime = now;
-        else if (_lastApplicationPauseTime > 0 && now - _lastApplicationPauseTime > LongPause) _ReConnect("application_resume");
-    }
+    /// <summary>The game has stood still for so long that the server has given it up: the connection is made anew.</summary>
+    public void OnApplicationResume() => _ReConnect("application_resume");
 
     protected override void OnDestroyed()
     {

@@ -64,9 +64,10 @@ public sealed partial class Assets
     void _Fetch(string url, IORequestOptions.Type type, int attempt)
     {
         var options = new IORequestOptions { type = type, showErr = 0, autoReconnectCount = IO.MAX_AUTO_RETRY };
-        IO.Request(url, null, response =>
+        var address = __Config.FindMedia(url);
+        IO.Request(address, null, response =>
         {
-            if (response.success || !_MayComeLater(response, url, type, attempt)) _Deliver(url, response);
+            if (response.success || !_MayComeLater(response, address, type, attempt)) _Deliver(url, response);
             else MainSteps.Run(life => _FetchLater(url, type, attempt, life));
         }, options);
     }

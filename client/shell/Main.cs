@@ -8,6 +8,7 @@ public sealed partial class Main : BaseComponent
 {
     const double SecondsPerTick = 1.01;
     const double LongestAbsence = 1800;
+    const double LongestSleep = 60;
 
     double _lastApplicationLostFocusTime = -1;
     double _lastApplicationFocusTime = -1;
@@ -67,7 +68,10 @@ public sealed partial class Main : BaseComponent
     {
         while (true)
         {
+            var last = GameClock.Main.UtcNow;
             await Wait(SecondsPerTick);
+            // only the time of day runs on while the computer sleeps
+            if ((GameClock.Main.UtcNow - last).TotalSeconds > LongestSleep) SocketController.instance?.OnApplicationResume();
             Second.Tell();
         }
     }

@@ -53,11 +53,12 @@ public static partial class UIController
     /// <param name="answers">From left to right; the last one is golden.</param>
     /// <param name="loss">The number of the answer by which he loses something: that one is red.</param>
     /// <param name="canClose">False where there is nothing to go back to.</param>
+    /// <param name="life">When it ends, nobody wants to know any more: the question goes, and counts as closed.</param>
     /// <returns>The number of his answer; -1 when he closed it without one.</returns>
-    public static Task<int> Choose(string title, string message, string[] answers, int loss = -1, bool canClose = true)
+    public static Task<int> Choose(string title, string message, string[] answers, int loss = -1, bool canClose = true, CancellationToken life = default)
     {
         var answer = new TaskCompletionSource<int>();
-        ShowMessageWindow(title, message, [.. answers.Select((text, index) => new MessageWindowButtonOptions { text = text, isLoss = index == loss })], answer.SetResult, canClose);
+        ShowMessageWindow(title, message, [.. answers.Select((text, index) => new MessageWindowButtonOptions { text = text, isLoss = index == loss })], answer.SetResult, canClose, life);
         return answer.Task;
     }
 

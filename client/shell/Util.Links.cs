@@ -14,7 +14,7 @@ public static partial class Util
         else if (__Config.platform == "web")
             BrowserBridge.instance.CallBrowser("OpenURL", new Dictionary<string, string> { ["url"] = url! });
         else
-            PlatformServices.Links.Open(address);
+            _OpenOrCopy(address);
     }
 
     /// <summary>Opens an address, in the web after asking the player.</summary>
@@ -103,6 +103,21 @@ public static partial class Util
     }
 
     public static string FliterEscapeURL(string text) => Uri.EscapeDataString(text);
+
+    /// <summary>Where the system has no program for a link, the player gets it as a copy to paste.</summary>
+    static void _OpenOrCopy(Uri address)
+    {
+        try
+        {
+            PlatformServices.Links.Open(address);
+        }
+        catch (NotSupportedException e)
+        {
+            LogWarning(e.Message);
+            CopyToSystemClipboard(address.Scheme == Uri.UriSchemeMailto ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri);
+            UIController.Flier(Term("flier/link_copied"));
+        }
+    }
 
     static Uri? _ReadOpenable(string? url)
     {

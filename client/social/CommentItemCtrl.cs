@@ -106,7 +106,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
 
     void _ShowText(string text, bool isVeiled = false)
     {
-        RichText.Show(_message, RichText.Escape(text));
+        RichText.ShowWritten(_message, text);
         Classes.Set("veiled", isVeiled);
         _bubble.Classes.Set("gone", isVeiled);
         Classes.Set("emoji", !isVeiled && TextPictures.FindEmoji(text) is not null);

@@ -133,7 +133,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         if (_messageBox.MaxLength > 0 && text.Length >= _messageBox.MaxLength) UIController.Flier(Term("flier/character_limit"));
         if (_previewContainer is null || _previewText is null) return;
         _previewContainer.IsVisible = text.EnumerateRunes().Any(rune => TextPictures.FindEmoji(rune.ToString()) is not null);
-        if (_previewContainer.IsVisible) RichText.Show(_previewText, RichText.Escape(text));
+        if (_previewContainer.IsVisible) RichText.ShowWritten(_previewText, text);
     }
 
     async Task _PostMessage(string message, bool isCustomMessage)

@@ -21,7 +21,15 @@ public static partial class RichText
     public static readonly AttachedProperty<string?> MarkupProperty =
         AvaloniaProperty.RegisterAttached<TextBlock, string?>("Markup", typeof(RichText));
 
-    static RichText() => MarkupProperty.Changed.AddClassHandler<TextBlock>((label, change) => _Write(label, (string?)change.NewValue ?? ""));
+    static RichText()
+    {
+        MarkupProperty.Changed.AddClassHandler<TextBlock>((label, change) => _Write(label, (string?)change.NewValue ?? ""));
+        TextBlock.FontSizeProperty.Changed.AddClassHandler<TextBlock>((label, _) =>
+        {
+            // pictures are as large as the letters around them
+            if (label.Inlines?.Any(part => part is InlineUIContainer) == true && GetMarkup(label) is { } markup) _Write(label, markup);
+        });
+    }
 
     public static string? GetMarkup(TextBlock label) => label.GetValue(MarkupProperty);
 
@@ -29,6 +37,13 @@ public static partial class RichText
 
     /// <summary>Shows a text with markup.</summary>
     public static void Show(TextBlock label, string? markup) => label.SetCurrentValue(MarkupProperty, markup);
+
+    /// <summary>Shows what a player wrote, as he wrote it: Hebrew and Arabic begin at the right.</summary>
+    public static void ShowWritten(TextBlock label, string text)
+    {
+        label.FlowDirection = text.FirstOrDefault(char.IsLetter) is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
+        Show(label, Escape(text));
+    }
 
     /// <summary>Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.</summary>
     public static string Escape(string? text) => text is null ? "" : _TagStart().Replace(text, "<" + Guard);
@@ -78,33 +93,25 @@ public static partial class RichText
         while (styles.Pop().Tag != tag) { }
     }
 
-    static InlineUIContainer _Picture(Piece piece, TextBlock label)
-    {
-        var height = label.FontSize * (piece.Picture!.Size.AspectRatio > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
-        return new InlineUIContainer(new TextPicture(piece.Picture, height))
-        {
-            BaselineAlignment = BaselineAlignment.Center,
-        };
-    }
-
     /// <summary>
     /// A picture among letters. Its size never changes: a label that comes back to the screen may measure it again while it is
     /// drawn, and a new size would then end all drawing for good.
     /// </summary>
-    sealed class TextPicture : Image
+    static InlineUIContainer _Picture(Piece piece, TextBlock label)
     {
-        readonly Size _size;
-
-        protected override Type StyleKeyOverride => typeof(Image);
-
-        public TextPicture(IImage picture, double height)
+        var aspect = piece.Picture!.Size.AspectRatio;
+        var height = label.FontSize * (aspect > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
+        var picture = new Image
         {
-            (Source, Height, Margin, VerticalAlignment) = (picture, height, new Thickness(1, 0, 1, -2), VerticalAlignment.Center);
-            _size = new Size(height * picture.Size.AspectRatio, height).Inflate(Margin);
-            Measure(Size.Infinity);
-        }
-
-        protected override Size MeasureCore(Size availableSize) => _size;
+            Source = piece.Picture,
+            Width = height * aspect,
+            Height = height,
+            Margin = new Thickness(1, 0, 1, -2),
+            VerticalAlignment = VerticalAlignment.Center,
+            UseLayoutRounding = false,
+        };
+        picture.Measure(Size.Infinity);
+        return new InlineUIContainer(picture) { BaselineAlignment = BaselineAlignment.Center };
     }
 
     static List<Piece> _Pieces(string markup)
@@ -132,7 +139,7 @@ public static partial class RichText
         if (mark.Groups["flag"].Success)
             return TextPictures.FindFlag(mark.Value) is { } flag ? new Piece(PieceKind.Picture, Picture: flag) : null;
         if (mark.Groups["emoji"].Success)
-            return TextPictures.FindEmoji(mark.Value) is { } emoji ? new Piece(PieceKind.Picture, Picture: emoji) : null;
+            return TextPictures.FindEmoji(mark.Groups["emoji"].Value) is { } emoji ? new Piece(PieceKind.Picture, Picture: emoji) : null;
         var tag = mark.Groups["tag"].Value.ToLowerInvariant();
         if (tag == "br") return new Piece(PieceKind.Break);
         return new Piece(mark.Groups["close"].Value == "/" ? PieceKind.Close : PieceKind.Open, tag, mark.Groups["value"].Value.Trim('"'));
@@ -141,7 +148,8 @@ public static partial class RichText
     [GeneratedRegex("<(?!\u2060)")]
     private static partial Regex _TagStart();
 
-    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])", RegexOptions.IgnoreCase)]
+    // a skin tone belongs to the emoji before it; those that are joined to one are left to the computer's fonts
+    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<!\u200D)(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])(?>(\uD83C[\uDFFB-\uDFFF])?)(?!\uFE0F?\u200D)", RegexOptions.IgnoreCase)]
     private static partial Regex _Mark();
 
     enum PieceKind { Text, Break, Picture, Open, Close }

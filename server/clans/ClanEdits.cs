@@ -14,12 +14,13 @@ sealed class ClanEdits
         Allow("RENAME_CLAN", (user, clan, text, _) => Rename(user, clan, text));
         Allow("SET_TAG_LINE_CLAN", (_, clan, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(clan, "tg", Uri.EscapeDataString(line)) : "clinvtg");
         Allow("SET_AVATAR_CLAN", (user, clan, text, _) => SetPicture(user, clan, text));
-        Allow("SET_COUNTRY_CODE_CLAN", (_, clan, _, option) =>
-            option == "none" ? Set(clan, "cc", option) : option.Length == 2 && option.All(char.IsAsciiLetter) ? Set(clan, "cc", option.ToUpperInvariant()) : "inbi");
-        Allow("SET_CLAN_REQUIRED_CHIPS", (_, clan, _, option) => server.Catalogue.Setting("CRCL").Split(',').Contains(option) ? Set(clan, "c_rq", long.Parse(option, CultureInfo.InvariantCulture)) : "inbi");
-        Allow("SET_REQUIRED_LEAGUE", (_, clan, _, option) =>
-            server.Catalogue.Group("TOURNAMENT_LEAGUES").Any(league => league.Name == option) ? Set(clan, "lg_rq", long.Parse(option, CultureInfo.InvariantCulture)) : "inbi");
-        Allow("SET_CLAN_RECRUIT_MODE", (_, clan, _, option) => option is "0" or "1" or "2" ? Set(clan, "rm", option) : "inbi");
+        Allow("SET_COUNTRY_CODE_CLAN", (user, clan, _, option) =>
+            option == "none" ? Set(clan, "cc", option) : option.Length == 2 && option.All(char.IsAsciiLetter) ? SetRule(user, clan, "cc", option.ToUpperInvariant(), "clcc") : "inbi");
+        Allow("SET_CLAN_REQUIRED_CHIPS", (user, clan, _, option) =>
+            server.Catalogue.Setting("CRCL").Split(',').Contains(option) ? SetRule(user, clan, "c_rq", long.Parse(option, CultureInfo.InvariantCulture), "clcrq") : "inbi");
+        Allow("SET_REQUIRED_LEAGUE", (user, clan, _, option) =>
+            server.Catalogue.Group("TOURNAMENT_LEAGUES").Any(league => league.Name == option) ? SetRule(user, clan, "lg_rq", long.Parse(option, CultureInfo.InvariantCulture), "cllrq") : "inbi");
+        Allow("SET_CLAN_RECRUIT_MODE", (user, clan, _, option) => option is "0" or "1" or "2" ? SetRule(user, clan, "rm", option, "clrma") : "inbi");
         Allow("DISBAND_CLAN", (user, clan, _, _) => Disband(user, clan), ClanRanks.Leader);
         server.Api.Answered += (call, reply) =>
         {
@@ -66,6 +67,17 @@ sealed class ClanEdits
         _clans.End(clan);
         _clans.Save(clan);
         return null;
+    }
+
+    /// <summary>Changes what the members read of in the club's events.</summary>
+    string? SetRule(string user, Clan clan, string key, JsonNode value, string code)
+    {
+        if (clan.Info[key]?.ToString() != value.ToString())
+        {
+            _clans.Note(clan.Id, user, new JsonObject { ["t"] = code, ["v"] = value.ToString() });
+        }
+
+        return Set(clan, key, value);
     }
 
     string? Set(Clan clan, string key, JsonNode value)

@@ -3,6 +3,8 @@ namespace Quillmoor.Server.Clans;
 // Who asks to join a club, and what becomes of it.
 partial class ClanRegister
 {
+    static readonly TimeSpan _noticeOnce = TimeSpan.FromDays(1);
+
     /// <summary>Raised with a club and a player who asks to join it.</summary>
     public event Action<Clan, string>? Asked;
 
@@ -20,6 +22,11 @@ partial class ClanRegister
         }
 
         Tell(clan.Id);
+        foreach (ClanMember admin in Members(clan.Id).Where(member => ClanRanks.IsAdmin(member.Rank)))
+        {
+            _server.Feeds.Notices.Add(admin.User, user, new JsonObject { ["t"] = "clr", ["clid"] = clan.Id }, _noticeOnce);
+        }
+
         Asked?.Invoke(clan, user);
         return true;
     }

@@ -10,6 +10,9 @@ public sealed class ShowdownManager
     /// <summary>Its reply brings all members of a showdown; others bring only some.</summary>
     const string Whole = "showdown/get";
 
+    /// <summary>Its reply names all that are open.</summary>
+    const string List = "showdown/list";
+
     readonly Store<Showdown> _showdowns = new(id => new Showdown(id));
     readonly HashSet<string> _joinedRoomList = [];
 
@@ -84,7 +87,7 @@ public sealed class ShowdownManager
         SocketController.instance?.LeaveRoom(showdown.showdownId);
     }
 
-    public void FetchShowdownDataList(Action<bool>? callback) => _Ask("showdown/list", null, isErrorShown: false, callback);
+    public void FetchShowdownDataList(Action<bool>? callback) => _Ask(List, null, isErrorShown: false, callback);
 
     public void FetchShowdownData(string showdownId, Action<bool>? callback) => _Ask(Whole, showdownId, isErrorShown: false, callback);
 
@@ -153,10 +156,23 @@ public sealed class ShowdownManager
             showdown.UpdateData(showdown.showdownId, data);
             var isOver = showdown.ShowdownInfo.status == "e";
             if (isNew) showdown.TriggeredStartNotification = showdown.ShowdownInfo.status is "a" or "r" or "e" or "c";
+            if (isNew && showdown.TriggeredStartNotification) _CallLater(showdown); // the game was closed when its tables opened
             if (showdown.viewer is { IsOut: false }) AddShowdownRoom(showdown); // it will call him, wherever he is
             if (isOver) _UpdateLevel(showdown); // its end may have been missed
             if (isNew && isOver || news.Path == Whole) showdown.ProcessRanks();
         });
+        if (news.Path == List) _ForgetMissed(showdowns as JsonArray ?? []);
+    }
+
+    /// <summary>What should have begun and isn't listed any more has come and gone while there was no line to the server.</summary>
+    void _ForgetMissed(JsonArray listed)
+    {
+        var open = listed.Select(entry => JsonFields.ToText(entry?["shdwid"])).ToHashSet();
+        foreach (var missed in _showdowns.All.Where(showdown => showdown.IsOpen() && showdown.ShowdownInfo.GetTimeTillStart() < 0 && !open.Contains(showdown.showdownId)))
+        {
+            missed.ShowdownInfo.status = null;
+            _showdowns.Note(missed);
+        }
     }
 
     void _AskAgain()
@@ -186,7 +202,7 @@ public sealed class ShowdownManager
         _showdowns.Note(showdown);
     }
 
-    /// <summary>Tells once that the tables are open. Who has signed up and doesn't come is asked to.</summary>
+    /// <summary>Tells once that the tables are open.</summary>
     void _TrigerSlideINotificationForStart(Showdown showdown)
     {
         if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
@@ -194,6 +210,12 @@ public sealed class ShowdownManager
         if (showdown.GetShowdownTableItemConf() is not { } table || TableLock.Of(table) is not null) return; // nothing for him yet
         if (showdown.viewer is null && OwnShowdown?.viewer is { roomId.Length: > 0 }) return; // he plays another one
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
+        _CallLater(showdown);
+    }
+
+    /// <summary>Who has signed up and doesn't come is asked to.</summary>
+    static void _CallLater(Showdown showdown)
+    {
         if (showdown.viewer is not { HasSignedUp: true }) return;
         Util.LazyExec($"TrigerSlideINotificationForJoin:{showdown.showdownId}", JoinNoticeDelay, () =>
         {

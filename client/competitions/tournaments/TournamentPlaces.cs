@@ -37,7 +37,11 @@ public sealed class TournamentPlaces
     /// <summary>Tells once of each milestone that is reached while the game runs.</summary>
     void _OnStats()
     {
-        if (User.instance.GetTournamentDivision() is null) return;
+        if (User.instance.GetTournamentDivision() is null)
+        {
+            _milestone = Math.Min(_milestone, 0); // the next tournament begins at the bottom
+            return;
+        }
         var highest = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsReached);
         var (before, now) = (_milestone, highest?.Number ?? 0);
         _milestone = now;

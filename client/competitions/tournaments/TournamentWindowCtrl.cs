@@ -105,7 +105,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         };
         _subTabs.SelectionChanged += (_, _) => _Render();
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
-        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_MILESTONE_INFO");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_MILESTONE_INFO", more: "TOURNAMENT_INTRO");
         _worldRanks.OnFirstPage += rows =>
         {
             foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), _ExtraOf);

@@ -78,6 +78,7 @@ public static class PlatformServices
 /// <summary>Opens web pages, mails and store pages outside the game.</summary>
 public interface ILinkOpener
 {
+    /// <exception cref="NotSupportedException">Nothing here opens such links.</exception>
     void Open(Uri address);
 }
 

@@ -14,7 +14,7 @@ sealed class SystemLinkOpener : ILinkOpener
         }
         catch (Exception e) when (e is Win32Exception or PlatformNotSupportedException)
         {
-            Util.LogWarning($"The system opens no {address.Scheme} links: {e.Message}");
+            throw new NotSupportedException($"The system opens no {address.Scheme} links: {e.Message}", e);
         }
     }
 }

@@ -135,6 +135,8 @@ public static class BuddyList
             "maxmc" => Term("alert/maxmc"),
             "maxmco" => $"{other} {Term("alert/maxmco")}",
             "notfound" => Term("alert/notfound"),
+            "mrexists" => Term("alert/buddy_asked"),
+            "blk" => Term("alert/buddy_blocked"),
             _ => Term("common/unknown_error_text"),
         };
     }

@@ -15,19 +15,26 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     [Part] readonly Button _inviteButton = null!;
     [Part] readonly Button _deleteButton = null!;
 
-    UserBase? _user;
+    MobItemOptions? _item;
 
     protected override void OnCreated()
     {
-        _joinButton.Click += (_, _) => Whereabouts.Join(_user!);
-        _inviteButton.Click += (_, _) => Run(() => _Invite(_user!));
-        _deleteButton.Click += (_, _) => Run(() => _Remove(_user!));
+        _joinButton.Click += (_, _) => Whereabouts.Join(_item!.user);
+        _inviteButton.Click += (_, _) => Run(() => _Invite(_item!));
+        _deleteButton.Click += (_, _) => Run(() => _Remove(_item!.user));
     }
 
     protected override void _SetOptions(MobItemOptions item)
     {
+        _item = item;
+        ShowPlayer();
+    }
+
+    /// <summary>Shows him as he is now.</summary>
+    public void ShowPlayer()
+    {
+        if (_item is not { } item) return;
         var isOwn = item.user.userId == User.instance.userId;
-        _user = item.user;
         _player.Show(item.user, BuddyOrder.Describe(item.user, item.tabSelected));
         _player.ShowRank(GetOptions()!.index + 1);
         _player.ShowDone(!isOwn && BuddyList.IsCalled(item.user) ? Term("privatetable/invited_text") : null);
@@ -40,10 +47,11 @@ public sealed class MobItemCtrl : DataListItemCtrl<MobItemOptions>
     /// <summary>The player sits at a table himself: others can come there.</summary>
     static bool _IsSeated => PokerRoomCtrl.instance is { room.data.seats.viewerSeatId: >= 0 };
 
-    async Task _Invite(UserBase buddy)
+    async Task _Invite(MobItemOptions item)
     {
         _player.ShowDone(Term("privatetable/invited_text"));
-        if (!await BuddyList.CallToTableAsync(this, buddy) && _user == buddy) _player.ShowDone(null);
+        await BuddyList.CallToTableAsync(this, item.user);
+        if (_item == item) ShowPlayer();
     }
 
     /// <summary>The row may show somebody else by the time of the answer: the list is drawn anew then.</summary>

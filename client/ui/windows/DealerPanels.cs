@@ -80,7 +80,6 @@ public sealed class DealerConfirmPanelCtrl : WidgetItemCtrl<DealerConfirmPanelOp
         _isAnswered = false;
         RichText.Show(_message, options.message);
         Up<DealerMessageWindowCtrl>()?.Speak(options.message);
-        Up<DealerMessageWindowCtrl>()?.Speak(options.message);
         _buttonList.RenderItems(new DataListOptions { items = options.buttons, componentTemplate = options.buttonTemplate ?? R.data.coreUtil.DealerConfirmButton });
     }
 }

@@ -29,6 +29,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     protected override IViewTemplate<WindowMaskCtrl>? Mask => null;
 
+    /// <summary>A panel is there, and isn't about to go.</summary>
+    internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
+
     public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
 
     public new void CloseActiveWindow() => _activeMetroWindow?.Close();

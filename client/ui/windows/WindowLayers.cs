@@ -27,7 +27,8 @@ public sealed class WindowLayers : Panel
     /// <summary>The player has no window before him, and none that is about to come.</summary>
     internal bool IsFree => !OpenWindows.Any() && !Children.OfType<BaseWindowManager>().Any(layer => layer.HasNextWindow);
 
-    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
+    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()

@@ -154,6 +154,21 @@ public sealed class ShowdownTests : IDisposable
         manager.CleanUpEventListeners();
     }
 
+    [AvaloniaFact]
+    public async Task One_that_was_missed_while_the_line_was_lost_is_open_no_longer()
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        string List(string before) => $$"""{"status": "s", "_showdowns": [{{before}}{"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}""";
+        SharedState.Take((JsonObject)JsonNode.Parse(List($$"""{"shdwid": "missed", "info": {"s": "", "ta": {{_Now - 9000}}, "item_id": "42"} },"""))!);
+        Assert.Equal("missed", manager.GetCurrentShowdown()?.showdownId);
+
+        _server.Answer("showdown/list", List(""));
+        manager.FetchShowdownDataList(null);
+        await _stage.Until(() => manager.GetCurrentShowdown()?.showdownId == "next");
+        manager.CleanUpEventListeners();
+    }
+
     /// <param name="status">The phase.</param>
     /// <param name="start">Its start, in seconds from now.</param>
     /// <param name="pool">The prize pool.</param>

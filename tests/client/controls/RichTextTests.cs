@@ -41,11 +41,34 @@ public class RichTextTests
     public void Plain_text_replaces_rich_text_and_flags_are_pictures()
     {
         var label = _Show("\U0001F1E9\U0001F1EA Otto");
-        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child, exactMatch: false);
+        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child);
 
         RichText.Show(label, "Otto");
         Assert.Equal("Otto", label.Text);
         Assert.Empty(label.Inlines!);
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Good \U0001F44D\U0001F3FD one", 1, "Good  one")] // a skin tone
+    [InlineData("\u2764\uFE0F\u200D\U0001F525", 0, "\u2764\uFE0F\u200D\U0001F525")] // a burning heart is neither a heart nor a fire
+    public void An_emoji_of_several_signs_is_one(string text, int pictures, string letters)
+    {
+        var label = _Show(text);
+
+        Assert.Equal(pictures, label.Inlines!.OfType<InlineUIContainer>().Count());
+        Assert.Equal(letters, pictures == 0 ? label.Text : string.Concat(label.Inlines!.OfType<Run>().Select(run => run.Text)));
+    }
+
+    [AvaloniaFact]
+    public void Pictures_grow_with_the_letters()
+    {
+        var label = _Show("Otto \U0001F44D");
+        double Height() => label.Inlines!.OfType<InlineUIContainer>().Single().Child.Height;
+        var before = Height();
+
+        label.FontSize *= 2;
+
+        Assert.Equal(before * 2, Height());
     }
 
     [AvaloniaFact]

@@ -82,6 +82,24 @@ public class KeyboardTests
         Assert.True(window.IsWindowCloseCalled());
     }
 
+    [AvaloniaFact]
+    public void Who_writes_in_a_panel_over_a_window_goes_on_writing()
+    {
+        using var stage = _Open();
+        SceneTopOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new() { title = "Buddies", closableOnExitButton = true, noQueue = true });
+        _Pass(stage, 0.5);
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions());
+        _Pass(stage, 0.5);
+        var wall = new TextBox();
+        MetroOverlayManager.instance.GetActiveWindow()!.GetVisualDescendants().OfType<Panel>().First().Children.Add(wall);
+        stage.Pass(0.1);
+        Assert.True(wall.Focus());
+
+        _Press(stage, Key.Enter, PhysicalKey.Enter);
+
+        Assert.Same(wall, _Focused(stage));
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
