@@ -64,7 +64,7 @@ sealed partial class ProfileApi
     {
         "na" => Set(user, "avh", _server.Catalogue.Get("USER_AVATAR", "AVATAR_NONE").Key),
         _ when text.StartsWith("item:", StringComparison.Ordinal) => _server.Catalogue.Get(text) is { Group: "USER_AVATAR" } ? Set(user, "avh", text) : "invav",
-        _ when text.Length < 500 && OutsidePicture().IsMatch(text) => Set(user, "avh", text),
+        _ when IsOutsidePicture(text) => Set(user, "avh", text),
         _ => "invav",
     };
 
@@ -125,6 +125,8 @@ sealed partial class ProfileApi
         _players.Set(user, Part.Info, key, value);
         return null;
     }
+
+    internal static bool IsOutsidePicture(string text) => text.Length < 500 && OutsidePicture().IsMatch(text);
 
     /// <summary>Pictures of sign-in services. Every game that shows the player loads them, so they can't lie just anywhere.</summary>
     [GeneratedRegex(@"^(fbi?:\d+|gr:[0-9a-f]{32,64}|st:[\w-]+(/[\w-]+)*(\.\w+)?|gpg:https://[\w-]+\.googleusercontent\.com/[\w./=-]+)$", RegexOptions.ECMAScript)]

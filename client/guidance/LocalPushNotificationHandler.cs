@@ -10,6 +10,7 @@ public sealed class LocalPushNotificationHandler
 {
     const string Stored = "_local_Notifications";
     const long BufferEta = 5, SameTime = 2, SecondsBetweenPlans = 60, SoonDue = 70;
+    const double SecondsBeforeTasks = 0.5;
 
     JsonObject _notifications = [];
     double _nextPlan;
@@ -48,10 +49,11 @@ public sealed class LocalPushNotificationHandler
         if (_notifications.Remove(key)) _Save();
     }
 
-    public void CancelAllScheduledNotifications()
+    /// <summary>Two notes for those who test the game, in half a minute and in a minute.</summary>
+    public void RegisterDummyCallbackNotifications()
     {
-        _notifications.Clear();
-        _Save();
+        ScheduleNotification("DEV_ANYTIME_BONUS", "Dev Instant Bonus", "Your Instannt Bonus is waiting to be collected!", 30);
+        ScheduleNotification("DEV_DS_COLLECT_READY", "Dev Daily Streak", "Your Daily Streak reward is ready to be collected!", 60);
     }
 
     /// <summary>Brings all reminders in line with how things stand: a sale may have ended, the clock may have jumped.</summary>
@@ -91,8 +93,15 @@ public sealed class LocalPushNotificationHandler
 
     static async Task _Tell(JsonObject due)
     {
-        if (PlatformServices.Notifications is { } desktop && await desktop.Show(due.Text("title", ""), RichText.Strip(due.Text("message", "")))) return;
+        if (PlatformServices.Notifications is { } desktop && await desktop.Show(due.Text("title", ""), RichText.Strip(due.Text("message", "")), () => _OnOpened(due.Text("key", "")))) return;
         UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemLocalNotification, options = new SlideInPanelItemLocalNotificationOptions(due) });
+    }
+
+    /// <summary>The player has come by a note.</summary>
+    static void _OnOpened(string key)
+    {
+        if (key == "DAILY_TASK") UIController.ShowDailyTaskMetroWindow(SecondsBeforeTasks);
+        Analytics.TrackLocalNotification("notification_open", key);
     }
 
     void _Save() => LocalStore.instance.SetUserData(Stored, _notifications.ToJsonString(), deferredCommit: true);

@@ -103,14 +103,12 @@ public sealed class RatingFeedbackWindowCtrl : ClosableWindowCtrl<RatingFeedback
         SoundController.instance.Play("window_message");
         var answer = await UIController.Choose(Util.ShortString(User.instance.info.name, LongestName)!, Term("common/rate_in_store", ("store", "Google Play")), [Term("common/not_now"), Term("common/yes")]);
         if (answer == 1) _SendForReview();
-        else _Track("goto_store_no");
+        else Analytics.TrackFeedbackAnalytics("goto_store_no");
     }
 
     static void _SendForReview()
     {
-        _Track("goto_store_yes");
+        Analytics.TrackFeedbackAnalytics("goto_store_yes");
         Util.GotoAppStoreReview();
     }
-
-    static void _Track(string action) => RatingOffer.Track("feedback_window", action);
 }

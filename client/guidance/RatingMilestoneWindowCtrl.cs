@@ -18,7 +18,7 @@ public sealed class RatingMilestoneWindowCtrl : ClosableWindowCtrl<RatingMilesto
     public void OnClickRateButton()
     {
         _rateButton.IsEnabled = false;
-        RatingOffer.Track("milestone_window", "goto_store_yes");
+        Analytics.TrackRatingMilestoneAnalytics("milestone_window", "goto_store_yes");
         Util.GotoAppStoreReview();
         if (GetRateGameOfferConf() is { } offer) Offers.Claim(offer.itemId, reply =>
         {

@@ -27,7 +27,7 @@ public static class RatingOffer
     /// <summary>He wants to say it now.</summary>
     public static void Open()
     {
-        Track("milestone_window", "lobby_button_click");
+        Analytics.TrackRatingMilestoneAnalytics("milestone_window", "lobby_button_click");
         _Ask();
     }
 
@@ -36,7 +36,7 @@ public static class RatingOffer
     {
         if (User.instance.stats.handsPlayed < FewestHands) return false;
         if (User.instance.stats.handsWon <= _winsBefore || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
-        Track("milestone_window", "auto_trigger");
+        Analytics.TrackRatingMilestoneAnalytics("milestone_window", "auto_trigger");
         return _Ask();
     }
 
@@ -46,12 +46,10 @@ public static class RatingOffer
         if (Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf())) UIController.OpenWhenFree(() =>
         {
             if (!_IsTime(LastShownAfterPurchase, TwoDays)) return false;
-            Track("milestone_reward", "purchase_success");
+            Analytics.TrackRatingMilestoneAnalytics("milestone_reward", "purchase_success");
             return _Ask();
         });
     }
-
-    internal static void Track(string name, string action) => Analytics.TrackCustom(name, new() { ["action"] = action }, includeABTests: true, includeUserdata: true);
 
     /// <summary>Where no store takes reviews, the game asks for itself.</summary>
     static bool _Ask()

@@ -22,7 +22,7 @@ public sealed class RatingPopupWindowCtrl : ClosableWindowCtrl<RatingPopupWindow
     public void OnClickRateUsButton()
     {
         _rateUsButton.IsEnabled = false;
-        RatingOffer.Track("review_window", "goto_store");
+        Analytics.TrackRatingMilestoneAnalytics("review_window", "goto_store");
         Util.GotoAppStoreReview();
         Run(async () =>
         {
@@ -34,7 +34,7 @@ public sealed class RatingPopupWindowCtrl : ClosableWindowCtrl<RatingPopupWindow
 
     public void OnClickNotNowButton()
     {
-        RatingOffer.Track("review_window", "close");
+        Analytics.TrackRatingMilestoneAnalytics("review_window", "close");
         Close();
     }
 

@@ -96,7 +96,7 @@ partial class TutorialManager
             try
             {
                 if (isIn && table is { IsDestroyed: false }) await _ShowTournament(table, life);
-                if (table?.IsDestroyed != true) _ShowLiveTablesIntro(); // else he has gone his own way
+                if (table?.IsDestroyed != true) await _ShowLiveTablesIntro(); // else he has gone his own way
             }
             finally
             {
@@ -106,10 +106,11 @@ partial class TutorialManager
     }
 
     /// <summary>Seats the player at the cheapest table; if that fails, he finds himself in the lobby.</summary>
-    public void TriggerJoinTable() => PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = TutorialTable, buyInAmount = BuyIn, src = "lobby" }, (room, _) =>
+    public void TriggerJoinTable(Action? onCompletion = null) => PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = TutorialTable, buyInAmount = BuyIn, src = "lobby" }, (room, _) =>
     {
         if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);
+        onCompletion?.Invoke();
     });
 
     /// <summary>He takes part in the tournament from now on: there he sees how he does.</summary>
@@ -230,19 +231,23 @@ partial class TutorialManager
         return players;
     }
 
-    void _ShowLiveTablesIntro() => UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions
+    /// <summary>Ends when he is on his way: what waits for the end of the tour would go with the table that he leaves.</summary>
+    async Task _ShowLiveTablesIntro()
     {
-        characterPosition = "full_height_cards",
-        buttonClickCallback = window =>
+        await WindowOverlayManager.instance.Open(R.data.coreUtil.DealerMessageWindow, new DealerMessageWindowOptions
         {
-            window.Close();
-            if (ABTests.GetABTestOption("TUTEA", "room", trackAnalytics: true) == "room") TriggerJoinTable();
-            else UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
-        },
-    }, new DealerMessagePanelOptions
-    {
-        message = Term("tutorial/game/live_tables"), buttonText = Term("confirm/yes_continue_text"),
-    }, "window");
+            characterPosition = "full_height_cards",
+            widgets = [new(R.data.coreUtil.DealerMessagePanel, new DealerMessagePanelOptions { message = Term("tutorial/game/live_tables"), buttonText = Term("confirm/yes_continue_text") })],
+        });
+        if (ABTests.GetABTestOption("TUTEA", "room", trackAnalytics: true) != "room")
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+            return;
+        }
+        var isOnHisWay = new TaskCompletionSource();
+        TriggerJoinTable(() => isOnHisWay.TrySetResult());
+        await isOnHisWay.Task;
+    }
 
     static Control? _Seat(int? seat) => seat is { } id ? PokerRoomCtrl.Front?.seats.Get(id) : null;
 }

@@ -140,12 +140,12 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         _ShowPreview();
     }
 
-    /// <summary>The pictures from elsewhere have a tab where there are any. A club has one of its own.</summary>
+    /// <summary>The pictures from elsewhere have a tab where there are any.</summary>
     void _ShowOtherPictures()
     {
         if (_others is null || _sources is null) return;
         Util.DestroyChildren(_others);
-        foreach (var widget in _IsClan ? [] : AvatarSelectorOthersCtrl.Offered) Util.CreateInstance(widget.template, _others).SetOptions(widget.options);
+        foreach (var widget in AvatarSelectorOthersCtrl.Offered) Util.CreateInstance(widget.template, _others).SetOptions(widget.options);
         _sources.IsVisible = _others.Children.Count > 0;
         _ShowSource();
     }

@@ -52,7 +52,7 @@ sealed class ClanEdits
 
     string? SetPicture(string user, Clan clan, string text)
     {
-        if (_server.Catalogue.Get(text) is not { Group: "CLAN_AVATAR" })
+        if (_server.Catalogue.Get(text) is not { Group: "CLAN_AVATAR" } && !ProfileApi.IsOutsidePicture(text))
         {
             return "clavsm";
         }

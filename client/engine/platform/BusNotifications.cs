@@ -5,10 +5,13 @@ namespace Quillmoor.Engine;
 /// <summary>Shows notes on the desktop, outside the game.</summary>
 public interface INotificationService
 {
+    /// <param name="title">What it is about.</param>
+    /// <param name="text">What the player reads.</param>
+    /// <param name="onPressed">Called when he has pressed this one.</param>
     /// <returns>False when nobody there shows them.</returns>
-    Task<bool> Show(string title, string text);
+    Task<bool> Show(string title, string text, Action? onPressed = null);
 
-    /// <summary>Called when the player has pressed one of them.</summary>
+    /// <summary>Called when the player has pressed any of them.</summary>
     Action? OnPressed { get; set; }
 }
 
@@ -20,18 +23,18 @@ sealed class BusNotifications(string? address = null) : INotificationService
 
     static readonly TimeSpan _longestWait = TimeSpan.FromSeconds(3);
 
-    readonly HashSet<uint> _shown = [];
+    readonly Dictionary<uint, Action?> _shown = [];
     Task<DBusConnection>? _bus;
 
     public Action? OnPressed { get; set; }
 
-    public async Task<bool> Show(string title, string text)
+    public async Task<bool> Show(string title, string text, Action? onPressed = null)
     {
         if ((address ?? DBusAddress.Session) is not { } place) return false;
         try
         {
             var bus = await (_bus ??= _Open(place)).WaitAsync(_longestWait);
-            _shown.Add(await bus.CallMethodAsync(_Write(bus, title, text), (reply, _) => reply.GetBodyReader().ReadUInt32()).WaitAsync(_longestWait));
+            _shown[await bus.CallMethodAsync(_Write(bus, title, text), (reply, _) => reply.GetBodyReader().ReadUInt32()).WaitAsync(_longestWait)] = onPressed;
             return true;
         }
         catch (Exception e) when (e is DBusExceptionBase or TimeoutException or IOException)
@@ -49,7 +52,9 @@ sealed class BusNotifications(string? address = null) : INotificationService
         await bus.ConnectAsync();
         await bus.WatchSignalAsync(Service, Place, Service, "ActionInvoked", (signal, _) => signal.GetBodyReader().ReadUInt32(), pressed =>
         {
-            if (pressed.HasValue && _shown.Remove(pressed.Value)) OnPressed?.Invoke();
+            if (!pressed.HasValue || !_shown.Remove(pressed.Value, out var act)) return;
+            OnPressed?.Invoke();
+            act?.Invoke();
         }, ObserverFlags.None);
         return bus;
     }

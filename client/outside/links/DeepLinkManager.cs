@@ -11,7 +11,7 @@ namespace Quillmoor.Outside.Links;
 /// </summary>
 public sealed class DeepLinkManager
 {
-    const double Pause = 1, PauseForRoom = 0.6;
+    const double Pause = 1, PauseForRoom = 0.6, SecondsBetweenLooks = 0.2;
     const string LaunchEvent = "DynamicLinkLaunch";
 
     readonly Dictionary<string, Action<string>> _actions = new()
@@ -113,6 +113,7 @@ public sealed class DeepLinkManager
     static void _Check(string key, Action<string> act, double pause = Pause) => MainSteps.Run(async life =>
     {
         await GameClock.Main.Real.Wait(pause, life);
+        while (UIController.IsChangingScene || UIController.GetScene(SceneKind.Placeholder) is not null) await GameClock.Main.Real.Wait(SecondsBetweenLooks, life); // what opens now would close at once
         if (Util.GetUrlParam(key, null) is { Length: > 0 } value) act(value);
     });
 

@@ -56,6 +56,7 @@ public sealed class AutomationController
 
     async Task _AutomationLoop(CancellationToken life)
     {
+        using var light = PlatformServices.Screen.KeepOn();
         while (true)
         {
             await GameClock.Main.Real.Wait(LoopInterval, life);

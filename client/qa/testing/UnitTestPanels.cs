@@ -134,15 +134,9 @@ public sealed class UnitTestClearNewAppInstallCtrl : MetroWidgetItemCtrl
 
 public sealed class UnitTestTriggerLocalNotificationCtrl : MetroWidgetItemCtrl
 {
-    const string Test = "TEST_NOTIFICATION";
-
     [Part] readonly Button _triggerButton = null!;
 
-    protected override void OnCreated() => _triggerButton.Click += (_, _) =>
-    {
-        LocalPushNotificationHandler.instance.CancelScheduledNotification(Test);
-        LocalPushNotificationHandler.instance.ScheduleNotification(Test, "Quillmoor", "This is a test.", 0);
-    };
+    protected override void OnCreated() => _triggerButton.Click += (_, _) => LocalPushNotificationHandler.instance.RegisterDummyCallbackNotifications();
 }
 
 /// <summary>The newest lines of the log.</summary>

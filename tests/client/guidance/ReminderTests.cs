@@ -116,11 +116,11 @@ public sealed class ReminderTests : IDisposable
             await desktop.RequestNameAsync("org.freedesktop.Notifications", RequestNameOptions.None);
             var (game, pressed) = (new BusNotifications(address), 0);
             game.OnPressed = () => pressed++;
-            Assert.True(await game.Show("Bonus", "1 < 2"));
+            Assert.True(await game.Show("Bonus", "1 < 2", () => pressed += 10));
             notes.Press(desktop, 8); // another program's
             notes.Press(desktop, 1);
-            await _stage.Until(() => pressed > 0);
-            Assert.Equal(1, pressed);
+            await _stage.Until(() => pressed > 1);
+            Assert.Equal(11, pressed);
             Assert.Equal(["Bonus: 1 &lt; 2"], notes.Shown);
             desktop.Dispose();
         }
@@ -159,7 +159,7 @@ public sealed class ReminderTests : IDisposable
 
         public Action? OnPressed { get; set; }
 
-        public Task<bool> Show(string title, string text)
+        public Task<bool> Show(string title, string text, Action? onPressed = null)
         {
             if (IsThere) Shown.Add($"{title}: {text}");
             return Task.FromResult(IsThere);
