@@ -37,6 +37,7 @@ sealed class GiftsApi
             }
         }
 
+        _server.DailyTasks.Count(call.User, "buddies");
         return Reply.Ok();
     }
 

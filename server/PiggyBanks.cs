@@ -29,10 +29,12 @@ sealed class PiggyBanks
     }
 
     /// <summary>Gives the player his chips, on some days more than there were.</summary>
+    /// <param name="user">Whose it is.</param>
+    /// <param name="at">When he paid for it, which may have been on another day.</param>
     /// <returns>What was saved as "dbup", and what the day has added as "bonus".</returns>
-    public JsonObject Open(string user)
+    public JsonObject Open(string user, double at)
     {
-        long saved = _server.Players.Stat(user, "pggy"), bonus = (long)(saved * (FactorOfToday() - 1));
+        long saved = _server.Players.Stat(user, "pggy"), bonus = (long)(saved * (FactorAt(at) - 1));
         _server.Players.Add(user, "c", saved + bonus);
         _server.Players.Set(user, Part.Stats, "pggy", 0);
         _server.Players.Add(user, "pggypc", 1);
@@ -51,10 +53,10 @@ sealed class PiggyBanks
         return rule[0] + rule[1] * Math.Min(_server.Catalogue.Number("PGGYML"), _server.Players.Stat(user, "pggypc"));
     }
 
-    decimal FactorOfToday()
+    decimal FactorAt(double time)
     {
-        string today = _server.Time.GetUtcNow().DayOfWeek.ToString().ToLowerInvariant() + "=";
-        string? entry = _server.Catalogue.Setting("PGGYRM").Split(',').FirstOrDefault(day => day.StartsWith(today, StringComparison.Ordinal));
-        return entry == null ? 1 : decimal.Parse(entry[today.Length..], CultureInfo.InvariantCulture);
+        string weekday = DateTimeOffset.FromUnixTimeSeconds((long)time).DayOfWeek.ToString().ToLowerInvariant() + "=";
+        string? entry = _server.Catalogue.Setting("PGGYRM").Split(',').FirstOrDefault(day => day.StartsWith(weekday, StringComparison.Ordinal));
+        return entry == null ? 1 : decimal.Parse(entry[weekday.Length..], CultureInfo.InvariantCulture);
     }
 }

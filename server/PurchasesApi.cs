@@ -41,7 +41,7 @@ sealed class PurchasesApi
             return Reply.Error("nf");
         }
 
-        JsonObject gain = Credit(call.User, pack);
+        JsonObject gain = Credit(call.User, pack, Payment.Read(receipt, _server.Now));
         _server.Database.Execute("INSERT INTO purchases (id, player, item, at, gain) VALUES (?1, ?2, ?3, ?4, ?5)", purchase, call.User, pack.Id, (long)_server.Now, gain.ToJsonString());
         return Reply.Ok().With("_ofcl", gain);
     }
@@ -53,20 +53,20 @@ sealed class PurchasesApi
             return false;
         }
 
-        byte[] key = Encoding.ASCII.GetBytes(_server.Deployment.SigningKey), text = Encoding.ASCII.GetBytes($"trial:{receipt["TransactionID"]}:{receipt["ProductId"]}");
+        byte[] key = Encoding.ASCII.GetBytes(_server.Deployment.SigningKey), text = Encoding.ASCII.GetBytes($"trial:{receipt["TransactionID"]}:{receipt["ProductId"]}{Payment.TextOf(receipt)}");
         return receipt["Signature"]?.ToString() is { } signature
             && CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(signature), Encoding.ASCII.GetBytes(Convert.ToHexStringLower(HMACSHA256.HashData(key, text))));
     }
 
     /// <returns>What the player has got: "dbup", and "bonus" for what the day has added to a piggy bank.</returns>
-    JsonObject Credit(string user, CatalogueItem pack)
+    JsonObject Credit(string user, CatalogueItem pack, Payment payment)
     {
         Players players = _server.Players;
         long first = FirstBonus(user);
         if (pack == _server.PiggyBanks.Pack)
         {
             players.Add(user, "prc", 1);
-            return WithTokens(user, _server.PiggyBanks.Open(user), first);
+            return WithTokens(user, _server.PiggyBanks.Open(user, payment.At), first);
         }
 
         if (pack.Number("C", "td") is > 0 and var seconds)
@@ -80,7 +80,7 @@ sealed class PurchasesApi
 
         IReadOnlyDictionary<string, long> content = pack.Amounts("OB", "dbup");
         Dictionary<string, long> gain = content.Where(entry => entry.Key != "npo").ToDictionary();
-        gain["sc"] = content["sc"] + Bonus(user, pack);
+        gain["sc"] = content["sc"] + Bonus(user, pack, payment);
         players.Give(user, gain);
         players.Add(user, "prc", 1);
         players.Set(user, Part.Info, "lpt", (long)_server.Now);
@@ -110,15 +110,30 @@ sealed class PurchasesApi
     }
 
     /// <summary>The extra tokens of a first or a soon repeated purchase, those of a sale, and those of the player's league.</summary>
-    long Bonus(string user, CatalogueItem pack)
+    long Bonus(string user, CatalogueItem pack, Payment payment)
     {
         Players players = _server.Players;
         Catalogue catalogue = _server.Catalogue;
-        bool isSoon = _server.Now < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
+        bool isSoon = payment.At < players.Number(user, Part.Info, "lpt") + catalogue.Number("NPOD");
         long repeated = isSoon ? Math.Min(pack.Amounts("OB", "dbup").GetValueOrDefault("npo"), players.Stat(user, "npo")) : 0;
         decimal percent = catalogue.Get("TOURNAMENT_LEAGUES", Math.Max(0, players.Number(user, Part.Info, "trnmlg")).ToString()).Number("C", "bp_iap");
-        bool isSale = catalogue.Group("SALES").FirstOrDefault(sale => sale.Name == catalogue.Setting("CSN"))?.Number("C", "vt") >= _server.Now;
+        bool isSale = catalogue.Get(payment.Sale) is { Group: "SALES" }
+            || catalogue.Group("SALES").FirstOrDefault(sale => sale.Name == catalogue.Setting("CSN"))?.Number("C", "vt") >= _server.Now;
         long sale = isSale ? pack.Amounts("OB", "dbupe").GetValueOrDefault("sc") : 0;
         return FirstBonus(user) + repeated + sale + (long)Math.Ceiling(percent * pack.Amounts("OB", "dbup")["sc"] / 100);
+    }
+
+    /// <summary>What held when the player paid. The receipt may come a day later, and he gets what he was promised.</summary>
+    /// <param name="At">When it was.</param>
+    /// <param name="Sale">The sale that ran, or "".</param>
+    readonly record struct Payment(double At, string Sale)
+    {
+        const string Time = "PurchaseDate", InSale = "Sale";
+
+        public static Payment Read(JsonObject receipt, double now) =>
+            new(long.TryParse(receipt[Time]?.ToString(), out long at) && at < now ? at : now, receipt[InSale]?.ToString() ?? "");
+
+        /// <summary>Its part of what is signed.</summary>
+        public static string TextOf(JsonObject receipt) => receipt[Time] == null ? "" : $":{receipt[Time]}:{receipt[InSale]}";
     }
 }

@@ -46,9 +46,9 @@ partial class UIController
         WindowOverlayManager.instance.ShowWindow(R.data.piggyBank.PiggyBankStatsWindow, new PiggyBankStatsWindowOptions { windowId = "PiggyBankStatsWindow", noQueue = noQueue, closableOnExitButton = true });
     }
 
-    /// <summary>The piggy bank breaks, and shows what was in it.</summary>
-    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin) => WindowOverlayManager.instance.ShowWindow(
-        R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true });
+    /// <summary>The piggy bank breaks, and shows what was in it. The callback runs when that has been seen.</summary>
+    public static void ShowPiggyBankRewardPopUpWindow(bool noQueue, long rewardCoin, long bonusCoin, Action? callback = null) => WindowOverlayManager.instance.ShowWindow(
+        R.data.piggyBank.PiggyBankRewardWindow, new PiggyBankRewardWindowOptions { rewardCoin = rewardCoin, bonusCoin = bonusCoin, windowId = "PiggyBankBreakWindow", noQueue = noQueue, closableOnExitButton = true, onGone = callback });
 
     /// <summary>Tells who has never bought anything what comes on top the first time.</summary>
     /// <returns>Whether there is such an offer.</returns>

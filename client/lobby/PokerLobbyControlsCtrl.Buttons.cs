@@ -31,7 +31,7 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusButton.Click += (_, _) => OnClickAnyTimeBonus();
         _chipsButton.Click += (_, _) => UIController.ShowMarketWindow("deals");
         _marketButton.Click += (_, _) => UIController.ShowMarketWindow("purchase");
-        _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow();
+        _buddiesButton.Click += (_, _) => UIController.ShowBuddiesWindow(User.instance.atomic.mobGiftCount > 0 ? "gifts" : null);
         _gameInviteButton.Click += (_, _) => UIController.ShowFriendInviteOfferWindow();
         _dailyTaskButton.Click += (_, _) => UIController.ShowDailyTaskMetroWindow();
         _questsButton.Click += (_, _) => UIController.ShowAchievementWindowNew();

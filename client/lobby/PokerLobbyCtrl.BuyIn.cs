@@ -148,7 +148,7 @@ partial class PokerLobbyCtrl
         _isSettingSliders = true;
         _buyInSlider.Value = value;
         _isSettingSliders = false;
-        _Remember(BuyInSliderKey, value);
+        if (selectedGameType != PokerLobbyGameTypes.SitNGO) _Remember(BuyInSliderKey, value); // there the buy-in is fixed
         _UpdateBuyInAmount();
     }
 

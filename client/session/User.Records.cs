@@ -141,12 +141,12 @@ public sealed partial class User
         public long dayIndex { get; private set; }
 
         /// <param name="data">The tasks; an array when there are none.</param>
-        /// <param name="resetData">True for the full set, false for progress.</param>
+        /// <param name="resetData">True for the full set, false for progress. What names its day is a full set, too: a new day has begun meanwhile.</param>
         public void UpdateData(JsonNode? data, bool resetData)
         {
             _dailyTaskResetInterval = Items.instance.GetGameConfig("DTRI", 0);
             if (data is not JsonObject tasks) return;
-            if (resetData)
+            if (resetData || tasks.ContainsKey("info"))
             {
                 dayIndex = (tasks["info"] as JsonObject)?.Long("di", 0) ?? 0;
                 list.Clear();

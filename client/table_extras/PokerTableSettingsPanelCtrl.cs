@@ -41,6 +41,7 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     {
         var table = PokerRoomCtrl.instance;
         var settings = SettingsOf(User.instance.settings, table?.gameMode ?? PokerLobbyGameTypes.Default, table?.tableConf?.pokerTableInfo?.isPrivateTable == true, $"{Items.instance.GetGameConfig("ssp", 1)}");
+        _dealerButton.IsVisible = PokerRoomCtrl.Front is { IsReplay: false }; // what was recorded stays as it was
         Badge.SetText(_dealerButton, InventoryController.instance.GetNewCount() is > 0 and var news ? $"{news}" : null);
         _list.RenderItems(new DataListOptions { itemsList = [.. settings], componentTemplate = R.data.settings.TableSettingItem });
     }

@@ -82,7 +82,13 @@ sealed class Showdowns
         }
 
         var (joined, error) = showdown.TryJoin(call.User);
-        return joined == null ? Reply.Error(error) : RoomsApi.Show(joined, call.User);
+        if (joined == null)
+        {
+            return Reply.Error(error);
+        }
+
+        _server.DailyTasks.Count(call.User, "showdown");
+        return RoomsApi.Show(joined, call.User);
     }
 
     static IEnumerable<ShowdownMember> Own(Showdown showdown, string user) => showdown.Member(user) is { } member ? [member] : [];

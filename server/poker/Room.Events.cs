@@ -141,6 +141,7 @@ sealed partial class Room
         {
             ["a"] = "nh",
             ["data"] = new JsonObject { ["game"] = GameJson(), ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() },
+            ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = new JsonObject { ["hc"] = _handCount } } },
         });
 
         foreach (Seat seat in _dealt.Values.Where(s => s.House == null))

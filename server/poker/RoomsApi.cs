@@ -247,7 +247,13 @@ sealed class RoomsApi
             return Reply.Error("trej").With("error", "trej");
         }
 
-        return room.Tip(seat) is { } tip ? Reply.Ok().With("tip_amount", tip) : Reply.Error("nesc").With("error", "nesc");
+        if (room.Tip(seat) is not { } tip)
+        {
+            return Reply.Error("nesc").With("error", "nesc");
+        }
+
+        _server.DailyTasks.Count(call.User, "tip");
+        return Reply.Ok().With("tip_amount", tip);
     }
 
     Reply ShowCards(Call call)

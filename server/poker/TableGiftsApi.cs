@@ -53,6 +53,11 @@ sealed class TableGiftsApi
 
         room.Send(seat, item, isGift, there, toDealer);
         room.Manners.Thank(seat.User, there);
+        foreach (string _ in there.Where(user => isGift && user != call.User))
+        {
+            _server.DailyTasks.Count(call.User, "gift");
+        }
+
         return Reply.Ok();
     }
 

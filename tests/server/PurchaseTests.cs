@@ -74,6 +74,23 @@ public sealed class PurchaseTests : ServerTests
     }
 
     [Fact]
+    public async Task What_is_delivered_a_day_later_brings_what_held_when_it_was_paid()
+    {
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "waits");
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "pggy", 250_000));
+        _time.Advance(TimeSpan.FromDays(6)); // to a sunday
+        string sale = _server.Catalogue.Get("SALES", "MOONLIGHT_SALE").Key;
+        string tokens = _Receipt("1", payment: $":{(long)_server.Now}:{sale}"), pig = _Receipt("2", "quillmoor.piggybank", $":{(long)_server.Now}:{sale}");
+        _time.Advance(TimeSpan.FromDays(1));
+
+        async Task<JsonNode> Buy(string receipt) => (await player.CallAsync("purchase/buy", ("receipt", receipt)))["_ofcl"]!;
+        Assert.Equal(20 + 50 + 5, (long)(await Buy(tokens))["dbup"]!["sc"]!);
+        Assert.Equal(250_000, (long)(await Buy(pig))["bonus"]!["c"]!);
+        Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
+    }
+
+    [Fact]
     public async Task A_piggy_bank_fills_with_the_hands_and_gives_more_on_sundays()
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", "sells");
@@ -95,9 +112,18 @@ public sealed class PurchaseTests : ServerTests
         Environment.SetEnvironmentVariable("QUILLMOOR_STORE", null);
     }
 
-    static string _Receipt(string id, string product = "quillmoor.tokens.20") => new JsonObject
+    static string _Receipt(string id, string product = "quillmoor.tokens.20", string payment = "")
     {
-        ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = product,
-        ["Signature"] = Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.ASCII.GetBytes("signing"), Encoding.ASCII.GetBytes($"trial:{id}:{product}"))),
-    }.ToJsonString();
+        var receipt = new JsonObject
+        {
+            ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = product,
+            ["Signature"] = Convert.ToHexStringLower(HMACSHA256.HashData(Encoding.ASCII.GetBytes("signing"), Encoding.ASCII.GetBytes($"trial:{id}:{product}{payment}"))),
+        };
+        if (payment.Split(':', 3) is [_, var time, var sale])
+        {
+            (receipt["PurchaseDate"], receipt["Sale"]) = (long.Parse(time), sale);
+        }
+
+        return receipt.ToJsonString();
+    }
 }

@@ -34,6 +34,9 @@ partial class InventoryController
         return _Variants.FirstOrDefault(variant => _ItemsIn(variant).Any(costume => costume.itemId == costumeId))?.itemId ?? -1;
     }
 
+    /// <summary>Whether an outfit is the first one of its dealer: with it he comes to the player.</summary>
+    public bool BringsDealer(Items.ItemConf outfit) => _Variants.Any(dealer => _ItemsIn(dealer).FirstOrDefault() == outfit);
+
     /// <summary>The outfit at the player's table. It has left the catalogue? Then it is the first one again.</summary>
     public int GetSelectedDealerCostume() => _Selected("dc", _Variants.Take(1).SelectMany(_ItemsIn));
 

@@ -96,8 +96,7 @@ public sealed partial class InventoryController
             case "t" when contest is not null:
                 return Items.instance.GetPropertyName(contest.Split('_')[0]);
             case "dc" when Items.instance.itemIndex.GetValueOrDefault(GetSelecteDealerVarient(item.itemId)) is { } dealer:
-                var isUsual = _ItemsIn(dealer).First() == item;
-                return LocalizationHandler.GetLocaleDynaConf(dealer, "n") + (isUsual ? "" : $", {name}");
+                return LocalizationHandler.GetLocaleDynaConf(dealer, "n") + (BringsDealer(item) ? "" : $", {name}");
             default:
                 return name;
         }

@@ -39,6 +39,8 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
     [Part] readonly Button _buyButton = null!;
     [Part] readonly TextBlock _wayInfo = null!;
 
+    string _news = "";
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -49,6 +51,16 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
             if (Way == InventoryWay.Sale) Refresh(); // the offer may end at any moment
         });
     }
+
+    protected override async Task ShowcaseInventory()
+    {
+        var (controller, isTable) = (InventoryController.instance, InventoryController.KindOf(InventoryItem) == "pt");
+        var isSameDealer = controller.GetSelecteDealerVarient(InventoryItem?.itemId ?? -1) == controller.GetSelecteDealerVarient(-1);
+        _news = isTable ? "flier/table_changed" : isSameDealer ? "flier/outfit_changed" : "flier/dealer_changed";
+        await base.ShowcaseInventory();
+    }
+
+    protected override void OnShowcaseInventory() => UIController.Flier(Term(_news));
 
     protected override void OnBuyInventoryResponse()
     {

@@ -5,7 +5,7 @@ namespace Quillmoor.Economy.Inventory;
 
 public sealed record SlideInPanelItemDealerUnLockOptions(int unLockedItem) : SlideInPanelItemOptions;
 
-/// <summary>An outfit or a table is open to the player now; a button leads to it.</summary>
+/// <summary>A dealer, an outfit or a table is open to the player now; a button leads to it.</summary>
 public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
 {
     [Part] readonly ImageItemCtrl _icon = null!;
@@ -19,6 +19,7 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
         _icon.SetUrl(Util.GetThumbUrl(item));
         Message!.Text = InventoryController.KindOf(item) == "pt"
             ? Term("common/table_unlocked_msg", ("0", name))
+            : InventoryController.instance.BringsDealer(item) ? Term("common/dealer_unlocked_msg", ("0", name))
             : Term("common/dealer_costume_unlocked_msg", ("0", ""), ("1", name));
     }
 

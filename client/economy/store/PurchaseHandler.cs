@@ -81,16 +81,21 @@ public sealed class PurchaseHandler
     {
         var reward = gain?["dbup"] as JsonObject ?? [];
         var isPiggyBank = itemConf?.name == "PACK_1_PIGGY_BANK";
-        if (isPiggyBank) UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0);
         if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
         // the chips of a piggy bank have a window of their own; a first purchase brings tokens, too
         var rest = new JsonObject(reward.Where(entry => !isPiggyBank || entry.Key != "c").Select(entry => KeyValuePair.Create(entry.Key, entry.Value?.DeepClone())));
-        if (rest.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, rest), showWhileInPokerRoom: true);
+        if (isPiggyBank) UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0, ShowRest);
+        else ShowRest();
         Analytics.TrackPurchaseSteps("apiSuccess");
         Guidance.RatingOffer.OfferAfterPurchase();
         if (itemConf is null) return;
         var (currency, amount) = reward.LastOrDefault();
         Analytics.TrackInAppPurchase(itemConf, currency ?? "", currency is null ? 0 : User.instance.stats.GetStatsByName(currency) - (JsonFields.ToLong(amount) ?? 0));
+
+        void ShowRest()
+        {
+            if (rest.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, rest), showWhileInPokerRoom: true);
+        }
     }
 
     static string _TitleOf(Items.ItemConf? item) =>

@@ -8,7 +8,7 @@ namespace Quillmoor.Economy;
 /// </summary>
 public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
 {
-    const string StoredKey = "trial_store", LaterKey = "later", PaidKey = "paid";
+    const string StoredKey = "trial_store", LaterKey = "later", PaidKey = "paid", TimeKey = "at", SaleKey = "sale";
     const long SecondsInDay = 86_400, SecondsBetweenLooks = 60;
 
     IStoreListener _listener = null!;
@@ -68,7 +68,12 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             return;
         }
         var held = _Load();
-        held[Guid.NewGuid().ToString("N")] = new JsonObject { [PaidKey] = productId, [LaterKey] = mood == Mood.Waits ? (long)User.Now + SecondsInDay : 0 };
+        var now = (long)User.Now;
+        held[Guid.NewGuid().ToString("N")] = new JsonObject
+        {
+            [PaidKey] = productId, [LaterKey] = mood == Mood.Waits ? now + SecondsInDay : 0,
+            [TimeKey] = now, [SaleKey] = Offers.GetActiveSale() is { } sale ? $"item:{sale.itemId}" : "",
+        };
         LocalStore.instance.TryKeep(StoredKey, held);
         if (mood != Mood.Breaks) _HandOver();
         if (mood != Mood.Sells) _listener.OnPurchaseDeferred(productId);
@@ -82,18 +87,22 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
         {
             if (purchase is not JsonObject { } entry || JsonFields.ToLong(entry[LaterKey]) > (long)User.Now) continue;
             var productId = entry.Text(PaidKey, "");
-            if (_listener.OnPurchased(productId, _Write(id, productId))) held.Remove(id);
+            if (_listener.OnPurchased(productId, _Write(id, entry))) held.Remove(id);
         }
         LocalStore.instance.TryKeep(StoredKey, held);
         if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now)) Util.LazyExec(StoredKey, SecondsBetweenLooks, _HandOver);
     }
 
-    /// <summary>The local server knows its hand.</summary>
-    static JsonObject _Write(string id, string productId) => new()
+    /// <summary>A receipt that tells what held when it was paid. The local server knows its hand.</summary>
+    static JsonObject _Write(string id, JsonObject purchase)
     {
-        ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = productId,
-        ["Signature"] = SecureHash.sha256(DeploymentSettings.Get("signingKey"), $"trial:{id}:{productId}"),
-    };
+        var (productId, time, sale) = (purchase.Text(PaidKey, ""), purchase.Long(TimeKey, 0), purchase.Text(SaleKey, ""));
+        return new()
+        {
+            ["Store"] = "trial", ["TransactionID"] = id, ["ProductId"] = productId, ["PurchaseDate"] = time, ["Sale"] = sale,
+            ["Signature"] = SecureHash.sha256(DeploymentSettings.Get("signingKey"), $"trial:{id}:{productId}:{time}:{sale}"),
+        };
+    }
 
     static JsonObject _Load() => LocalStore.instance.GetValue(StoredKey, acceptsRest: true) ?? [];
 }

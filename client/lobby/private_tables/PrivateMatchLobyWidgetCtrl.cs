@@ -45,6 +45,12 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         RichText.Show(_joinTableInfo, InviteCode.Hint(code, _Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined));
     }
 
+    /// <summary>Whoever has a code can type it at once.</summary>
+    public void BeginToType()
+    {
+        if (IsVisible) _privateMatchInputCode.Select();
+    }
+
     /// <summary>Finds the table of the code and goes on to it.</summary>
     public void OnClickFeatchPrivateTableButton()
     {
@@ -81,7 +87,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         Run(async () =>
         {
             await NextFrame();
-            _privateMatchInputCode.Select(); // whoever has a code can type it at once
+            BeginToType();
         });
         if (!options.onInit || code == "" || options.inviteCode == "" && created == "") return;
         RichText.Show(_joinTableInfo, Term("privatetable/check_invite_code"));

@@ -50,6 +50,12 @@ public sealed class PrivateMatchWindowCtrl : ClosableWindowCtrl<PrivateMatchWind
     /// <inheritdoc cref="OnNormalChipsBuyIn"/>
     public void OnBuddyChipsBuyIn(long amount) => _PayWith(_buddyChips, _flyBuddyChipsToSeat, amount, User.instance.stats.privateTableCash);
 
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        _lobbyWidget?.BeginToType();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -46,6 +46,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         base.SetOptions(options);
         if (Machine is not { Prizes.Count: > 0 } machine) return;
         _jackpotBaseAmount = machine.Prizes[^1].Chips;
+        _jackpotChipsText.SetValue(_jackpotBaseAmount, force: true); // at least; what it has gathered may be told late
         _jackpotLabel.Text = LocalizationHandler.GetLocaleDynaConf(machine.Prizes[^1].Item, "n");
         (_reel1.Stop, _reel2.Stop, _reel3.Stop) = (3, 1, 6); // nothing that wins
         _payTable?.SetOptions(new SlotMachineRewardsListWidgetOptions(machine));

@@ -10,6 +10,7 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     const double SecondsToAskAgain = 10;
 
     [Part] readonly TextBlock _done = null!;
+    [Part] readonly Control _time = null!;
     [Part] readonly TextBlock _timerValue = null!;
     [Part] readonly ProgressBar _progress = null!;
 
@@ -20,6 +21,7 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     protected override void _SetOptions(DailyTaskHeaderPanelOptions options)
     {
         User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
+        ToolTip.SetTip(_time, LocalizationHandler.GetLanguage("DAILY_TASKS_SUBTITLE"));
         Follow(Main.instance?.Second, _Tick);
         _Tick();
         _ShowDone();

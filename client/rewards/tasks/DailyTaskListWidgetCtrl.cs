@@ -77,6 +77,7 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     {
         _task = task;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
+        ToolTip.SetTip(_row, LocalizationHandler.GetLocaleDynaConf(task.Item, "d"));
         var (currency, amount) = (task.Item.data["OC"]?["dbup"] as JsonObject)?.FirstOrDefault() ?? default;
         _reward.Classes.Set("tokens", currency == "sc");
         _reward.Text = $"{JsonFields.ToLong(amount) ?? 0:N0}";

@@ -23,8 +23,9 @@ static class TaskProgress
 
     static void _OnNews(News news)
     {
-        var isNewSet = news["dailytasks"] is JsonObject;
-        if (!isNewSet && news["_ldtask"] is not JsonObject) return;
+        var progress = news["_ldtask"] as JsonObject;
+        var isNewSet = news["dailytasks"] is JsonObject || progress?.ContainsKey("info") == true; // a new day may begin with a hand
+        if (!isNewSet && progress is null) return;
         if (isNewSet) _pending.Clear();
         foreach (var task in TaskOfDay.Today)
         {

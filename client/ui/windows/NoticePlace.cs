@@ -65,7 +65,7 @@ static class NoticePlace
         yield return last;
     }
 
-    /// <summary>What can be pressed and what is read first, from the top-most window down to the mask that dims all below.</summary>
+    /// <summary>What can be pressed and what is read first, such as a plate with figures and switches, from the top-most window down to the mask that dims all below.</summary>
     static void _Collect(WindowLayers layers, ClosableWindowCtrl notice, List<(Rect Place, double Cost)> taken)
     {
         foreach (var layer in layers.Children.OfType<BaseWindowManager>().Reverse())
@@ -84,7 +84,7 @@ static class NoticePlace
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
         if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
         if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or TrophyArt { Width: >= LargePicture } or LeagueArt { Width: >= LargePicture } or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
-            || part.Classes.Contains("headline"))
+            || part.Classes.Contains("headline") || part.Classes.Contains("plate"))
         {
             _Add(part, layers, taken);
             if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him

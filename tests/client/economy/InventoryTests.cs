@@ -165,7 +165,7 @@ public sealed class InventoryTests : IDisposable
         }
 
         Assert.Empty(Told(11));
-        Assert.Equal(["New outfit: Rosalind"], Told(12));
+        Assert.Equal(["New dealer: Rosalind"], Told(12));
     }
 
     [AvaloniaFact]

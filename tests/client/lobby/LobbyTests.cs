@@ -256,6 +256,12 @@ public sealed class LobbyTests : IDisposable
         _Open();
         Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
 
+        // a sit-n-go has a buy-in of its own
+        Lobby.OnClickModeSelectionButton("sit_n_go");
+        Assert.Equal(500, Lobby.GetBuyInAmount());
+        Lobby.OnClickModeSelectionButton("texas_holdem");
+        Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+
         // a locked table was only looked at
         _Click(_Cards()[2]);
         _Wait();

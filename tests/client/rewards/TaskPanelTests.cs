@@ -39,4 +39,16 @@ public sealed class TaskPanelTests : IDisposable
         Assert.InRange(_api.Calls("dailytasks/get_tasks").Length, 2, 3);
         Assert.Equal(0, User.instance.dailyTask.GetCurrentTaskCount(5));
     }
+
+    [AvaloniaFact]
+    public void A_hand_after_midnight_brings_the_new_tasks_in_place_of_the_old()
+    {
+        var tasks = new User.DailyTask();
+        tasks.UpdateData(JsonNode.Parse("""{"info": {"di": 7}, "stats": {"5": 3, "6": -1} }"""), resetData: true);
+        tasks.UpdateData(JsonNode.Parse("""{"stats": {"5": 4} }"""), resetData: false);
+        Assert.Equal([5, 6], tasks.list.Keys);
+        tasks.UpdateData(JsonNode.Parse("""{"info": {"di": 8}, "stats": {"6": 0, "9": 1} }"""), resetData: false);
+        Assert.Equal(8, tasks.dayIndex);
+        Assert.Equal([6, 9], tasks.list.Keys);
+    }
 }

@@ -53,6 +53,11 @@ public class TalkTests
         // what is suggested lies over nothing that he has opened
         await player.UntilAsync(() => player.IsAsked);
         bool IsSuggested() => ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false;
+        UIController.ShowPokerTableLeaveOptions();
+        UIController.ShowChatSuggestion("FOLD");
+        Assert.False(IsSuggested());
+        TableExtras.PokerTableLeaveOptionsCtrl.instance!.Close();
+        await player.UntilAsync(() => Shown<TableExtras.PokerTableLeaveOptionsCtrl>().Length == 0);
         UIController.ShowChatSuggestion("FOLD");
         Assert.True(IsSuggested());
         UIController.ShowProfile(User.instance, "stats");
