@@ -94,6 +94,16 @@ public sealed class ReminderTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_press_on_the_note_of_the_tasks_leads_to_them()
+    {
+        _Handler.ScheduleNotification("DAILY_TASK", "Tasks", "waiting", 30);
+        _Pass(36);
+        _desktop.Press!();
+        _stage.Pass(1);
+        Assert.Equal("DailyTask", MetroOverlayManager.instance.GetActiveWindow()?.GetOptions()?.windowId);
+    }
+
+    [AvaloniaFact]
     public async Task Notes_reach_the_desktop_over_its_bus()
     {
         Process? bus = null;
@@ -159,8 +169,11 @@ public sealed class ReminderTests : IDisposable
 
         public Action? OnPressed { get; set; }
 
+        public Action? Press { get; private set; }
+
         public Task<bool> Show(string title, string text, Action? onPressed = null)
         {
+            Press = onPressed;
             if (IsThere) Shown.Add($"{title}: {text}");
             return Task.FromResult(IsThere);
         }
