@@ -49,8 +49,8 @@ partial class LiveTable
 
     bool _IsPrivate => _Terms?.isPrivateTable == true;
 
-    /// <summary>Whether free seats are offered; at a private table only to invite somebody.</summary>
-    internal bool CanTakeSeats => _Room is { } room && table.gameMode != PokerLobbyGameTypes.Showdown && !room.info.IsSitNGoActive()
+    /// <summary>Whether free seats are offered; at a private table, and while a showdown can be joined, only to invite somebody.</summary>
+    internal bool CanTakeSeats => _Room is { } room && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown) && !room.info.IsSitNGoActive()
         && (!_IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
 
     /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
@@ -134,7 +134,7 @@ partial class LiveTable
 
     void _InviteFriend()
     {
-        if (_IsPrivate || User.instance.stats.mobCount > 0)
+        if (_IsPrivate || User.instance.stats.mobCount > 0 && table.gameMode != PokerLobbyGameTypes.Showdown)
         {
             PokerRoomCtrl.OnInviteWanted.Tell();
             return;

@@ -7,14 +7,23 @@ partial class LiveTable
 {
     WaitingMessage? _waiting;
     long _blindFactor;
+    bool _couldInvite;
 
     Showdown? _Showdown => ShowdownManager.instance.GetShowdown(_Room?.info.showdownId);
+
+    /// <summary>Who plays may ask others to come, as long as they still can.</summary>
+    bool _CanInviteToShowdown => _Room?.data.seats.viewerSeatId >= 0 && _Showdown?.ShowdownInfo is { status: "" or "a" or "r" } info && info.GetReJoinTimeLimit() > 0;
 
     void _TickShowdown()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room is null || _Terms is null) return;
         table.controls.ShowNextLevel(_Showdown);
         _TellHigherBlinds();
+        if (_couldInvite != _CanInviteToShowdown)
+        {
+            _couldInvite = !_couldInvite;
+            table.seats.RenderAll();
+        }
         if (_FindWaitingMessage() is var message && message == _waiting) return;
         if (message is null && _waiting is { Stays: true }) table.HideMessage();
         RefreshPokerDealerTableMessage();

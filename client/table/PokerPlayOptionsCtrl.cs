@@ -12,7 +12,7 @@ public sealed record PokerPlayOptionsOptions : ClosableWindowOptions
 public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOptions>
 {
     const string TimeoutKey = "auotplay_raise_value";
-    const double SafetyBeforeTimeout = 0.5;
+    const double SafetyBeforeTimeout = 0.5, HeightOfMoves = 92;
 
     [Part] readonly Control _frame = null!;
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
@@ -45,10 +45,16 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     bool _CanRaise => RaiseLimits.MayRaise(_Allowed);
 
-    /// <summary>What the player has put in during this betting round: one raises to a sum that holds it.</summary>
     /// <summary>In a lesson nobody else plays, and the moves go nowhere.</summary>
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance ?? PokerRoomCtrl.Front;
 
+    /// <summary>The player looks at something else, which ends above the three moves.</summary>
+    static bool _IsWindowOpen => _windowLayers.Any(layer => layer.OpenWindows.Any())
+        || MetroOverlayManager.instance.GetActiveWindow() is { } panel && !panel.IsWindowCloseCalled() && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false };
+
+    static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
+
+    /// <summary>What the player has put in during this betting round: one raises to a sum that holds it.</summary>
     static long _OwnBet => _Table?.room?.data is { } data
         ? data.game.moves.list.GetValueOrDefault(data.seats.viewerSeatId)?.Sum(move => move.cash) ?? 0 : 0;
 
@@ -83,18 +89,24 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _buttonRaise01.Click += (_, _) => _SendPlayerMove("rs", _raises[0].Amount);
         _buttonRaise02.Click += (_, _) => _SendPlayerMove("rs", _raises[1].Amount);
         _raiseSlider.OnRaiseValueChanged += _ShowRaiseButton;
-        WindowOverlayManager.instance.OnWindowEvent += _OnWindowEvent;
+        foreach (var layer in _windowLayers)
+        {
+            layer.OnWindowEvent += _OnWindowEvent;
+            WhenDestroyed(() => layer.OnWindowEvent -= _OnWindowEvent);
+        }
+        WhenDestroyed(() => AboveMoves.Height = 0);
     }
 
-    protected override void OnDestroyed()
+    public override void Close()
     {
-        base.OnDestroyed();
-        WindowOverlayManager.instance.OnWindowEvent -= _OnWindowEvent;
+        AboveMoves.Height = 0;
+        base.Close();
     }
 
     protected override void _SetOptions(PokerPlayOptionsOptions options)
     {
         _hasAskedForFold = false;
+        AboveMoves.Height = HeightOfMoves;
         _frame.IsHitTestVisible = false; // a press that was meant for what stood here before is no move
         _ShowFold();
         _ShowCall();
@@ -135,10 +147,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         }
     }
 
-    void _OnWindowEvent(string name, ClosableWindowCtrl window) => _ShowQuickRaiseRow();
+    /// <summary>Who opens something else puts the choice of a raise off.</summary>
+    void _OnWindowEvent(string name, ClosableWindowCtrl window)
+    {
+        if (_raiseSlider.IsVisible && _IsWindowOpen) _ShowRaiseSlider(false);
+        else _ShowQuickRaiseRow();
+    }
 
     /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
-    void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !WindowOverlayManager.instance.OpenWindows.Any();
+    void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !_IsWindowOpen;
 
     void _ShowRaiseSlider(bool isOpen)
     {

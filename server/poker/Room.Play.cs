@@ -139,6 +139,7 @@ sealed partial class Room
         foreach (Seat seat in ready)
         {
             _dealt.Add(seat.Id, seat);
+            seat.HasMissed = false;
         }
 
         Blinds blinds = _blinds.Next([.. _dealt.Keys], ready.Where(s => s.OwesBlind).Select(s => s.Id).ToHashSet());

@@ -51,6 +51,7 @@ sealed partial class Room
             IsContestOn = true;
             _contestStart = _server.Now;
             _contestHands = 0;
+            _blinds.Reset(); // all begin together
             TellChange("_lri", InfoJson());
         }
 

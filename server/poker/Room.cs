@@ -207,6 +207,7 @@ sealed partial class Room
 
     public void SitOut(Seat seat)
     {
+        Greet(seat);
         Fold(seat);
         seat.SatOutAt = Math.Floor(_server.Now);
         TellSitting("sitout", seat);

@@ -296,7 +296,7 @@ sealed class RoomsApi
     /// <summary>A player asks another one to his public table.</summary>
     Reply Invite(Call call)
     {
-        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false } room || room.SeatOf(call.User) == null)
+        if (_rooms.Find(call.Text("rmid")) is not { Table.IsPrivate: false, Contest: null } room || room.SeatOf(call.User) == null)
         {
             return Reply.Error("noormf");
         }

@@ -111,6 +111,7 @@ partial class BaseWindowManager
         window.Show();
         _activeWindows.Remove(window);
         _activeWindows.Add(window);
+        _KeepAboveMoves();
         _RaiseWindowEvent("ShowWindow", window);
     }
 

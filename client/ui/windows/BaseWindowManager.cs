@@ -22,6 +22,7 @@ public abstract partial class BaseWindowManager : BaseComponent
         Template = new FuncControlTemplate((_, _) => Overlay);
         Create();
         if (Mask is not null) _windowMask = Util.CreateInstance(Mask, Overlay);
+        Follow(AboveMoves.Changed, _KeepAboveMoves);
     }
 
     /// <summary>"ShowWindow" or "CloseWindow", and the window.</summary>
@@ -41,6 +42,9 @@ public abstract partial class BaseWindowManager : BaseComponent
     protected override Timeline Timeline => GameClock.Main.Real;
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
+
+    /// <summary>Whether its windows make way for the player's moves.</summary>
+    protected virtual bool StaysAboveMoves => false;
 
     /// <summary>The queue. The window on screen is its head. The side panels keep their history here.</summary>
     protected List<BaseWindowManagerCacheItem> _windows { get; } = [];
@@ -124,6 +128,16 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (_activeWindows.OfType<MessageWindowCtrl>().LastOrDefault() is not { } question) return false;
         if (question.GetOptions() is { closableOnExitButton: true }) question.Close();
         return true;
+    }
+
+    /// <summary>What dims the table behind the windows stays as it is, and so does a window that takes the whole screen.</summary>
+    void _KeepAboveMoves()
+    {
+        if (!StaysAboveMoves) return;
+        var isWhole = _activeWindows.Any(window => !window.IsWindowCloseCalled() && (window.CoversScene || window.GetOptions() is { hasMask: false }));
+        var scale = isWhole ? 1 : AboveMoves.Scale;
+        AboveMoves.Draw(Overlay, scale);
+        if (_windowMask is not null) AboveMoves.Draw(_windowMask, 1 / scale);
     }
 
     protected void _RaiseWindowEvent(string name, ClosableWindowCtrl window) => OnWindowEvent?.Invoke(name, window);

@@ -31,6 +31,8 @@ public sealed class SceneTopOverlayManager : BaseWindowManager
     public SceneTopOverlayManager() => instance = this;
 
     public static SceneTopOverlayManager instance { get; private set; } = null!;
+
+    protected override bool StaysAboveMoves => true;
 }
 
 /// <summary>Large windows of a feature, such as the leaderboard.</summary>
@@ -39,6 +41,8 @@ public sealed class WindowOverlayBackManager : BaseWindowManager
     public WindowOverlayBackManager() => instance = this;
 
     public static WindowOverlayBackManager instance { get; private set; } = null!;
+
+    protected override bool StaysAboveMoves => true;
 }
 
 /// <summary>Ordinary pop-up windows.</summary>
@@ -47,6 +51,8 @@ public sealed class WindowOverlayManager : BaseWindowManager
     public WindowOverlayManager() => instance = this;
 
     public static WindowOverlayManager instance { get; private set; } = null!;
+
+    protected override bool StaysAboveMoves => true;
 }
 
 /// <summary>What the player acts with at the table, and what explains it.</summary>

@@ -24,6 +24,8 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     [Part] protected readonly Panel? ContentGroupStaticBottom = null;
     /// <summary>Lies behind a window in the middle; a press on it closes the window.</summary>
     [Part] protected readonly Control? Mask = null;
+    /// <summary>Holds a window in the middle.</summary>
+    [Part] protected readonly Panel? Place = null;
 
     readonly List<BaseComponent> _instancesStatic = [];
     Action<MetroWindowCtrl>? _onClickBack;
@@ -52,8 +54,15 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
         if (Mask is not null) Mask.Tapped += (_, _) => Close();
+        if (Place is not null)
+        {
+            Follow(AboveMoves.Changed, _KeepAboveMoves);
+            _KeepAboveMoves();
+        }
         this.WhenPressedBeside(OnClickWindowMask);
     }
+
+    void _KeepAboveMoves() => AboveMoves.Draw(Place!, AboveMoves.Scale);
 
     void _SetOptions(MetroWindowOptions options)
     {

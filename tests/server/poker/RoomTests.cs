@@ -234,6 +234,13 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(prize, (long)own["dbup"]!["c"]!);
         Assert.Equal(prize, _Chips(guest));
         Assert.Equal("", guest.Seat);
+
+        // the next one at this table begins for all as the first did
+        _server.Run(() => _server.Players.Add(guest.Id, "c", table.MostBuyIn));
+        Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("rmid", guest.RoomId), ("buyin", table.MostBuyIn.ToString()), ("src", "rejoin")));
+        guest.Events.Clear();
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"), limit: 300);
+        Assert.Empty(guest.Seen.Game["jbl"]!.AsArray());
     }
 
     [Fact]
@@ -276,6 +283,23 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(free, guest.Seat);
         await guest.CallAsync("rooms/sit_in", ("uid", guest.Id), ("auto", "0"));
         await guest.UntilAsync(_time, () => guest.IsAsked, limit: 300);
+    }
+
+    [Fact]
+    public async Task Who_takes_a_break_after_a_missed_turn_keeps_his_seat()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.IsAsked);
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"));
+        guest.Events.Clear();
+        await guest.UntilAsync(_time, () => guest.IsAsked || guest.Events.Count(e => e["a"]!.ToString() == "eoh") > 0);
+        await guest.CallAsync("rooms/sit_out", ("uid", guest.Id));
+        guest.Events.Clear();
+
+        await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") > 1, limit: 300);
+
+        Assert.NotEqual("", guest.Seat);
     }
 
     [Fact]

@@ -1,3 +1,6 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -123,6 +126,23 @@ public class HandsTests
         Assert.Equal(["seen", "seen"], played);
     }
 
+    [AvaloniaFact]
+    public async Task What_he_opens_at_his_turn_ends_above_his_moves()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        foreach (var open in new Action[] { () => UIController.ShowFairPlayHandWindow(0), () => UIController.ShowProfile(User.instance, "wall") })
+        {
+            open();
+            player.Stage.Pass(1);
+            var window = player.Find<HeaderedContentControl>()!;
+            Assert.True(_HeightOf(player, window, window.Bounds.Height) < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0));
+            BackKey.Press();
+            player.Stage.Pass(1);
+        }
+    }
+
     [AvaloniaTheory]
     [InlineData("""{"a":"nr","data":"nothing"}""", true)]
     [InlineData("""{"a":"nh","data":{"seats":{},"game":{"p":{}}},"evc":1000000}""", true)]
@@ -161,6 +181,8 @@ public class HandsTests
         Assert.False(player.Table._reSyncingActive);
         await _AssertSameAsync(player);
     }
+
+    static double _HeightOf(GamePlayer player, Control part, double y) => part.TranslatePoint(new Point(0, y), player.Stage.Window)!.Value.Y;
 
     /// <summary>While the game hears nothing, the player gives most of his chips away. The others call a small bet, so he is soon broke.</summary>
     static async Task _SpendWithoutLineAsync(GamePlayer player)

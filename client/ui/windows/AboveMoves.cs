@@ -1,0 +1,59 @@
+using Avalonia;
+using Avalonia.Controls;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>
+/// While the player has to move, the buttons for it lie at the foot of the screen. What he opens meanwhile is drawn a little
+/// smaller and ends above them, so that every button of both can be pressed.
+/// </summary>
+public static class AboveMoves
+{
+    const double TallestWindow = 608;
+
+    public static Change Changed { get; } = new();
+
+    /// <summary>The height that his buttons take; 0 while he has nothing to decide.</summary>
+    public static double Height
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            Changed.Tell();
+        }
+    }
+
+    /// <summary>The size at which a window in the middle ends above the buttons.</summary>
+    public static double Scale => SceneOverlayManager.instance.Bounds.Height is > 0 and var screen
+        ? Math.Min(1, (screen - Height) / ((screen + TallestWindow) / 2)) : 1;
+
+    /// <summary>Draws something at another size; its upper edge stays where it is.</summary>
+    internal static void Draw(Control view, double scale)
+    {
+        view.RenderTransformOrigin = new RelativePoint(0.5, 0, RelativeUnit.Relative);
+        Pose.Of(view).Scale = scale;
+    }
+}
+
+/// <summary>Lets the content of a side panel end above the buttons of the player's move.</summary>
+public sealed class RoomForMoves : Decorator
+{
+    const double EdgeOfPanel = 16;
+
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        AboveMoves.Changed.Listen(_Keep);
+        _Keep();
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        AboveMoves.Changed.Leave(_Keep);
+        base.OnDetachedFromVisualTree(e);
+    }
+
+    void _Keep() => Padding = new Thickness(0, 0, 0, Math.Max(0, AboveMoves.Height - EdgeOfPanel));
+}
