@@ -8,6 +8,9 @@ public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
     /// <summary>"myclan" for the player's own club, whichever that is.</summary>
     public string? clanId { get; init; }
     public string defaultSubTab { get; init; } = "members";
+
+    /// <summary>The tab where the player was, for when he comes back from somewhere else.</summary>
+    internal ClanListPlace Place { get; } = new();
 }
 
 /// <summary>The page of a club. What it shows depends on who looks at it, and changes when he joins, leaves or is removed.</summary>
@@ -22,6 +25,8 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     ClanBase? _clan;
     string? _shownId;
     (bool IsMember, bool IsAdmin, bool IsDisbanded) _viewer;
+
+    protected override void OnCreated() => _tabs.OnButtonSelect += (_, tab) => Options!.Place.Tab = tab.buttonId;
 
     protected override void _SetOptions(ClanViewContainerOptions options)
     {
@@ -61,7 +66,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         }
         _loadingLabel.IsVisible = false;
         _clan = clan;
-        _Render(Options!.defaultSubTab);
+        _Render(Options!.Place.Tab ?? Options.defaultSubTab);
         Follow(clan.Changed, _OnClanChanged);
     }
 

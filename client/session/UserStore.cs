@@ -123,11 +123,12 @@ public sealed partial class UserStore
         }
     }
 
+    /// <summary>The signed-in player is here, also when the server hasn't heard of it yet.</summary>
     void _NoteWhoIsOnline(JsonNode seenAt)
     {
         foreach (var (id, seen) in seenAt as JsonObject ?? [])
         {
-            if (GetUser(id) is { } user && JsonFields.ToLong(seen) is { } time) user.info.onlineState = time;
+            if (GetUser(id) is { } user and not User && JsonFields.ToLong(seen) is { } time) user.info.onlineState = time;
         }
     }
 }

@@ -3,6 +3,8 @@ namespace Quillmoor;
 // Pages, mails and stores outside the game.
 public static partial class Util
 {
+    const int LongestShownLink = 60;
+
     static readonly string[] _openSchemes = ["http", "https", "mailto", "itms-apps"];
 
     /// <summary>Opens a web page or a mail. Any other address could start a program and is refused.</summary>
@@ -114,8 +116,9 @@ public static partial class Util
         catch (NotSupportedException e)
         {
             LogWarning(e.Message);
-            CopyToSystemClipboard(address.Scheme == Uri.UriSchemeMailto ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri);
-            UIController.Flier(Term("flier/link_copied"));
+            var copied = address.Scheme == Uri.UriSchemeMailto ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri;
+            CopyToSystemClipboard(copied);
+            UIController.Flier($"{Term("flier/copied")}<br/>{RichText.Escape(ShortString(copied, LongestShownLink))}");
         }
     }
 

@@ -30,7 +30,7 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
 /// <summary>The line to write into a feed. What was begun is there again when the window is opened the next time.</summary>
 public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptions>, IEmojiInput
 {
-    const int MostAlike = 2;
+    const int MostAlike = 2, FramesToAppear = 20;
 
     [Part] readonly TextBox _messageBox = null!;
     [Part] readonly Button _submitButton = null!;
@@ -101,11 +101,14 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         if (place.FeedId == place.WorldChat) Run(_BeginToWrite);
     }
 
-    /// <summary>Who opens a chat can write at once.</summary>
+    /// <summary>Who opens a chat can write at once. On a busy machine it takes some frames until it is there.</summary>
     async Task _BeginToWrite()
     {
-        await NextFrame();
-        if (TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is not TextBox) _messageBox.Focus();
+        for (var frame = 0; frame < FramesToAppear; frame++)
+        {
+            await NextFrame();
+            if (TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox || _messageBox.Focus()) return;
+        }
     }
 
     void _ShowVoice(bool isShown)

@@ -76,12 +76,12 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>Shows how strong the viewer's hand is, a moment after the cards have told him.</summary>
-    void _UpdateHandStrength(double delay) => _ShowLater(delay, _ShowHandStrength);
+    void _UpdateHandStrength(double delay) => _ShowLater(delay, ShowHandStrength);
 
-    /// <summary>How strong the viewer's hand is and which cards make it.</summary>
-    void _ShowHandStrength()
+    /// <summary>How strong the viewer's hand is and which cards make it, once he has seen them.</summary>
+    internal void ShowHandStrength()
     {
-        var hand = IsHandOnFelt && room!.data.IsViewerPlaying() ? room.data.game.handStrengthInfo : null;
+        var hand = IsHandOnFelt && room!.data.IsViewerPlaying() && !cards.IsDealing(room.data.seats.viewerSeatId) ? room.data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
 

@@ -130,7 +130,7 @@ partial class PokerRoomCtrl
     void _ShowNewHand()
     {
         (IsHandOver, IsHandOnFelt) = (false, true);
-        _ShowHandStrength();
+        ShowHandStrength();
         EnableShowCardsButton(null);
         if (_toldBlinds is not { IsCompleted: false }) HideMessage(); // what it costs is told a moment before it begins
         dealer.IdleAll();
@@ -245,7 +245,7 @@ partial class PokerRoomCtrl
         live?.SettleLeave(left);
         if (left.WasViewer)
         {
-            _ShowHandStrength();
+            ShowHandStrength();
             _RenderPokerSeats();
         }
         else

@@ -216,7 +216,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         for (var seatId = 0; seatId < seats.Count; seatId++) chips.Update(seatId);
         cards.RenderTableCards(atOnce: _isJustLoaded);
         chips.RenderTablePot();
-        _ShowHandStrength();
+        ShowHandStrength();
         UpdatePokerPlayOptions();
         _UpdateSitOutPanel();
     }

@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Shapes;
 using Quillmoor.Art;
@@ -13,7 +14,7 @@ public sealed record SidePotsWidgetOptions : WidgetItemOptions
 /// <summary>The pots of the running hand: who has how much in them, who is out, and in the end who wins what.</summary>
 public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 {
-    const double SecondsToSeeAll = 1;
+    const double SecondsToSeeAll = 1, FadeAtEnd = 40;
 
     [Part] readonly DataListCtrl _list = null!;
 
@@ -26,7 +27,11 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     {
         Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);
         Follow(PokerRoomCtrl.Front?.OnEventShown, _OnRoomUpdate);
-        Follow(PokerRoomCtrl.OnUpdateWinnerInfo, winner => _Mark(_called, winner));
+        Follow(PokerRoomCtrl.OnUpdateWinnerInfo, winner =>
+        {
+            _Mark(_called, winner);
+            _Show(winner.deductions.Keys.DefaultIfEmpty().Min());
+        });
         Follow(PokerRoomCtrl.OnUpdateWinnerChips, winner => _Mark(_paid, winner));
     }
 
@@ -64,7 +69,13 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
     async Task _ShowLastPot()
     {
         await Wait(SecondsToSeeAll);
-        _list.BringIntoView(_shownPots - 1);
+        if (_called.Count == 0) _Show(_shownPots - 1);
+    }
+
+    /// <summary>Brings a pot into sight, above the edge where the list fades.</summary>
+    void _Show(int pot)
+    {
+        if (_list.GetInstance(pot) is { } row) row.BringIntoView(new Rect(row.Bounds.Size).Inflate(new Thickness(0, 0, 0, FadeAtEnd)));
     }
 
     static long _WonBy(List<PokerRoom.WinnerData> winners, int seat, int pot) => winners.Find(winner => winner.seatId == seat)?.GetWinnerChipsInPot(pot) ?? -1;

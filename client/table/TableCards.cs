@@ -140,6 +140,9 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         _offered.Remove(seatId);
     }
 
+    /// <summary>Whether a player waits for his cards.</summary>
+    public bool IsDealing(int seatId) => _arriving.ContainsKey(seatId);
+
     public bool IsOffered(int seatId) => _offered.Contains(seatId);
 
     /// <summary>The hand is over: all cards go back to the dealer.</summary>
@@ -187,6 +190,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             _arriving.Remove(seatId);
             table.seats.Get(seatId)?.SetCards(PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown);
             Update(seatId);
+            if (table.seats.Get(seatId) is { IsViewer: true }) table.ShowHandStrength();
         }
         else
         {

@@ -162,7 +162,7 @@ partial class UIController
     {
         windowId = "table_tools",
         title = Term("common/tools_upper"),
-        widgets = [new(R.data.poker.PokerTableToolsPanel, new PokerTableToolsPanelOptions())],
+        widgets = [new(R.data.profile.TableProfilePanel, new TableProfilePanelOptions()), new(R.data.poker.PokerTableToolsPanel, new PokerTableToolsPanelOptions())],
     });
 
     /// <summary>Who has how much in which pot.</summary>

@@ -28,6 +28,11 @@ public static partial class R
             public static ViewTemplate<PokerTableToolsPanelCtrl> PokerTableToolsPanel { get; } = new();
         }
 
+        public static partial class profile
+        {
+            public static ViewTemplate<TableProfilePanelCtrl> TableProfilePanel { get; } = new();
+        }
+
         public static partial class settings
         {
             public static ViewTemplate<PokerTableSettingItemCtrl> TableSettingItem { get; } = new();

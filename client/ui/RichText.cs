@@ -39,10 +39,13 @@ public static partial class RichText
     public static void Show(TextBlock label, string? markup) => label.SetCurrentValue(MarkupProperty, markup);
 
     /// <summary>Shows what a player wrote, as he wrote it: Hebrew and Arabic begin at the right.</summary>
-    public static void ShowWritten(TextBlock label, string text)
+    /// <param name="label">Where it stands.</param>
+    /// <param name="text">His words.</param>
+    /// <param name="markup">The same with markup, if it has any.</param>
+    public static void ShowWritten(TextBlock label, string text, string? markup = null)
     {
         label.FlowDirection = text.FirstOrDefault(char.IsLetter) is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
-        Show(label, Escape(text));
+        Show(label, markup ?? Escape(text));
     }
 
     /// <summary>Makes outside text harmless: a name such as "&lt;b&gt;Otto" is shown as it was written. Doing it twice does no harm.</summary>

@@ -56,6 +56,9 @@ public sealed class ClanTests : ServerTests
 
         Assert.Equal("request", (await other.CallAsync("claninvite/request_join", ("clid", club)))["join_type"]!.ToString());
         Assert.Equal("clinve", _Error(await other.CallAsync("claninvite/request_join", ("clid", club))));
+        async Task<IEnumerable<string>> ToldAsync(string feed, string id) => // what happened, and who did it
+            (await leader.CallAsync("feed/get_feeds", ("type", feed), ("touid", id)))[feed]!.AsArray().Select(entry => $"{entry!["n"]!["t"]} {entry["f"]}");
+        Assert.Contains($"clr {other.Id}", await ToldAsync("notifications", leader.Id));
         Assert.Equal("clyrnk", _Error(await other.CallAsync("claninvite/accept_invite", ("ouid", other.Id))));
         Assert.Equal(other.Id, (await leader.CallAsync("claninvite/get_invites"))["invites"]!.AsObject().Single().Key);
         Assert.Equal(2, _Own(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))["members"]!.AsArray().Count);
@@ -79,6 +82,7 @@ public sealed class ClanTests : ServerTests
         Assert.Equal("clyrnk", _Error(await _EditAsync(leader, "DISBAND_CLAN", "", "")));
 
         Assert.Equal("1", _Own(await _EditAsync(leader, "SET_CLAN_RECRUIT_MODE", "", "1"))["info"]!["rm"]!.ToString());
+        Assert.Contains($"clrma {leader.Id}", await ToldAsync("clan_events", club));
         Assert.Equal("open", (await third.CallAsync("claninvite/request_join", ("clid", club)))["join_type"]!.ToString());
         Assert.Equal("", (await third.CallAsync("clanaction/leave_clan"))["_lui"]!["clid"]!.ToString());
         await other.CallAsync("clanaction/remove_member", ("ouid", leader.Id));

@@ -11,6 +11,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <summary>So often it looks whether the results of a finished board are there.</summary>
     const int SecondsBetweenLooks = 30;
 
+    /// <summary>So long the former board stays in sight while the next one is on its way.</summary>
+    const int SecondsToKeep = 2;
+
     [Part] readonly ScrollViewer _scroller = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly TextBlock _message = null!;
@@ -20,7 +23,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     readonly List<object> _items = [];
     Func<int, long> _prizeOf = _ => 0;
     Func<int, RankExtra>? _extraOf;
-    int _hidden, _secondsToLook;
+    int _hidden, _secondsToLook, _secondsOpen;
     bool _isFilled, _hasOwnPlace;
 
     /// <summary>A board that opens a little later.</summary>
@@ -41,17 +44,14 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <param name="extraOf">What a rank wins besides.</param>
     public void Open(BoardQuery query, Func<int, long> prizeOf, int hidden = 0, Func<int, RankExtra>? extraOf = null)
     {
-        (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _message.Text, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, "", default);
+        (_prizeOf, _extraOf, _hidden, _isFilled, _secondsToLook, _secondsOpen, _message.Text, _scroller.Offset) = (prizeOf, extraOf, hidden, false, 0, 0, "", default);
         _waiting = query.IsPreparing ? query : null;
         if (_waiting is null)
         {
             _pages.Open(query);
             return;
         }
-        _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
-        _message.Text = Term("leaderboard/leaderboard_wait_sometime");
-        _ShowOwnPlace(null);
-        OnFirstPage?.Invoke([]);
+        _ShowNobody(Term("leaderboard/leaderboard_wait_sometime"));
     }
 
     protected override void OnCreated()
@@ -68,9 +68,18 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
 
     internal void OnTimerTick()
     {
+        if (!_isFilled && _waiting is null && _pages.Query is not null && ++_secondsOpen == SecondsToKeep) _ShowNobody(Term("common/loading_please_wait"));
         if (_secondsToLook == 0) _LoadWhenNeeded(); // also a page that failed is asked for again
         else if (--_secondsToLook > 0) _TellOfCount();
         else Open(_pages.Query!, _prizeOf, _hidden, _extraOf);
+    }
+
+    void _ShowNobody(string reason)
+    {
+        _list.RenderItems(new DataListOptions { items = [], componentTemplate = Row, isLive = true });
+        _message.Text = reason;
+        _ShowOwnPlace(null);
+        OnFirstPage?.Invoke([]);
     }
 
     void _TellOfCount() => _message.Text = Term("leaderboard/leaderboard_auto_refresh", ("autorefreshtimelimit", $"{_secondsToLook}"));

@@ -53,6 +53,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     {
         base.OnCreated();
         _dealer = Util.CreateInstance(R.data.dealer.Dealer, _dealerPlace);
+        _dealer.BeHimself();
         _dealer.OnDressed += () =>
         {
             _assetBundleLoader.IsVisible = false;

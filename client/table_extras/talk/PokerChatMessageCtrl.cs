@@ -96,7 +96,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
         _target.IsVisible = target is not null;
         if (target is not null) _target.ShowPlayer(target);
         _message.Classes.Set("headline", TableChat.IsLarge(text));
-        RichText.Show(_message, TableChat.Mark(text, target?.info.name));
+        RichText.ShowWritten(_message, text, TableChat.Mark(text, target?.info.name));
         (_words.IsVisible, _voice.IsVisible) = (true, _spoken is not null);
         _Show();
         _HideAfter(options.duration);

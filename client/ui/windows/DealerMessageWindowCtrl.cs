@@ -24,12 +24,17 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
 
     [Part] readonly Panel _character = null!;
 
-    Action<string> _speak = null!;
+    /// <summary>Who speaks.</summary>
+    protected Dealer.DealerCtrl Speaker { get; private set; } = null!;
 
     protected override Control? FirstFocus => MainButton;
 
     /// <summary>He says what stands in the panel.</summary>
-    internal void Speak(string? markup) => _speak(RichText.Strip(markup));
+    internal void Speak(string? markup)
+    {
+        Speaker.Talk(RichText.Strip(markup));
+        Speaker.Smile();
+    }
 
     /// <summary>The way on, in the panel.</summary>
     public void OnClickContinueButton()
@@ -55,12 +60,8 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
     protected override void OnCreated()
     {
         base.OnCreated();
-        var dealer = Util.CreateInstance(R.data.dealer.Dealer, _character);
-        _speak = words =>
-        {
-            dealer.Talk(words);
-            dealer.Smile();
-        };
+        Speaker = Util.CreateInstance(R.data.dealer.Dealer, _character);
+        Speaker.BeHimself();
     }
 
     protected override void _SetOptions(DealerMessageWindowOptions options)

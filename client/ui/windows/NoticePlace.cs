@@ -12,7 +12,7 @@ static class NoticePlace
 {
     const double Border = 16, Step = 6, Distance = 5;
 
-    /// <summary>How many units of way a covered one is worth. A row of a list can be read a moment later; the way out of a window can't wait.</summary>
+    /// <summary>How many units of way a covered one is worth. A row of a list, or a card that stands aside, can be read a moment later; the way out of a window can't wait.</summary>
     const double CostOfCover = 1000, CostOfRow = 50;
 
     /// <summary>Wider than this many times its height an item of a list is a row and not a card.</summary>
@@ -98,7 +98,7 @@ static class NoticePlace
         var rect = new Rect(part.Bounds.Size).TransformToAABB(way);
         if (_Area(rect) >= _Area(layers.Bounds) / 4) return; // a press beside everything is no button
         var isRow = part is DataListItemCtrl or ListBoxItem && rect.Width > rect.Height * RowShape;
-        taken.Add((rect, isRow ? CostOfRow : CostOfCover));
+        taken.Add((rect, isRow || part.Classes.Contains("aside") ? CostOfRow : CostOfCover));
     }
 
     static double _Area(Rect rect) => rect.Width * rect.Height;

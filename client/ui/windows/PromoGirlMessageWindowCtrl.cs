@@ -1,17 +1,21 @@
+using Quillmoor.Art;
+
 namespace Quillmoor.Ui.Windows;
 
 public sealed record PromoGirlMessageWindowOptions : DealerMessageWindowOptions
 {
     /// <summary>Seconds until the window closes by itself; -1 for never, 0 to show none at all.</summary>
     public int autoCloseTimeout { get; init; } = -1;
-    /// <summary>The catalogue item of the table whose colours the character wears.</summary>
-    public JsonNode? tableConf { get; init; }
+    /// <summary>The table whose cloth lights the scene.</summary>
+    public Items.ItemConf? tableConf { get; init; }
 }
 
-/// <summary>A dealer's message that can close itself.</summary>
+/// <summary>The dealer claps for what he tells, in the light of a table. It can close itself.</summary>
 public sealed class PromoGirlMessageWindowCtrl : DealerMessageWindowCtrl
 {
     const double SecondsToCalmDown = 0.2;
+
+    [Part] readonly TableLightArt _light = null!;
 
     protected override void _SetOptions(DealerMessageWindowOptions options)
     {
@@ -22,12 +26,17 @@ public sealed class PromoGirlMessageWindowCtrl : DealerMessageWindowCtrl
             return;
         }
         base._SetOptions(options);
+        _light.IsVisible = (options as PromoGirlMessageWindowOptions)?.tableConf?.pokerTableInfo is not null;
+        if (_light.IsVisible) FeltArt.SetFelt(_light, ((PromoGirlMessageWindowOptions)options).tableConf!.pokerTableInfo!.tableColorCenter);
+        Run(Speaker.Clap);
         if (seconds > 0) Run(() => _CloseLater(options, seconds));
     }
 
     async Task _CloseLater(DealerMessageWindowOptions options, int seconds)
     {
-        await Wait(seconds + SecondsToCalmDown);
+        await Wait(seconds);
+        Speaker.IdleAll();
+        await Wait(SecondsToCalmDown);
         if (GetOptions() == options) OnClickCloseButton();
     }
 }

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
@@ -9,6 +10,7 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Net;
+using Quillmoor.Rewards.Tasks;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -269,6 +271,26 @@ public sealed class LobbyTests : IDisposable
         _Leave();
         _Open();
         Assert.Equal(11, Lobby.GetTableConf()!.itemId);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void News_of_tasks_leave_the_buy_in_free(int tasks)
+    {
+        _Open();
+        _Click(_Cards()[1]);
+        _Wait();
+        UIController.ShowSlideInPanel(new()
+        {
+            template = R.data.coreUtil.SlideInPanelItemDailyTask,
+            options = new SlideInPanelItemDailyTaskOptions([.. Enumerable.Repeat(new TaskOfDay(Items.instance.GetItem(11)!, 3, 20, 0), tasks)]),
+        });
+        for (var i = 0; i < 20; i++) _stage.Pass(0.1);
+        _stage.Window.UpdateLayout();
+        Rect PlaceOf(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(_stage.Window)!.Value);
+        var notice = PlaceOf(_stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible));
+        Assert.False(notice.Intersects(PlaceOf(_Find<Border>("BuyInPanel"))));
     }
 
     [AvaloniaFact]

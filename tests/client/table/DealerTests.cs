@@ -42,6 +42,16 @@ public class DealerTests
         Assert.Equal((Vector3.Zero, Vector3.Zero), (ways[0], ways[^1]));
     }
 
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("smile", "smile smile smile smile")]
+    [InlineData("calm smile", "smile calm smile calm")]
+    public void Nobody_makes_the_same_face_twice_in_a_row(string expressions, string shown)
+    {
+        var face = new CharacterModelCtrl(expressions.Split(' ', StringSplitOptions.RemoveEmptyEntries), [], new Random(1));
+        Assert.Equal(shown, string.Join(' ', Enumerable.Range(0, 4).SelectMany(_ => face.Next())));
+    }
+
     [AvaloniaFact]
     public void He_is_drawn_again_only_when_he_has_moved()
     {

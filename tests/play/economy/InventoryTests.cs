@@ -1,3 +1,4 @@
+using Quillmoor.Economy;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -22,12 +23,22 @@ public sealed class InventoryTests
         });
 
         // too few tokens: the way to more of them, and nothing is sold
+        UIController.ShowProfile(User.instance, "inventory");
         UIController.ShowInventoryWindow(outfit, "ProfileStats", User.instance.userId);
         await player.PressAsync("BuyButton");
         await player.UntilAsync(() => player.Stage.Texts.Contains("You need more VIP tokens for this. You find some in the market."));
         await player.PressAsync("Cancel");
         await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is null);
         Assert.Equal((0, 59), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));
+
+        // from the market he comes back to it, and to his profile
+        await player.PressAsync("BuyButton");
+        await player.PressAsync(Term("confirm/get_vip_tokens"));
+        await player.UntilAsync(() => MarketWindowCtrl.instance is not null);
+        MarketWindowCtrl.instance!.Close();
+        await player.UntilAsync(() => MarketWindowCtrl.instance is null);
+        Assert.False(MetroOverlayManager.instance.GetActiveWindow()?.IsWindowCloseCalled() ?? true);
+        MetroOverlayManager.instance.CloseActiveWindow();
 
         player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "sc", 1));
         await player.UntilAsync(() => User.instance.stats.specialCash == 60);
