@@ -111,16 +111,24 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsVisible = true;
     }
 
-    /// <summary>Calls when the window has closed, or has ended by a mistake of its own.</summary>
+    /// <summary>Calls once, when the window has closed or has ended by a mistake of its own.</summary>
     internal void WhenGone(Action? callback)
     {
         if (callback is null) return;
-        OnClose += Call;
-        WhenDestroyed(callback);
+        var isCalled = false;
+        OnClose += OnClosed;
+        WhenDestroyed(Call);
 
-        void Call(ClosableWindowCtrl window)
+        void OnClosed(ClosableWindowCtrl window)
         {
-            OnClose -= Call;
+            OnClose -= OnClosed;
+            Call();
+        }
+
+        void Call()
+        {
+            if (isCalled) return;
+            isCalled = true;
             callback();
         }
     }
