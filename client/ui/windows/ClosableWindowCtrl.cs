@@ -56,6 +56,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     internal string ShowClip { get; set; } = "Show";
     internal string HideClip { get; set; } = "Hide";
 
+    /// <summary>There for a moment only: a press anywhere or the back key ends it.</summary>
+    protected internal virtual bool IsMomentary => false;
+
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {
