@@ -28,6 +28,8 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     string _defaultPropertyName = "c";
     long _valueBeforeUpdate;
 
+    protected internal override bool IsMomentary => true;
+
     /// <summary>What the balance counts up to.</summary>
     protected virtual long BalanceAfter => User.instance.stats.GetStatsByName(_defaultPropertyName);
 

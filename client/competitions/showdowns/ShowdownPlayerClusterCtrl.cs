@@ -16,7 +16,11 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
         if (_showdown is null && ShowdownManager.instance.GetShowdown(options.showdownID) is { } showdown)
         {
             _showdown = showdown;
-            Follow(showdown.Changed, () => _isStale = true);
+            Follow(showdown.Changed, () =>
+            {
+                _isStale = true;
+                if (_list.GetItemsCount() <= 1) _RenderClusterMembersList(); // until the others come the lobby knows only him
+            });
             Follow(Main.instance?.Second, _RenderIfStale); // dozens of players change something in every second
         }
         _RenderClusterMembersList();

@@ -75,7 +75,7 @@ public sealed class TournamentStatsPanelCtrl : MetroWidgetItemCtrl<TournamentSta
             ("winCount_Classic", $"{own.winCount_Classic:N0}"), ("winCount_SitNGo", $"{own.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{own.winCount_Showdown:N0}"));
         var best = TournamentManager.instance.GetMilestones().LastOrDefault(step => step.IsCollected);
         _milestoneRewardText.IsVisible = best is not null;
-        if (best?.Item.data["OC"]?["dbup"] is JsonObject reward) _milestoneRewardText.Text = Term("tournament/milestone_reward_user", ("0", Util.SerializeRewards(reward)));
+        if (best?.Item.data["OC"]?["dbup"] is JsonObject reward) RichText.Show(_milestoneRewardText, Term("tournament/milestone_reward_user", ("0", Util.SerializeRewards(reward))));
         _RenderWorld(tournament);
     }
 

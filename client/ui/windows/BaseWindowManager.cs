@@ -122,9 +122,14 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The menu key has been released.</summary>
     public virtual void OnClickAndroidMenu() { }
 
-    /// <summary>While a question is open, the back key reaches nothing behind it.</summary>
+    /// <summary>While a question is open, the back key reaches nothing behind it. What is only there for a moment ends.</summary>
     internal bool TryAnswerBackKey()
     {
+        if (_activeWindows.LastOrDefault(window => window.IsMomentary) is { } shown)
+        {
+            shown.Close();
+            return true;
+        }
         if (_activeWindows.OfType<MessageWindowCtrl>().LastOrDefault() is not { } question) return false;
         if (question.GetOptions() is { closableOnExitButton: true }) question.Close();
         return true;

@@ -56,10 +56,21 @@ partial class ClosableWindowCtrl
         _Focus(first, isMarked: true);
     }
 
+    /// <summary>Who begins to write means the one place to write in, wherever the cursor is.</summary>
+    protected override void OnTextInput(TextInputEventArgs e)
+    {
+        base.OnTextInput(e);
+        if (e.Handled || string.IsNullOrWhiteSpace(e.Text) || !HoldsKeyboard) return;
+        if (DownAll<TextBox>().Where(_IsOnTheWay).ToArray() is not [{ IsFocused: false, IsReadOnly: false } box]) return;
+        e.Handled = true;
+        box.Focus();
+        box.RaiseEvent(new TextInputEventArgs { RoutedEvent = TextInputEvent, Source = box, Text = e.Text });
+    }
+
     /// <summary>Scrolls what the player reads, wherever the cursor is.</summary>
     bool _TryTurnPage(bool isForward)
     {
-        if (DownAll<ScrollViewer>().FirstOrDefault(view => view.IsEffectivelyVisible && view.Extent.Height > view.Viewport.Height + 1) is not { } view) return false;
+        if (DownAll<ScrollViewer>().FirstOrDefault(view => view is { IsEffectivelyVisible: true, TemplatedParent: not TextBox } && view.Extent.Height > view.Viewport.Height + 1) is not { } view) return false;
         if (isForward) view.PageDown();
         else view.PageUp();
         return true;

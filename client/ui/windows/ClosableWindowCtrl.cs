@@ -56,6 +56,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     internal string ShowClip { get; set; } = "Show";
     internal string HideClip { get; set; } = "Hide";
 
+    /// <summary>There for a moment only: a press anywhere or the back key ends it.</summary>
+    protected internal virtual bool IsMomentary => false;
+
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {
@@ -111,16 +114,24 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         IsVisible = true;
     }
 
-    /// <summary>Calls when the window has closed, or has ended by a mistake of its own.</summary>
+    /// <summary>Calls once, when the window has closed or has ended by a mistake of its own.</summary>
     internal void WhenGone(Action? callback)
     {
         if (callback is null) return;
-        OnClose += Call;
-        WhenDestroyed(callback);
+        var isCalled = false;
+        OnClose += OnClosed;
+        WhenDestroyed(Call);
 
-        void Call(ClosableWindowCtrl window)
+        void OnClosed(ClosableWindowCtrl window)
         {
-            OnClose -= Call;
+            OnClose -= OnClosed;
+            Call();
+        }
+
+        void Call()
+        {
+            if (isCalled) return;
+            isCalled = true;
             callback();
         }
     }

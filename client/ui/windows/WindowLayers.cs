@@ -59,10 +59,10 @@ public sealed class WindowLayers : Panel
         base.OnDetachedFromVisualTree(e);
     }
 
-    /// <summary>Tab and Enter are for the window on top. Enter that is held down answers one question, not the next one, too.</summary>
+    /// <summary>Tab and Enter are for the window on top, and so are all keys when what had them has gone. Enter that is held down answers one question, not the next one, too.</summary>
     void _OnKeyComing(object? sender, KeyEventArgs e)
     {
-        if (e.Key is not (Key.Tab or Key.Enter)) return;
+        if (e.Key is not (Key.Tab or Key.Enter) && e.Source != _window) return;
         _KeyboardWindow?.KeepKeyboard();
         if (e.Key != Key.Enter) return;
         e.Handled |= _isEnterHeld && e.Source is not TextBox;

@@ -73,6 +73,18 @@ public class WindowTests
     }
 
     [AvaloniaFact]
+    public void Who_waits_for_the_end_of_a_window_is_called_once()
+    {
+        using var stage = new Stage();
+        var layer = _AddLayers(stage);
+        var calls = 0;
+        layer.ShowWindow(_template, _still with { onGone = () => calls++ });
+        _Top(layer)!.Close();
+        stage.Pass(1);
+        Assert.Equal((1, 0), (calls, layer.Overlay.Children.OfType<ClosableWindowCtrl>().Count()));
+    }
+
+    [AvaloniaFact]
     public void A_window_that_fails_is_reported_and_the_next_one_opens()
     {
         using var stage = new Stage();
