@@ -73,20 +73,23 @@ partial class Items
     /// <summary>Addresses of an item's pictures, and the level that opens it.</summary>
     public sealed class BasicInfo
     {
+        // the catalogue is read before anybody knows where the server is
+        readonly string? _thumb, _thumbNew, _thumbLarge, _thumbBG;
+
         internal BasicInfo(JsonObject? settings)
         {
             if (settings == null) return;
-            thumbUrl = Util.GetProperyAssetBundleCheck(settings, "th");
-            thumbNewUrl = Util.GetProperyAssetBundleCheck(settings, "th_n");
-            thumbUrlLarge = Util.GetProperyAssetBundleCheck(settings, "th_l");
-            thumbUrlBG = Util.GetProperyAssetBundleCheck(settings, "th_bg");
+            _thumb = Util.FindMediaPath(settings, "th");
+            _thumbNew = Util.FindMediaPath(settings, "th_n");
+            _thumbLarge = Util.FindMediaPath(settings, "th_l");
+            _thumbBG = Util.FindMediaPath(settings, "th_bg");
             levelRequired = (int)settings.WholeNumber("lrq", 0);
         }
 
-        public string? thumbUrl { get; }
-        public string? thumbNewUrl { get; }
-        public string? thumbUrlLarge { get; }
-        public string? thumbUrlBG { get; }
+        public string? thumbUrl => Util.AddressOfMedia(_thumb);
+        public string? thumbNewUrl => Util.AddressOfMedia(_thumbNew);
+        public string? thumbUrlLarge => Util.AddressOfMedia(_thumbLarge);
+        public string? thumbUrlBG => Util.AddressOfMedia(_thumbBG);
         public int levelRequired { get; }
     }
 

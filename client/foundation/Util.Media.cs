@@ -15,14 +15,20 @@ public static partial class Util
     /// <summary>The address of a content file, made for this platform if there is one.</summary>
     /// <param name="data">The settings of an item.</param>
     /// <param name="propertyName">The setting with the file's path.</param>
-    public static string? GetProperyAssetBundleCheck(JsonObject data, string propertyName)
+    public static string? GetProperyAssetBundleCheck(JsonObject data, string propertyName) => AddressOfMedia(FindMediaPath(data, propertyName));
+
+    /// <summary>The address of a content file on the present server.</summary>
+    internal static string? AddressOfMedia(string? path) => path == null ? null : $"{__Config.mediaPath}/{path}";
+
+    /// <inheritdoc cref="GetProperyAssetBundleCheck"/>
+    /// <returns>Its path on any server.</returns>
+    internal static string? FindMediaPath(JsonObject data, string propertyName)
     {
         var own = data.Text(propertyName + __Config.buildTargetPostFix);
         var plain = data.Text(propertyName);
-        var path = __Config.IS_TEXTURE_ASSET_BUNDLE_DISABLED ? plain
+        return __Config.IS_TEXTURE_ASSET_BUNDLE_DISABLED ? plain
             : __Config.IS_LOAD_ONLY_ASSET_BUNDLE ? own
             : own ?? plain;
-        return path == null ? null : $"{__Config.mediaPath}/{path}";
     }
 
     public static string? GetThumbUrl(int itemId) => GetThumbUrl(Items.instance.GetItem(itemId));

@@ -56,6 +56,7 @@ partial class PokerLobbyControlsCtrl
     {
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
+        if (Util.GetUrlParam("action", null) is not null) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();

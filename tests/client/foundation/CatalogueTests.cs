@@ -56,6 +56,23 @@ public class CatalogueTests
     }
 
     [AvaloniaFact]
+    public void Pictures_are_found_although_the_catalogue_was_read_before_the_server_was_known()
+    {
+        var former = __Config.apiPath;
+        try
+        {
+            __Config.SetServer("");
+            var items = _Load("{}", _Group(1, "USER_AVATAR", _Item(5, "AVATAR_1", """{"th": "avatars/1.png"}""")));
+            __Config.SetServer("http://127.0.0.1:1");
+            Assert.Equal("http://127.0.0.1:1/content/avatars/1.png", items.GetItem(5)!.info.thumbUrl);
+        }
+        finally
+        {
+            __Config.SetServer(former);
+        }
+    }
+
+    [AvaloniaFact]
     public void Game_settings_fall_back_to_the_caller_s_default()
     {
         var items = _Load("{}", _Group(1, "GAME_CONFIGS", string.Join(',',
