@@ -87,7 +87,7 @@ sealed class FirstEvening : FirstStart
             // one that has opened by itself may keep it waiting
             if (_FindWindows(window).Except(others).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE)) BackKey.Press();
         }));
-        await _Look(window, button, () => opened!.GetInstances().DefaultIfEmpty<Visual>(opened), before);
+        await _Look(window, button, () => [.. opened!.GetInstances(), opened], before); // a part may have little to show yet, as the wall of a newcomer
         await _Until("it did not close", () => !opened!.IsEffectivelyVisible, _EachSecond(BackKey.Press));
     }
 
