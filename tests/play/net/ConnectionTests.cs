@@ -65,11 +65,11 @@ public sealed class ConnectionTests : IAsyncDisposable
     [InlineData(true)]
     public async Task A_server_counts_as_lost_when_it_misses_its_own_pings(bool isFrozen)
     {
-        await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(0.1));
+        await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(0.4));
         server.IsFrozen = isFrozen;
         await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken);
 
-        Assert.Equal(isFrozen, await _EndsWithinAsync(connection, TimeSpan.FromSeconds(1)));
+        Assert.Equal(isFrozen, await _EndsWithinAsync(connection, TimeSpan.FromSeconds(1.6)));
     }
 
     [Fact]
