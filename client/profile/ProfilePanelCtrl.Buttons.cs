@@ -52,6 +52,12 @@ partial class ProfilePanelCtrl
     public void OnClickReportUserButton() => Run(async () =>
     {
         var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
+        if (__Config.devEmail is "") // a report is a mail
+        {
+            var message = Term(isBlocked ? "confirm/remove_from_blocked_list" : "confirm/block_writing_profile_wall", ("0", RichText.Escape(_user.info.name)));
+            if (await this.Confirm(Term(isBlocked ? "confirm/unblock_user" : "confirm/block_user"), message, Term(isBlocked ? "common/unblock_user" : "common/block_user"), isLoss: !isBlocked)) _Block(!isBlocked);
+            return;
+        }
         string[] answers = [Term("common/cancel"), Term(isBlocked ? "common/unblock_user" : "common/block_user"), Term("common/report_text")];
         var answer = await UIController.Choose(Term("confirm/report_user"), Term("confirm/report_user_confirm"), answers, loss: isBlocked ? -1 : 1);
         if (answer == 2) Util.EmailDev($"ReportUser-{_user.userId}");
