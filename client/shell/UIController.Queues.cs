@@ -110,6 +110,7 @@ partial class UIController
         var layer = EffectsOverlayManager.instance;
         layer.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
         {
+            if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
             return options.staysUntilClosed ? Task.CompletedTask : isGone;
         }, options.windowId, options.isUrgent);

@@ -67,6 +67,13 @@ partial class UIController
     static void _ShowOfShowdown(string showdownId, double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options)
     {
         if (ShowdownWindowCtrl.instance?.GetShowdownId() == showdownId) return;
-        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = template, options = options, staysUntilClosed = !options.autoHide });
+        ShowSlideInPanel(new SlideInPanelOptions
+        {
+            showDelay = delay,
+            template = template,
+            options = options,
+            staysUntilClosed = !options.autoHide,
+            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen(),
+        });
     }
 }

@@ -63,10 +63,14 @@ public sealed class WindowLayers : Panel
     void _OnKeyComing(object? sender, KeyEventArgs e)
     {
         if (e.Key is not (Key.Tab or Key.Enter) && e.Source != _window) return;
-        _KeyboardWindow?.KeepKeyboard();
+        var window = _KeyboardWindow;
+        window?.KeepKeyboard();
         if (e.Key != Key.Enter) return;
         e.Handled |= _isEnterHeld && e.Source is not TextBox;
         _isEnterHeld = true;
+        if (e.Handled || e.Source == _window || e.Source == _window?.FocusManager?.GetFocusedElement()) return;
+        e.Handled = true; // what lies behind the window had the keyboard, as after a double click: it isn't pressed again
+        window?.PressMainButton();
     }
 
     /// <summary>A key that has closed a list or a menu does nothing more when it is released.</summary>

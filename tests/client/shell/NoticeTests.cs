@@ -135,6 +135,21 @@ public sealed class NoticeTests : IDisposable
         Assert.False(_Place(seat.GetVisualDescendants().OfType<HandArt>().Single()).Intersects(_Place<SlideInPanelCtrl>()));
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_no_longer_true_when_its_turn_comes_is_left_out(bool isStillTrue)
+    {
+        var isTrue = true;
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(700), isStillTrue = () => isTrue });
+        _Pass(1);
+        Assert.Contains("500", _stage.Texts);
+        isTrue = isStillTrue;
+        _Pass(5);
+        Assert.Equal(isStillTrue, _stage.Texts.Contains("700"));
+    }
+
     void _Pass(double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);

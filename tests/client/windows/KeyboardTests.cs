@@ -118,6 +118,24 @@ public class KeyboardTests
     }
 
     [AvaloniaFact]
+    public void Enter_answers_the_question_although_a_second_click_went_to_what_lies_behind()
+    {
+        using var stage = _Open();
+        var (presses, buy) = (0, new Button { Name = "Buy" });
+        buy.Click += (_, _) => presses++;
+        stage.Root.Children.Insert(0, buy);
+        List<int> answers = [];
+        UIController.ShowMessageWindow("Buy this?", "", [new() { text = "Cancel" }, new() { text = "Buy" }], answers.Add);
+        _Pass(stage, 0.5);
+        Assert.True(buy.Focus());
+
+        _Press(stage, Key.Enter, PhysicalKey.Enter);
+
+        Assert.Equal([1], answers);
+        Assert.Equal(0, presses);
+    }
+
+    [AvaloniaFact]
     public void Who_writes_or_turns_pages_need_not_go_there_first()
     {
         using var stage = _Open();
