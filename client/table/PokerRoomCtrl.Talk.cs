@@ -54,7 +54,7 @@ partial class PokerRoomCtrl
 
     void _ShowSent(ItemSent sent)
     {
-        if (room!.data.seats.list.TryGetValue(sent.Seat, out var seat)) seats.Get(sent.Seat)?.SetCash(seat.cash);
+        if (room!.data.seats.list.TryGetValue(sent.Seat, out var seat)) seats.Get(sent.Seat)?.ShowSpent(seat.cash);
         gifts.Send(sent);
     }
 }

@@ -256,7 +256,7 @@ partial class PokerRoomCtrl
 
     void _ShowPaid(Paid paid)
     {
-        if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.SetCash(seat.cash);
+        if (room!.data.seats.list.TryGetValue(paid.Seat, out var seat)) seats.Get(paid.Seat)?.ShowSpent(seat.cash);
         if (paid.Tip <= 0) return;
         chips.Tip(paid.Seat, paid.Tip);
         var name = GetPlayerName(paid.User, showSelfName: true);
