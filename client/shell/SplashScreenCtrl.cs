@@ -30,10 +30,11 @@ public sealed class SplashScreenCtrl : ClosableWindowCtrl<ClosableWindowOptions>
     public void SetDownloadProgress(double progress) => _progressBar.AnimateProgress(progress, BarSeconds);
 
     /// <summary>The catalogue is there: who has to wait any longer hears of the sale that runs.</summary>
-    public void ShowSale() => Run(async () =>
+    /// <param name="findSale">Finds it when its time has come.</param>
+    public void ShowSale(Func<Items.ItemConf?> findSale) => Run(async () =>
     {
         await Wait(SecondsBeforeSale);
-        if (Economy.Offers.GetActiveSale() is { } sale) Util.CreateInstance(R.data.coreUtil.SplashSale, _room).SetOptions(new SplashSaleOptions(sale));
+        if (findSale() is { } sale) Util.CreateInstance(R.data.coreUtil.SplashSale, _room).SetOptions(new SplashSaleOptions(sale));
     });
 
     /// <summary>Nothing moves while another window covers all of it.</summary>

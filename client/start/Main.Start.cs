@@ -173,7 +173,7 @@ partial class Main
             return;
         }
         SplashScreenCtrl.instance?.SetProgress(0.3);
-        SplashScreenCtrl.instance?.ShowSale();
+        SplashScreenCtrl.instance?.ShowSale(Offers.GetActiveSale);
         RequestUserLogin();
     }
 

@@ -73,10 +73,7 @@ public class UserLoadingTests
     {
         using var stage = new Stage();
         using var api = new ApiStub();
-        api.Answer("user/get", Reply);
-        var isLoaded = false;
-        User.instance.Init(Key, () => isLoaded = true);
-        await stage.Until(() => isLoaded);
+        await _LoadAsync(stage, api);
 
         User.instance.settings.UpdateViewerServerSettings("tuts", "tutna");
         stage.Pass(1);
@@ -89,10 +86,7 @@ public class UserLoadingTests
     {
         using var stage = new Stage();
         using var api = new ApiStub();
-        api.Answer("user/get", Reply);
-        var isLoaded = false;
-        User.instance.Init(Key, () => isLoaded = true);
-        await stage.Until(() => isLoaded);
+        await _LoadAsync(stage, api);
         var isChanged = false;
         api.Answer("rewards/collect", """{"status":"s","_ls":{"c":1}}""");
         IO.Api("rewards/collect", null, _ => isChanged = true);
@@ -103,6 +97,14 @@ public class UserLoadingTests
 
         Assert.Null(LocalStore.instance.GetValue("user_get_cache_" + Key));
         Assert.Empty(LocalStore.instance.GetValue("_lss")!);
+    }
+
+    static async Task _LoadAsync(Stage stage, ApiStub api)
+    {
+        api.Answer("user/get", Reply);
+        var isLoaded = false;
+        User.instance.Init(Key, () => isLoaded = true);
+        await stage.Until(() => isLoaded);
     }
 
     static JsonObject _Json(string text) => (JsonObject)JsonNode.Parse(text)!;
