@@ -40,7 +40,7 @@ sealed partial class CatalogueFiles
         {
             foreach (var (name, source) in Read(file))
             {
-                groups.Add(files.Group(name, source!.AsObject()));
+                groups.Add((JsonNode)files.Group(name, source!.AsObject()));
             }
         }
 
@@ -90,7 +90,7 @@ sealed partial class CatalogueFiles
         {
             JsonObject itemSource = value as JsonObject ?? new JsonObject { ["C"] = new JsonObject { ["v"] = value?.DeepClone() } };
             next = itemSource["id"] is { } own ? (long)own : next + 1;
-            items.Add(Item(name, item, next.ToString(), itemSource));
+            items.Add((JsonNode)Item(name, item, next.ToString(), itemSource));
         }
 
         group["items"] = items;

@@ -147,7 +147,7 @@ public sealed class Events
         }
         else
         {
-            client.Emit("python_emit_fail", new { @params = new { path = Text(data, "path"), @params = Text(data, "params") } });
+            client.Emit("python_emit_fail", new JsonObject { ["params"] = new JsonObject { ["path"] = Text(data, "path"), ["params"] = Text(data, "params") } });
         }
     }
 

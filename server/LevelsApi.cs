@@ -33,7 +33,7 @@ sealed class LevelsApi
             players.Set(user, Part.Stats, "l", level);
             players.Set(user, Part.Info, "tlu", (long)_server.Now);
             StartOffers(user, level);
-            reached.Add(level);
+            reached.Add((JsonNode)level);
             _server.Tell(new LevelReached(user, level));
         }
 

@@ -332,7 +332,7 @@ public sealed partial class ClanRegister
         {
             if (known.Add(id) && Find(id) is { } clan)
             {
-                named.Add(Public(clan));
+                named.Add((JsonNode)Public(clan));
             }
         }
 

@@ -169,7 +169,7 @@ sealed partial class Room
             told["_src"] = source;
         }
 
-        _moves.Add(told);
+        _moves.Add((JsonNode)told);
         JsonObject player = _players[move.Seat];
         player["s"] = move.Kind == MoveKind.Fold ? "fld" : seat.Chips == 0 ? "ali" : "in";
         Tell(new JsonObject

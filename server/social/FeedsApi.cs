@@ -127,7 +127,7 @@ sealed partial class FeedsApi
         JsonArray reporters = entry["reported_by"] as JsonArray ?? [];
         if (reporters.All(user => user!.ToString() != call.User))
         {
-            reporters.Add(call.User);
+            reporters.Add((JsonNode)call.User);
             entry["reported_by"] = reporters.DeepClone();
             _feeds.Store(entry);
         }

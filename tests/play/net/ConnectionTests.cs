@@ -19,7 +19,7 @@ public sealed class ConnectionTests : IAsyncDisposable
             client.Join(room.GetString()!);
             for (var number = 0; number < 1000; number++)
             {
-                server.Broadcast(room.GetString()!, "room_update", new { number, text = new string('♠', number) });
+                server.Broadcast(room.GetString()!, "room_update", new JsonObject { ["number"] = number, ["text"] = new string('♠', number) });
             }
 
             return Task.CompletedTask;
