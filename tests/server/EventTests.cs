@@ -42,7 +42,7 @@ public sealed class EventTests : ServerTests
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
         await using TestSocket socket = await TestSocket.ConnectAsync(_server, isla);
-        await socket.EmitAsync("join_user", new { us = $"{other.Id}:{other.Token}" });
+        await socket.EmitAsync("join_user", new JsonObject { ["us"] = $"{other.Id}:{other.Token}" });
         await _ReadAsync(socket);
 
         _server.Run(() => _server.Players.Set(isla.Id, Part.Stats, "c", 5));

@@ -1,6 +1,5 @@
 using System.Net.WebSockets;
 using System.Text;
-using System.Text.Json;
 using System.Threading.Channels;
 
 namespace Quillmoor.Tests;
@@ -28,14 +27,14 @@ sealed class TestSocket : IAsyncDisposable
 
         if (player != null)
         {
-            await socket.EmitAsync("join_user", new { us = $"{player.Id}:{player.Token}" });
+            await socket.EmitAsync("join_user", new JsonObject { ["us"] = $"{player.Id}:{player.Token}" });
         }
 
         return socket;
     }
 
-    public Task EmitAsync(string name, object? data = null) =>
-        _SendAsync("42" + JsonSerializer.Serialize(data == null ? new object[] { name } : [name, data]));
+    public Task EmitAsync(string name, JsonNode? data = null) =>
+        _SendAsync("42" + (data == null ? new JsonArray(name) : new JsonArray(name, data)).ToJsonString());
 
     /// <summary>Waits until everything that the server has sent so far is here.</summary>
     public async Task CatchUpAsync()

@@ -73,10 +73,10 @@ sealed class TableGuest : IAsyncDisposable
     public Task<byte[]?> FetchAsync(string url) => _player.FetchAsync(url);
 
     /// <summary>Sends a move the way the game does while its socket is connected.</summary>
-    public Task MoveAsync(string move, long chips = 0, long? turn = null) => _socket.EmitAsync("python_emit", new
+    public Task MoveAsync(string move, long chips = 0, long? turn = null) => _socket.EmitAsync("python_emit", new JsonObject
     {
-        path = "rooms/player_move",
-        @params = new JsonObject
+        ["path"] = "rooms/player_move",
+        ["params"] = new JsonObject
         {
             ["rmid"] = RoomId, ["sid"] = Seat, ["e"] = move, ["c"] = chips.ToString(), ["_src"] = "b_" + move, ["ts"] = turn?.ToString(),
             ["__u"] = Id, ["__t"] = _player.Token, ["__s"] = "run",
