@@ -12,7 +12,11 @@ static class Publisher
     public static void Publish([CallerFilePath] string here = "")
     {
         var bench = Path.GetDirectoryName(here)!;
-        string[] command = ["publish", Path.Combine(bench, "../../client"), "-c", "Release", "-r", RuntimeInformation.RuntimeIdentifier, "-o", Folder, "-v", "quiet", "-tl:off", $"-p:CustomAfterMicrosoftCommonTargets={Path.Combine(bench, "inside", "Inside.targets")}"];
+        string[] command =
+        [
+            "publish", Path.Combine(bench, "../../client"), "-c", "Release", "-r", RuntimeInformation.RuntimeIdentifier, "-o", Folder, "-v", "quiet", "-tl:off",
+            $"-p:CustomAfterMicrosoftCommonTargets={Path.Combine(bench, "inside", "Inside.targets")}", "-p:RunAnalyzers=false",
+        ];
         using var process = Process.Start("dotnet", command);
         process.WaitForExit();
         if (process.ExitCode != 0) throw new InvalidOperationException("The client can't be built.");
