@@ -49,6 +49,6 @@ public static partial class Util
     {
         var sorted = _Numbers(cards).OrderBy(order).ToArray();
         cards.Clear();
-        foreach (var card in sorted) cards.Add(card);
+        foreach (var card in sorted) cards.Add((JsonNode)card);
     }
 }

@@ -29,9 +29,7 @@ public static partial class Util
     /// <summary>The newest lines, oldest first, for error reports.</summary>
     public static JsonArray GetLogsJSON()
     {
-        var lines = new JsonArray();
-        foreach (var line in _NewestLogs("")) lines.Add(line);
-        return lines;
+        return new JsonArray([.. _NewestLogs("").Select(line => (JsonNode)line)]);
     }
 
     /// <summary>The newest lines that contain the filter, whatever its case, oldest first.</summary>

@@ -1,7 +1,6 @@
 using System.Buffers;
 using System.Net.WebSockets;
 using System.Text;
-using System.Text.Json;
 using System.Threading.Channels;
 
 namespace Quillmoor.Net;
@@ -66,13 +65,20 @@ public sealed class GameConnection : IAsyncDisposable
         }
     }
 
-    /// <summary>Sends an event without an argument.</summary>
+    /// <summary>Sends an event, with one argument or without.</summary>
     /// <exception cref="WebSocketException">The connection is lost.</exception>
-    public Task EmitAsync(string name) => _SendEventAsync([name]);
-
-    /// <summary>Sends an event with one argument.</summary>
-    /// <exception cref="WebSocketException">The connection is lost.</exception>
-    public Task EmitAsync(string name, object? data) => _SendEventAsync([name, data]);
+    public async Task EmitAsync(string name, JsonNode? data = null)
+    {
+        var message = data == null ? new JsonArray(name) : new JsonArray(name, data.DeepClone());
+        try
+        {
+            await _SendAsync(Encoding.UTF8.GetBytes($"42{message.ToJsonString()}"));
+        }
+        catch (Exception e) when (e is OperationCanceledException or ObjectDisposedException)
+        {
+            throw new WebSocketException("The connection is lost.", e);
+        }
+    }
 
     public async ValueTask DisposeAsync()
     {
@@ -182,19 +188,6 @@ public sealed class GameConnection : IAsyncDisposable
         var part = parts[place];
         parts.RemoveAt(place);
         return part;
-    }
-
-    async Task _SendEventAsync(object?[] nameAndData)
-    {
-        byte[] json = JsonSerializer.SerializeToUtf8Bytes(nameAndData, JsonSerializerOptions.Web);
-        try
-        {
-            await _SendAsync([.. "42"u8, .. json]);
-        }
-        catch (Exception e) when (e is OperationCanceledException or ObjectDisposedException)
-        {
-            throw new WebSocketException("The connection is lost.", e);
-        }
     }
 
     async Task<ReadOnlyMemory<byte>> _ReceiveAsync(CancellationToken cancellation)

@@ -11,7 +11,7 @@ public sealed class SocketIOHandler : IIOHandler
     readonly Channel<SocketResponse> _responses = Channel.CreateUnbounded<SocketResponse>();
     readonly CancellationTokenSource _life = new();
     Action<SocketResponse>? _callback;
-    Dictionary<string, string?>? _joinParams;
+    JsonObject? _joinParams;
     volatile GameConnection? _client;
     bool _isStarted;
 
@@ -30,8 +30,8 @@ public sealed class SocketIOHandler : IIOHandler
 
     public void JoinUser(Dictionary<string, string?> joinParams)
     {
-        _joinParams = joinParams;
-        _Emit("join_user", joinParams);
+        _joinParams = _ToJson(joinParams);
+        _Emit("join_user", _joinParams);
     }
 
     /// <summary>Takes leave of the server and closes the connection.</summary>
@@ -56,8 +56,7 @@ public sealed class SocketIOHandler : IIOHandler
         requestParams["__u"] = User.instance?.userId;
         requestParams["__t"] = User.instance?.config.token;
         requestParams["__s"] = User.instance?.session_id;
-        var text = new JsonObject(requestParams.Select(field => KeyValuePair.Create(field.Key, (JsonNode?)(field.Value ?? ""))));
-        _Emit("python_emit", new Dictionary<string, string?> { ["path"] = path, ["params"] = text.ToJsonString() });
+        _Emit("python_emit", new JsonObject { ["path"] = path, ["params"] = _ToJson(requestParams).ToJsonString() });
     }
 
     public void OnDestroy()
@@ -66,6 +65,8 @@ public sealed class SocketIOHandler : IIOHandler
         _life.Cancel();
         _Close();
     }
+
+    static JsonObject _ToJson(Dictionary<string, string?> fields) => new(fields.Select(field => KeyValuePair.Create(field.Key, (JsonNode?)(field.Value ?? ""))));
 
     static SocketResponse _Read(GameEvent received) =>
         new() { eventName = received.Name, message = received.Message, json = received.Data as JsonObject };
@@ -79,7 +80,7 @@ public sealed class SocketIOHandler : IIOHandler
         if (client != null) _ = Task.Run(async () => await client.DisposeAsync());
     }
 
-    void _Emit(string name, object? data = null)
+    void _Emit(string name, JsonNode? data = null)
     {
         if (_client is { } client) _ = SendAsync();
 
@@ -87,7 +88,7 @@ public sealed class SocketIOHandler : IIOHandler
         {
             try
             {
-                await (data == null ? client.EmitAsync(name) : client.EmitAsync(name, data)).ConfigureAwait(false);
+                await client.EmitAsync(name, data).ConfigureAwait(false);
             }
             catch (System.Net.WebSockets.WebSocketException)
             {

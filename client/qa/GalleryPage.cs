@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using Avalonia.Controls;
 
@@ -9,7 +10,13 @@ public sealed record GalleryPage(string Group, string Title, int Order, Type Vie
     static readonly string[] _firstGroups = ["Theme", "Windows", "Art"];
 
     /// <summary>All pages in the order of the list.</summary>
-    public static IReadOnlyList<GalleryPage> All { get; } =
+    public static IReadOnlyList<GalleryPage> All { get; } = _Find();
+
+    [UnconditionalSuppressMessage("Trimming", "IL2072", Justification = "All of the game's own code is kept.")]
+    public Control Create() => (Control)Activator.CreateInstance(View)!;
+
+    [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "All of the game's own code is kept.")]
+    static GalleryPage[] _Find() =>
     [
         .. from view in typeof(GalleryPage).Assembly.GetTypes()
            let page = view.GetCustomAttribute<GalleryPageAttribute>()
@@ -18,6 +25,4 @@ public sealed record GalleryPage(string Group, string Title, int Order, Type Vie
            orderby first < 0 ? _firstGroups.Length : first, page.Group, page.Order, page.Title
            select new GalleryPage(page.Group, page.Title, page.Order, view),
     ];
-
-    public Control Create() => (Control)Activator.CreateInstance(View)!;
 }

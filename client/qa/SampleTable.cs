@@ -62,7 +62,7 @@ public static class SampleTable
         _ = new User { userId = Me };
         User.instance.info.UpdateData(new JsonObject { ["n"] = _names[0] });
         UserStore.instance.AddUser(User.instance);
-        UserStore.instance.ProcessSharedUserData([.. _names.Skip(1).Select((name, i) => new JsonObject { ["uid"] = $"u{i + 1}", ["info"] = new JsonObject { ["n"] = name }, ["stats"] = new JsonObject { ["wstr"] = i == 3 ? 4 : 0 } })]);
+        UserStore.instance.ProcessSharedUserData([.. _names.Skip(1).Select((name, i) => (JsonNode)new JsonObject { ["uid"] = $"u{i + 1}", ["info"] = new JsonObject { ["n"] = name }, ["stats"] = new JsonObject { ["wstr"] = i == 3 ? 4 : 0 } })]);
 
         var table = Util.CreateInstance(R.data.poker.PokerRoom, parent);
         table.SetOptions(new PokerRoomOptions { tableId = 1, replayId = "sample:1" });

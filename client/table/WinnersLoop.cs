@@ -1,4 +1,3 @@
-using System.Text.Json;
 
 namespace Quillmoor.Table;
 
@@ -201,7 +200,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         if (room.data.seats.viewerSeatId >= 0 && room.data.game.viewerCards.list is { } own)
         {
             if (hand["opcrds"] is not JsonObject openCards) hand["opcrds"] = openCards = [];
-            openCards.TryAdd($"{room.data.seats.viewerSeatId}", JsonSerializer.SerializeToNode(own));
+            openCards.TryAdd($"{room.data.seats.viewerSeatId}", new JsonArray([.. own.Select(card => (JsonNode)card)]));
         }
         HandHistory.Add(((long)User.Now, hand));
         if (HandHistory.Count > MostHandsKept) HandHistory.RemoveAt(0);

@@ -6,11 +6,8 @@ namespace Quillmoor.Tools.Bench;
 /// <summary>A build of the client in a folder. It runs as players run it; the bench only looks on from inside.</summary>
 /// <param name="Name">How the table calls it.</param>
 /// <param name="Folder">Where its program lies.</param>
-sealed record Client(string Name, string Folder)
+sealed partial record Client(string Name, string Folder)
 {
-    public const string SceneVariable = "QUILLMOOR_BENCH_SCENE", StartVariable = "QUILLMOOR_BENCH_START", ScreenVariable = "QUILLMOOR_BENCH_SCREEN", TimesVariable = "QUILLMOOR_BENCH_TIMES", Sign = "bench: ", FaultSign = "fault: ";
-    public const string FirstFrame = "first frame", Ready = "can play", Frames = "frames", FramesPerSecond = "a second", MedianFrame = "median ms", SlowFrame = "99 % ms", Cpu = "CPU %", Memory = "memory MB", MemoryLater = "later", WindowsSeen = "windows", Kept = "views kept", Opened = "ms to open", OpenedReplay = "its replay";
-
     static readonly TimeSpan _limit = TimeSpan.FromMinutes(30);
 
     /// <summary>What a scene could not do, if there was such a thing.</summary>
@@ -24,7 +21,6 @@ sealed record Client(string Name, string Folder)
         info.Environment["QUILLMOOR_DATA"] = Path.Combine(data, "player");
         info.Environment["QUILLMOOR_SERVER_DATA"] = Path.Combine(data, "server");
         info.Environment["QUILLMOOR_DEPLOYMENT"] = Path.Combine(data, "deployment.json");
-        info.Environment["DOTNET_STARTUP_HOOKS"] = typeof(Client).Assembly.Location;
         info.Environment[SceneVariable] = scene;
         info.Environment[StartVariable] = Stopwatch.GetTimestamp().ToString(CultureInfo.InvariantCulture);
 

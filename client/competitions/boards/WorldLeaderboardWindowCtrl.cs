@@ -80,7 +80,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
     {
         var world = Term("leaderboard/leaderboard_global_label");
         _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
-        TextSearch.SetTextBinding(_countrySelector, new Binding { Converter = new FuncValueConverter<string, string>(code => code is null or "" ? world : Items.instance.GetCountryNameFromCode(code)) }); // what is typed is the name
+        TextSearch.SetTextBinding(_countrySelector, new CompiledBinding { Converter = new FuncValueConverter<string, string>(code => code is null or "" ? world : Items.instance.GetCountryNameFromCode(code)) }); // what is typed is the name
         _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
         Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);

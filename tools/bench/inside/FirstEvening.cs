@@ -118,7 +118,7 @@ sealed class FirstEvening : FirstStart
 
     static string _SavePicture(ScreenPicture picture, string name)
     {
-        var file = Path.GetFullPath(Path.Combine(Path.GetDirectoryName(typeof(FirstEvening).Assembly.Location)!, "shots", $"{name}.png"));
+        var file = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "..", "shots", $"{name}.png"));
         picture.Save(file);
         return file;
     }

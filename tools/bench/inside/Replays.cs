@@ -63,7 +63,7 @@ sealed class NineAllIns : LaterStart
 
     public override async Task Play(Window window, Action<string, double> tell)
     {
-        UserStore.instance.ProcessSharedUserData([.. Enumerable.Range(1, Players - 1).Select(seat => new JsonObject { ["uid"] = $"p{seat}", ["info"] = new JsonObject { ["n"] = $"Player {seat}" }, ["stats"] = new JsonObject() })]);
+        UserStore.instance.ProcessSharedUserData([.. Enumerable.Range(1, Players - 1).Select(seat => (JsonNode)new JsonObject { ["uid"] = $"p{seat}", ["info"] = new JsonObject { ["n"] = $"Player {seat}" }, ["stats"] = new JsonObject() })]);
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P9")!.itemId, replayId = "bench:1" }, forceQuitRoom: false);
         while (PokerRoomCtrl.Front is not { readyState: ReadyState.SHOW_COMPLETE }) await Task.Delay(100);
         var (table, replay) = (PokerRoomCtrl.Front, HandReplay.Read("bench:1", _Record(), User.instance.userId)!);
