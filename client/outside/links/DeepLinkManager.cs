@@ -22,7 +22,7 @@ public sealed class DeepLinkManager
         ["BuddyInvite"] = _AddBuddy,
         ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
         {
-            if (user is not null) UIController.ShowProfile(user, "wall");
+            if (user is { info.deleted: false }) UIController.ShowProfile(user, "wall");
             else UIController.Flier(Term("common/author_gone"));
         }),
         ["Club"] = id => ClanStore.instance.GetOrFetchclan(id, clan =>
