@@ -8,7 +8,6 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
 {
     [Part] readonly Button _profileButton = null!;
     [Part] readonly Control _face = null!;
-    [Part] readonly Control _rim = null!;
     [Part] readonly Avatar _thumb = null!;
     [Part] readonly ImageItemCtrl _frame = null!;
     [Part] readonly ImageItemCtrl _inventoryItem = null!;
@@ -30,7 +29,7 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
         if (!_ShowStep(winner, isClan: false)) return;
         (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner!.UserId);
         _inventoryItem.SetUrl(Util.GetThumbUrl(extraOf?.Invoke(winner.Rank).Item));
-        _rim.IsVisible = frame is null;
+        Classes.Set("framed", frame is not null);
         _frame.SetUrl(frame?.info.thumbUrlLarge);
         Pose.Of(_frame).Scale = CatalogueFields.ToFraction(frame?.data["C"].Text("sfl"), 1);
     }
