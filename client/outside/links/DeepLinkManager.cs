@@ -29,7 +29,10 @@ public sealed class DeepLinkManager
         {
             if (clan is not null) UIController.ShowClanWindowSingle(id, $"clan_{id}");
             else UIController.Flier(Term("alert/clnf"));
-        }, forceRefresh: false),
+        }, forceRefresh: false, reply =>
+        {
+            if (!reply.isCancelled) UIController.Flier(Term("alert/clnf"));
+        }),
         ["PrivateTableInvite"] = code => MainSteps.Run(_ => _AskForPrivateTable(code)),
         ["AppPromo"] = source => Analytics.TrackViralityEvent("appPromoSrc", source, _Source),
         ["Replay"] = id => UIController.ShowPokerRoomReplay(id, -1, ""),
