@@ -30,14 +30,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     protected override bool TakesKeyboard => true;
 
-    /// <summary>A click that was meant for what lay here a moment ago is no move.</summary>
-    internal void HoldClicks(double seconds) => Run(async () =>
-    {
-        IsHitTestVisible = false;
-        await Wait(seconds);
-        if (!IsWindowCloseCalled()) IsHitTestVisible = true;
-    });
-
     /// <summary>True while the viewer has to decide.</summary>
     public bool IsPlayOptionsActive() => !IsDestroyed && IsVisible && !IsWindowCloseCalled();
 

@@ -6,7 +6,7 @@ public sealed record ChatSuggestionPanelOptions(string eventName) : ClosableWind
 /// <summary>A few words and emojis for the moment, such as after a fold. It stays for some seconds.</summary>
 public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionPanelOptions>
 {
-    const double SecondsShown = 6;
+    const double SecondsShown = 6, SecondsToNotice = 0.7;
 
     [Part] readonly QuickChatWidgetCtrl _lines = null!;
     [Part] readonly TablePurchaseWidgetCtrl _emojis = null!;
@@ -37,6 +37,7 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
         }) { addUserChatSuggestions = false });
         _emojis.IsVisible = User.instance.settings.enableEmoji;
         if (_emojis.IsVisible) _emojis.SetOptions(new TablePurchaseWidgetOptions($"EMOTICONS_SUGGEST_{options.eventName}", User.instance.userId, TablePurchaseType.SuggestionEmoji, Close));
+        HoldClicks(SecondsToNotice); // the player's moves lay here
         var shown = ++_shown;
         Run(async () =>
         {

@@ -59,6 +59,14 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>There for a moment only: a press anywhere or the back key ends it.</summary>
     protected internal virtual bool IsMomentary => false;
 
+    /// <summary>A click that was meant for what lay here a moment ago is not for this window.</summary>
+    internal void HoldClicks(double seconds) => Run(async () =>
+    {
+        IsHitTestVisible = false;
+        await Wait(seconds);
+        if (!IsWindowCloseCalled()) IsHitTestVisible = true;
+    });
+
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {
