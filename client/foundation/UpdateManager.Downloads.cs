@@ -62,8 +62,9 @@ partial class UpdateManager
         var reason = RichText.Escape(UserFolder.FindRefusal(UserFolder.DataPath) ?? "");
         MainSteps.Run(async _ =>
         {
-            var answer = await UIController.Choose(Term("confirm/disk_error"), $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd(), [Term("confirm/contact_devs"), Term("confirm/try_again_text")], canClose: false);
-            if (answer == 0) Util.EmailDev("DiskError");
+            string[] answers = Util.CanEmailDev ? [Term("confirm/contact_devs"), Term("confirm/try_again_text")] : [Term("confirm/try_again_text")];
+            var answer = await UIController.Choose(Term("confirm/disk_error"), $"{Term("confirm/error_disk_space")}\n{reason}".TrimEnd(), answers, canClose: false);
+            if (Util.CanEmailDev && answer == 0) Util.EmailDev("DiskError");
             Util.ReloadApplication();
         });
         return false;

@@ -39,7 +39,7 @@ public sealed class DevsProfilePanelCtrl : WidgetItemCtrl<DevsProfilePanelOption
     protected override void _SetOptions(DevsProfilePanelOptions options)
     {
         _version.Text = $"{Term("confirm/version").Trim()} {__Config.versionName}";
-        foreach (var (button, action) in _Buttons) button.IsVisible = action == "email" ? __Config.devEmail is not "" : _LinkOf(action).Url is not "";
+        foreach (var (button, action) in _Buttons) button.IsVisible = action == "email" ? Util.CanEmailDev : _LinkOf(action).Url is not "";
     }
 
     (Button Button, string Action)[] _Buttons =>

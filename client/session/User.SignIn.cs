@@ -44,8 +44,9 @@ public sealed partial class User
     {
         while (true)
         {
-            await UIController.Choose(Term("confirm/access_blocked"), Term("confirm/access_blocked_rep_violation"), [Term("common/email_devs")], canClose: false);
-            Util.EmailDev("AccessBlocked");
+            await UIController.Choose(Term("confirm/access_blocked"), Term("confirm/access_blocked_rep_violation"), [Term(Util.CanEmailDev ? "common/email_devs" : "confirm/try_again_text")], canClose: false);
+            if (Util.CanEmailDev) Util.EmailDev("AccessBlocked");
+            else Util.ReloadApplication();
         }
     });
 

@@ -92,6 +92,9 @@ public static partial class Util
         if (__Config.platform == "android") MainSteps.Run(_ => _RequestReviewPopUp(callback));
     }
 
+    /// <summary>The makers of the game have said where to write to.</summary>
+    public static bool CanEmailDev => __Config.devEmail is not "";
+
     /// <summary>Opens a mail to the makers of the game that says who writes and why.</summary>
     public static void EmailDev(string emailType) =>
         ComposeEmail($"Quillmoor_@{emailType}_@{User.instance.userId}_@{__Config.platform}_@{__Config.versionName}");

@@ -123,7 +123,8 @@ partial class Main
 
     static void _ShowUserBlockedMessage() => MainSteps.Run(async _ =>
     {
-        while (await UIController.Choose(Term("confirm/account_blocked"), Term("confirm/account_blocked_rep_violation"), [Term("settings/logout_text"), Term("common/email_devs")]) == 1) Util.EmailDev("AccountBlocked");
+        string[] answers = Util.CanEmailDev ? [Term("settings/logout_text"), Term("common/email_devs")] : [Term("settings/logout_text")];
+        while (await UIController.Choose(Term("confirm/account_blocked"), Term("confirm/account_blocked_rep_violation"), answers) == 1) Util.EmailDev("AccountBlocked");
         Login.instance.LogOut();
     });
 }

@@ -151,7 +151,8 @@ public sealed class PokerGameResultPlaceCtrl : BaseComponent<PokerGameResultPlac
     {
         var place = options.Place;
         _player.ShowPlayer(place.User);
-        _name.Text = place.User == User.instance.userId ? Term("common/you") : Util.AddOrdinal(place.Place);
+        // the prize takes the place of the name
+        _name.Text = place.User == User.instance.userId && place.Prize > 0 ? Term("common/you") : Util.AddOrdinal(place.Place);
         _prize.Text = place.Prize > 0 ? Util.FormatNumber(place.Prize) : Util.GetPlayerName(place.User);
         _prize.Classes.Set("money", place.Prize > 0);
     }

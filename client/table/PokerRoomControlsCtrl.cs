@@ -13,6 +13,7 @@ public sealed record PokerRoomControlsOptions(PokerRoomCtrl Table) : BaseCompone
 /// <summary>The frame of a table: the way out, where we are, the last event, and the buttons that fit what is played.</summary>
 public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomControlsOptions>
 {
+    [Part] readonly Control _place = null!;
     [Part] readonly TextBlock _roomName = null!;
     [Part] readonly TextBlock _blinds = null!;
     [Part] readonly TextBlock _nextBlinds = null!;
@@ -140,6 +141,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _CountNewLooks();
         _CountMachineChips();
         _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
+        _place.IsVisible = !options.Table.IsReplaySim; // a lesson's own buttons lie there
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }

@@ -5,6 +5,9 @@ partial class PokerRoomCtrl
 {
     const int MostRewardChips = 10, MostRewardStars = 6;
 
+    /// <summary>The room between the code of a private table and the viewer's cards.</summary>
+    const double WidthBesideCode = 206;
+
     [Part] readonly ParticleEffect _viewerRewardChips = null!;
     [Part] readonly ParticleEffect _viewerRewardXp = null!;
 
@@ -89,6 +92,7 @@ partial class PokerRoomCtrl
         if (isShown)
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
+            _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : double.PositiveInfinity;
             _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));

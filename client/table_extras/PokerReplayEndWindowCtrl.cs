@@ -48,6 +48,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
             UIController.Flier(Term("flier/replay_id_copied"));
         };
         _replayLog.Click += (_, _) => UIController.ShowGameReplays(User.instance.userId, "myreplays");
+        _emailButton.IsVisible = Util.CanEmailDev;
         _emailButton.Click += (_, _) => Util.EmailDev($"ReplayQuery_{Options!.replayId}");
         _shareButton.Click += (_, _) => ReplayLink.Share(Options!.replayId, "DYNAMIC_LINK_GAME_REPLAY", nameof(PokerReplayEndWindowCtrl)[..^"Ctrl".Length]);
     }

@@ -96,7 +96,8 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     static IEnumerable<string> _NotesOn(string source)
     {
         var parts = source.Split('_');
-        if (parts is ["a", var choice, ..] && _NameOfChoice(choice) is { } chosen) yield return Term("room/preselected", ("0", chosen));
+        var isButton = parts is ["a", AutoPlay.Raise, not AutoPlay.Raise, ..]; // pressed after a choice that no longer fitted
+        if (!isButton && parts is ["a", var choice, ..] && _NameOfChoice(choice) is { } chosen) yield return Term("room/preselected", ("0", chosen));
         if (parts is ["s", ..]) yield return Term("room/server_timeout");
         if (source is "a_rs_rs_to" or "b_rs_to") yield return Term("room/timeout");
     }

@@ -44,7 +44,7 @@ public static partial class RichText
     /// <param name="markup">The same with markup, if it has any.</param>
     public static void ShowWritten(TextBlock label, string text, string? markup = null)
     {
-        label.FlowDirection = text.FirstOrDefault(char.IsLetter) is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
+        label.FlowDirection = _IsFromRight(text.FirstOrDefault(char.IsLetter)) ? FlowDirection.RightToLeft : FlowDirection.LeftToRight;
         Show(label, markup ?? Escape(text));
     }
 
@@ -63,6 +63,8 @@ public static partial class RichText
             _ => "",
         }));
 
+    static bool _IsFromRight(char letter) => letter is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC';
+
     static void _Write(TextBlock label, string markup)
     {
         var pieces = _Pieces(markup);
@@ -75,6 +77,9 @@ public static partial class RichText
         label.Text = null;
         var inlines = label.Inlines ??= [];
         var styles = new Stack<(string Tag, Style Style)>();
+        // a picture goes the way of what stands before it: between words of both directions that is the way of the whole text
+        var way = !markup.Any(_IsFromRight) ? "" : label.FlowDirection == FlowDirection.RightToLeft ? "\u200F" : "\u200E";
+        var last = PieceKind.Break;
         foreach (var piece in pieces)
         {
             var style = styles.TryPeek(out var top) ? top.Style : new Style();
@@ -82,10 +87,14 @@ public static partial class RichText
             {
                 case PieceKind.Text: inlines.Add(style.Apply(new Run(piece.Value))); break;
                 case PieceKind.Break: inlines.Add(new LineBreak()); break;
-                case PieceKind.Picture: inlines.Add(_Picture(piece, label)); break;
+                case PieceKind.Picture:
+                    if (way != "" && last == PieceKind.Text) inlines.Add(new Run(way));
+                    inlines.Add(_Picture(piece, label));
+                    break;
                 case PieceKind.Open: styles.Push((piece.Tag, style.With(piece.Tag, piece.Value))); break;
                 case PieceKind.Close: _Close(styles, piece.Tag); break;
             }
+            last = piece.Kind;
         }
     }
 

@@ -122,9 +122,10 @@ sealed class Leaderboards
         }
 
         string key = $"{stat}/{country}/{index}";
-        double now = _server.Now, week = _server.Tournaments.Week.End;
+        double now = _server.Now;
+        TournamentWeek week = _server.Tournaments.Week;
         double oldest = span is { } ended && index < Running(ended) ? index * (double)LengthOf(ended)
-            : stat == "trnmp" && now > week ? Math.Max(week, now - 60) // the result, not what was counted just before it
+            : stat == "trnmp" ? Math.Max(now > week.End ? week.End : week.Start, now - 60) // neither an old result in a new week nor, at its end, what was counted just before
             : now - (span == Span.Season ? 600 : 60);
         if (_boards.TryGetValue(key, out Board? board) && board.Time >= oldest)
         {

@@ -9,6 +9,7 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
     [Part] readonly Button _profileButton = null!;
     [Part] readonly Control _face = null!;
     [Part] readonly Avatar _thumb = null!;
+    [Part] readonly ImageItemCtrl _frame = null!;
     [Part] readonly ImageItemCtrl _inventoryItem = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _name = null!;
@@ -21,12 +22,16 @@ public sealed class LeaderboardWinnerItemCtrl : BaseComponent
     /// <summary>Shows a winner, or an empty step.</summary>
     /// <param name="winner">Who it is.</param>
     /// <param name="extraOf">What a rank wins besides chips.</param>
-    public void Show(BoardRow? winner, Func<int, RankExtra>? extraOf = null)
+    /// <param name="frame">The frame that he has won; without one his face wears the colour of the step.</param>
+    public void Show(BoardRow? winner, Func<int, RankExtra>? extraOf = null, Items.ItemConf? frame = null)
     {
         _clan = null;
         if (!_ShowStep(winner, isClan: false)) return;
         (_player ??= new RowPlayer(this, _thumb, _name)).Show(winner!.UserId);
         _inventoryItem.SetUrl(Util.GetThumbUrl(extraOf?.Invoke(winner.Rank).Item));
+        Classes.Set("framed", frame is not null);
+        _frame.SetUrl(frame?.info.thumbUrlLarge);
+        Pose.Of(_frame).Scale = CatalogueFields.ToFraction(frame?.data["C"].Text("sfl"), 1);
     }
 
     /// <summary>Shows a club that has won.</summary>

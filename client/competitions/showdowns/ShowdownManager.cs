@@ -76,7 +76,9 @@ public sealed class ShowdownManager
     /// <summary>Listens to what happens in it, as long as it is open.</summary>
     public void AddShowdownRoom(Showdown? showdown)
     {
-        if (showdown?.IsOpen() == true && _joinedRoomList.Add(showdown.showdownId)) SocketController.instance?.JoinRoom(showdown.showdownId);
+        if (showdown?.IsOpen() != true || !_joinedRoomList.Add(showdown.showdownId)) return;
+        SocketController.instance?.JoinRoom(showdown.showdownId);
+        if (showdown.ShowdownInfo is { status: "" } info && info.GetTimeTillStart() < 0) FetchShowdownData(showdown.showdownId, null); // it has begun unheard
     }
 
     /// <param name="showdown">Nobody looks at it any more.</param>

@@ -108,7 +108,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_MILESTONE_INFO", more: "TOURNAMENT_INTRO");
         _worldRanks.OnFirstPage += rows =>
         {
-            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), _ExtraOf);
+            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), _ExtraOf, _FrameOf(rows.ElementAtOrDefault(index)));
         };
         _rules.Text = LocalizationHandler.GetLanguage("TOURNAMENT_INTRO");
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
@@ -161,6 +161,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     /// <summary>What a world rank wins besides chips.</summary>
     RankExtra _ExtraOf(int rank) => _tournament is null ? default
         : RankExtra.Of(InventoryController.instance.GetTournamentInventoryReward($"{_tournament.itemConf?.itemId}", rank), _tournament.GetExtraRewards(rank).Long("sc", 0));
+
+    /// <summary>The frame that a world rank wins, if there is one.</summary>
+    static Items.ItemConf? _FrameOf(BoardRow? winner) => winner is null ? null : Items.instance.GetGroupItem("USER_AVATAR_FRAME", $"AVATAR_FRAME_WORLD_{winner.Rank}");
 
     void _OnTimerTick()
     {

@@ -46,6 +46,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
 
     public void OnClickSubmitButton()
     {
+        if (!_submitButton.IsEnabled) return; // Enter was pressed twice
         if (string.IsNullOrEmpty(_messageBox.Text))
         {
             UIController.Alert(Term("alert/promo_code_alert"), Term("alert/enter_valid_promo_code"));
@@ -57,6 +58,7 @@ public sealed class PromoCodeWidgetCtrl : WidgetItemCtrl<PromoCodeWidgetOptions>
             if (IsDestroyed) return;
             _submitButton.IsEnabled = true;
             if (reply.IsDone) _messageBox.Text = "";
+            _messageBox.Focus();
         }, showConfirmWindow: false);
     }
 

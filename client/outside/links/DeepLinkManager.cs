@@ -22,14 +22,17 @@ public sealed class DeepLinkManager
         ["BuddyInvite"] = _AddBuddy,
         ["Profile"] = id => UserStore.instance.GetOrFetchUser(id, user =>
         {
-            if (user is not null) UIController.ShowProfile(user, "wall");
+            if (user is { info.deleted: false }) UIController.ShowProfile(user, "wall");
             else UIController.Flier(Term("common/author_gone"));
         }),
         ["Club"] = id => ClanStore.instance.GetOrFetchclan(id, clan =>
         {
             if (clan is not null) UIController.ShowClanWindowSingle(id, $"clan_{id}");
             else UIController.Flier(Term("alert/clnf"));
-        }, forceRefresh: false),
+        }, forceRefresh: false, reply =>
+        {
+            if (!reply.isCancelled) UIController.Flier(Term("alert/clnf"));
+        }),
         ["PrivateTableInvite"] = code => MainSteps.Run(_ => _AskForPrivateTable(code)),
         ["AppPromo"] = source => Analytics.TrackViralityEvent("appPromoSrc", source, _Source),
         ["Replay"] = id => UIController.ShowPokerRoomReplay(id, -1, ""),

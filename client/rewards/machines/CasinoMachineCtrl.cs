@@ -236,8 +236,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         return answer.Task.WaitAsync(Life);
     }
 
-    void _TellLater(SpinResult result) =>
-        UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+    void _TellLater(SpinResult result)
+    {
+        if (result.IsJackpot) UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
+        else UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+    }
 
     async Task<bool> _Refill()
     {

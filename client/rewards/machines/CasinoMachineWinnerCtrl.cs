@@ -17,7 +17,14 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     [Part] readonly Amount _chipsWon = null!;
 
     bool _initialized;
-    protected override void OnCreated() => _winnersButton.Click += (_, _) => UIController.ShowMachineWinners(Options!.Machine);
+    string _winner = "";
+    long _at;
+
+    protected override void OnCreated()
+    {
+        _winnersButton.Click += (_, _) => UIController.ShowMachineWinners(Options!.Machine);
+        Follow(Main.instance?.Second, _ShowAge);
+    }
 
     protected override void _SetOptions(CasinoMachineWinnerOptions options)
     {
@@ -38,11 +45,19 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
             _initialized = true;
             var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
             _title.IsVisible = isJackpot;
-            _title.Text = Term("slot/last_jackpot", ("time", Util.TimeAgo(at)));
-            _playerDetails.Text = isJackpot ? winner.info.name : Term("slot/player_won_ago", ("name", winner.info.name), ("time", Util.TimeAgo(at)));
+            (_winner, _at) = (winner.info.name, at);
+            _ShowAge();
             _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
             _profileButton.SetUser(winner);
             IsVisible = true;
         });
+    }
+
+    void _ShowAge()
+    {
+        if (!_initialized) return;
+        var time = Util.TimeAgo(_at);
+        _title.Text = Term("slot/last_jackpot", ("time", time));
+        _playerDetails.Text = _title.IsVisible ? _winner : Term("slot/player_won_ago", ("name", _winner), ("time", time));
     }
 }

@@ -11,6 +11,7 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
     [Part] readonly TextBox _searchEntry = null!;
     [Part] readonly Button _clearSearchButton = null!;
     [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly TextBlock _nobodyFound = null!;
     [Part] readonly TextBlock _infoMessage = null!;
     [Part] readonly Button _clearAllButton = null!;
     [Part] readonly Button _submitButton = null!;
@@ -100,11 +101,12 @@ public abstract class AppInviteWindowCtrl : ClosableWindowCtrl<ClosableWindowOpt
         Run(_Load);
     }
 
-    void _RenderFriendsList() => _list.RenderItems(new DataListOptions
+    void _RenderFriendsList()
     {
-        itemsList = [.. _friends.Where(item => item.friend.Name.Contains(_searchEntry.Text ?? "", StringComparison.CurrentCultureIgnoreCase)).Take(MostRows)],
-        componentTemplate = R.data.coreUtil.FBAppInviteItem,
-    });
+        FBAppInviteItemOptions[] found = [.. _friends.Where(item => item.friend.Name.Contains(_searchEntry.Text ?? "", StringComparison.CurrentCultureIgnoreCase)).Take(MostRows)];
+        _list.RenderItems(new DataListOptions { itemsList = found, componentTemplate = R.data.coreUtil.FBAppInviteItem });
+        _nobodyFound.IsVisible = found.Length == 0 && _friends.Count > 0;
+    }
 
     void _UpdateComponentStates()
     {

@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+
 namespace Quillmoor.TableExtras.Talk;
 
 /// <param name="eventName">"FOLD", "EOH" or "EOH_WIN".</param>
@@ -6,8 +8,9 @@ public sealed record ChatSuggestionPanelOptions(string eventName) : ClosableWind
 /// <summary>A few words and emojis for the moment, such as after a fold. It stays for some seconds.</summary>
 public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionPanelOptions>
 {
-    const double SecondsShown = 6;
+    const double SecondsShown = 6, SecondsToNotice = 0.7;
 
+    [Part] readonly Control _frame = null!;
     [Part] readonly QuickChatWidgetCtrl _lines = null!;
     [Part] readonly TablePurchaseWidgetCtrl _emojis = null!;
 
@@ -38,9 +41,12 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
         _emojis.IsVisible = User.instance.settings.enableEmoji;
         if (_emojis.IsVisible) _emojis.SetOptions(new TablePurchaseWidgetOptions($"EMOTICONS_SUGGEST_{options.eventName}", User.instance.userId, TablePurchaseType.SuggestionEmoji, Close));
         var shown = ++_shown;
+        _frame.IsHitTestVisible = false; // a press that was meant for the moves that lay here says nothing
         Run(async () =>
         {
-            await Wait(SecondsShown);
+            await Wait(SecondsToNotice);
+            _frame.IsHitTestVisible = true;
+            await Wait(SecondsShown - SecondsToNotice);
             if (shown == _shown) Close();
         });
     }

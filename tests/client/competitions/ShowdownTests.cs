@@ -169,6 +169,17 @@ public sealed class ShowdownTests : IDisposable
         manager.CleanUpEventListeners();
     }
 
+    [AvaloniaFact]
+    public async Task One_that_began_while_another_was_followed_is_asked_for()
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        SharedState.Take((JsonObject)JsonNode.Parse($$"""{"_showdowns": [{"shdwid": "begun", "info": {"s": "", "ta": {{_Now - 90}}, "item_id": "42"} }]}""")!);
+        _server.Answer("showdown/get", $$"""{"status": "s", "_showdowns": [{"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}""");
+        await _stage.Until(() => manager.GetCurrentShowdown()?.ShowdownInfo.status == "r");
+        manager.CleanUpEventListeners();
+    }
+
     /// <param name="status">The phase.</param>
     /// <param name="start">Its start, in seconds from now.</param>
     /// <param name="pool">The prize pool.</param>

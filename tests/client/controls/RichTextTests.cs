@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Documents;
 using Avalonia.Headless;
@@ -57,6 +58,22 @@ public class RichTextTests
 
         Assert.Equal(pictures, label.Inlines!.OfType<InlineUIContainer>().Count());
         Assert.Equal(letters, pictures == 0 ? label.Text : string.Concat(label.Inlines!.OfType<Run>().Select(run => run.Text)));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("\u05E9\u05DC\u05D5\u05DD hello \U0001F600\U0001F602\U0001F609")] // after a word of the other direction
+    [InlineData("\U0001F600\U0001F602 \U0001F609\U0001F60E \u05E9\u05DC\u05D5\u05DD")] // in groups
+    public void Emojis_among_Hebrew_words_follow_each_other_to_the_left(string text)
+    {
+        var label = new TextBlock();
+        RichText.ShowWritten(label, text);
+        var window = new Window { Content = label };
+        window.Show();
+
+        var places = label.Inlines!.OfType<InlineUIContainer>().Select(emoji => emoji.Child.TranslatePoint(default, window)!.Value.X).ToArray();
+        window.Close();
+        Assert.Equal(places.OrderDescending(), places);
+        Assert.Distinct(places);
     }
 
     [AvaloniaFact]

@@ -21,18 +21,18 @@ public sealed class PokerReplayEndWindowTests : IDisposable
         public Task<string> Read() => Task.FromResult("");
     }
 
-    readonly (ILinkOpener, ITextClipboard) _before = (PlatformServices.Links, PlatformServices.Clipboard);
+    readonly (ILinkOpener, ITextClipboard, string) _before = (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail);
     readonly Outside _outside = new();
     readonly Stage _stage = new();
     readonly FreshClient _client = new();
 
-    public PokerReplayEndWindowTests() => (PlatformServices.Links, PlatformServices.Clipboard) = (_outside, _outside);
+    public PokerReplayEndWindowTests() => (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = (_outside, _outside, "us@quillmoor.example");
 
     public void Dispose()
     {
         _client.Dispose();
         _stage.Dispose();
-        (PlatformServices.Links, PlatformServices.Clipboard) = _before;
+        (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = _before;
     }
 
     /// <summary>An id may come from a link: whatever stands in it stays an id.</summary>

@@ -123,7 +123,12 @@ public sealed class TournamentTests : ServerTests
             Assert.Equal((long)board["viewerPosition"]!["pos"]!, (long)(await player.CallAsync("tournament/get", ("trnmid", "now"), ("trnmdvid", "now")))["viewerPosition"]!["pos"]!);
         }
 
+        // what was counted in the last minute isn't the new week's
+        Task<JsonObject> World() => guest.CallAsync("leaders/get_leaders", ("stat", "trnmp"), ("cc", ""), ("lbid", ""), ("count", "20"), ("skip", "0"));
+        _Pass((_Tournaments.Week.Next - _server.Now - 5) / 60);
+        Assert.Equal(9_000_000, (long)(await World())["leaders"]![0]!["trnmp"]!);
         _Pass((_Tournaments.Week.Next - _server.Now + 1) / 60);
+        Assert.DoesNotContain((await World())["leaders"]!.AsArray(), leader => (long)leader!["trnmp"]! >= 8_000_000);
         JsonObject RewardOf(TableGuest player) => _server.Feeds.Rewards.Waiting(player.Id, "tournament_rewards").Single(waiting => waiting["n"]!["t"]!.ToString() == "trnmwlrw");
         JsonObject reward = RewardOf(guest);
         Assert.Equal((1, 2), ((int)reward["n"]!["rnk"]!, (int)RewardOf(second)["n"]!["rnk"]!));

@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+using Quillmoor.Economy.Promotions;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -66,6 +68,22 @@ public sealed class MarketTests
         await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => !player.CanPress("$1.99"));
+    }
+
+    [AvaloniaFact]
+    public async Task A_promo_code_is_sent_once_and_leaves_the_box_ready_for_the_next()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var sent = 0;
+        player.Server.Run(() => player.Server.Api.Answered += (call, _) => sent += call.Path == "offers/trigger_promo_code" ? 1 : 0);
+        UIController.ShowMarketWindow("offers");
+        await player.UntilAsync(() => player.Find<PromoCodeWidgetCtrl>() is not null);
+        var box = player.Find<TextBox>("MessageBox")!;
+        box.Text = "MOONRISE";
+        player.Find<PromoCodeWidgetCtrl>()!.OnClickSubmitButton();
+        player.Find<PromoCodeWidgetCtrl>()!.OnClickSubmitButton();
+        await player.UntilAsync(() => box.IsFocused && box.Text == "");
+        Assert.Equal(1, sent);
     }
 
     /// <summary>A store and videos that do what their settings say, for one test.</summary>

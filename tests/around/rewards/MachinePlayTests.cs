@@ -57,6 +57,23 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
+    public async Task A_jackpot_is_celebrated_also_when_the_player_has_left_the_machine()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 1, tokens: 0);
+        var jackpot = CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item.itemId;
+        player.Server.Run(() => player.Server.Api.Answered += (call, reply) =>
+        {
+            if (call.Path == "casinogames/get_random") reply.With("rewardId", $"{jackpot}").With("randoms", new JsonArray(0, 0, 0));
+        });
+        await player.PressAsync("SlotMachineButton");
+        await player.PressAsync("SpinButton");
+        await player.UntilAsync(() => User.instance.stats.slotChips == 0);
+        await player.PressAsync("CloseButton");
+        await player.UntilAsync(() => player.Find<JackpotWinWindowCtrl>() is not null);
+        Assert.Null(SlotMachineWidgetCtrl.instance);
+    }
+
+    [AvaloniaFact]
     public async Task A_server_that_hesitates_is_spoken_of_and_takes_one_stake()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
