@@ -45,9 +45,10 @@ public sealed partial class User
         while (true)
         {
             await UIController.Choose(Term("confirm/access_blocked"), Term("confirm/access_blocked_rep_violation"), [Term(Util.CanEmailDev ? "common/email_devs" : "confirm/try_again_text")], canClose: false);
-            if (Util.CanEmailDev) Util.EmailDev("AccessBlocked");
-            else Util.ReloadApplication();
+            if (!Util.CanEmailDev) break;
+            Util.EmailDev("AccessBlocked");
         }
+        Util.ReloadApplication();
     });
 
     static bool _IsSameText(JsonNode? own, JsonNode? known) => JsonFields.ToText(own) is { } text && text == JsonFields.ToText(known);
