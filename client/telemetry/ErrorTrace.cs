@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using Avalonia.Threading;
 
 namespace Quillmoor.Telemetry;
@@ -6,7 +7,7 @@ namespace Quillmoor.Telemetry;
 /// <summary>
 /// Tells the server of each failure of the client. The game goes on after it: a step or a handler that fails ends alone.
 /// </summary>
-public sealed class ErrorTrace
+public sealed partial class ErrorTrace
 {
     const int MostReportsUnderway = 10;
 
@@ -27,7 +28,7 @@ public sealed class ErrorTrace
     /// <param name="exception">Why.</param>
     public static void Report(string place, Exception exception)
     {
-        Util.LogError($"{place} failed: {exception.Message}");
+        Util.LogError($"{place} failed{_PlaceOf(exception)}: {exception.Message}");
         instance?.HandleException($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace, LogType.Exception);
     }
 
@@ -87,6 +88,14 @@ public sealed class ErrorTrace
             _isReporting = false;
         }
     }
+
+    /// <summary>" in LikeListWidgetItemCtrl._SetOptions (LikeListWidgetCtrl.cs:line 87)": the first place in the game's own code. Machine code knows no lines.</summary>
+    static string _PlaceOf(Exception exception) => _Place().Match(exception.StackTrace ?? "") is { Success: true } place
+        ? $" in {place.Groups["method"]}{(place.Groups["line"] is { Success: true } line ? $" ({line})" : "")}"
+        : "";
+
+    [GeneratedRegex(@" Quillmoor\.(\w+\.)*?(?<method>[^.\s(]+\.[^.\s(]+)\([^\r\n]*?([/\\](?<line>[^/\\\r\n]+:line \d+))?\r?$", RegexOptions.Multiline)]
+    private static partial Regex _Place();
 
     static JsonObject _Describe(JsonObject? data, bool includeLogs)
     {
