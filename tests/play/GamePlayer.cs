@@ -38,7 +38,7 @@ sealed class GamePlayer : IAsyncDisposable
     public bool IsAsked => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true;
 
     /// <summary>What went wrong so far, a line each.</summary>
-    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
+    public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => line.StartsWith("ERROR") && !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
 
     /// <summary>The lobby is open, and the server can tell him news.</summary>
     public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null;
@@ -203,6 +203,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        var errors = Errors;
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();
@@ -212,6 +213,8 @@ sealed class GamePlayer : IAsyncDisposable
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
         __Config.SetServer("");
         Directory.Delete(_serverData, recursive: true);
+        Util.ClearLogs();
+        if (errors.Length > 0) throw new InvalidOperationException(errors);
     }
 
     string _Describe()
