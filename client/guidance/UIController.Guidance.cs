@@ -17,11 +17,7 @@ partial class UIController
         var title = Items.instance.GetLanguageItem(key) is { } text ? LocalizationHandler.GetLocaleDynaConf(text, "title") : "";
         if (title.Length == 0) title = Term("menu/questions");
         ClosableWindowOptionsWidget[] widgets = [.. new[] { key, more }.OfType<string>().Select(name => new ClosableWindowOptionsWidget(R.data.gameFAQ.FAQWidgetItem, new FAQWidgetItemOptions(name)))];
-        if (!WindowOverlayManager.instance.IsActiveWindowExitCancellable()) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = title, widgets = widgets });
-        else WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions // a side panel would lie behind the window that he reads
-        {
-            title = title, widgets = widgets, noQueue = true, closableOnExitButton = true, closeOnMaskClick = true,
-        });
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions { title = title, widgets = widgets });
     }
 
     /// <summary>Opens the page with questions and answers; without one, the game explains itself.</summary>

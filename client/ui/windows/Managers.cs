@@ -53,6 +53,12 @@ public sealed class WindowOverlayManager : BaseWindowManager
     public static WindowOverlayManager instance { get; private set; } = null!;
 
     protected override bool StaysAboveMoves => true;
+
+    protected override void _ShowWindow(BaseWindowManagerCacheItem entry)
+    {
+        MetroOverlayManager.instance.LieUnderWindow();
+        base._ShowWindow(entry);
+    }
 }
 
 /// <summary>What the player acts with at the table, and what explains it.</summary>

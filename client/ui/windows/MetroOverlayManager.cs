@@ -16,7 +16,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         instance = this;
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
-        BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || _TryClose(WindowOverlayManager.instance));
+        BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
         BackKey.Answer(BackStep.WindowsOverScene, () => _TryClose(WindowOverlayBackManager.instance) || _TryClose(SceneTopOverlayManager.instance));
         BackKey.Answer(BackStep.SceneScreens, () => _TryClose(SceneOverlayManager.instance));
@@ -28,6 +28,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public static MetroOverlayManager instance { get; private set; } = null!;
 
     protected override IViewTemplate<WindowMaskCtrl>? Mask => null;
+
+    /// <summary>The panel was opened from a pop-up window: it lies over it until the next window comes.</summary>
+    internal bool IsOverWindow { get; private set; }
 
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
@@ -100,6 +103,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count == 0) UIController.ShowMetroButtonsWindow();
     }
 
+    internal void LieUnderWindow() => _LieOverWindow(false);
+
     protected override void _ShowWindow(BaseWindowManagerCacheItem entry) => _ShowPanel(entry, "Show");
 
     /// <summary>Closed by any way but back: the history is over.</summary>
@@ -147,6 +152,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             _activeMetroWindow = null;
             return;
         }
+        _LieOverWindow(WindowOverlayManager.instance.OpenWindows.Any());
         Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? 0 : Overlay.Children.Count - 1);
         (window.ShowClip, window.HideClip) = (clip, "Hide");
         window.OnClose += OnWindowClose;
@@ -156,6 +162,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (!_TrySetOptions(window, entry.options) || window.IsWindowCloseCalled()) return;
         window.Show();
         _RaiseWindowEvent("ShowWindow", window);
+    }
+
+    void _LieOverWindow(bool isOver)
+    {
+        IsOverWindow = isOver;
+        ZIndex = isOver ? WindowOverlayManager.instance.ZIndex + 1 : WindowOverlayManager.instance.ZIndex - 1;
     }
 
     static TabsWidgetCtrl? _TabsOf(MetroWindowCtrl window) => window.Down<TabsWidgetCtrl>();

@@ -28,7 +28,7 @@ public sealed class WindowLayers : Panel
     internal bool IsFree => !OpenWindows.Any() && !Children.OfType<BaseWindowManager>().Any(layer => layer.HasNextWindow);
 
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
-    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().Reverse().TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex).TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
@@ -39,6 +39,7 @@ public sealed class WindowLayers : Panel
             new SceneOverlayManager(), new SceneTopOverlayManager(), new WindowOverlayBackManager(), new MetroOverlayManager(), new WindowOverlayManager(),
             new TutorialOverlayManager(), new NotificationOverlayManager(), new EffectsOverlayManager(), new SystemOverlayManager(),
         ]);
+        foreach (var (place, layer) in Children.Index()) layer.ZIndex = 2 * place; // a side panel finds room between two of them
         SceneOverlayManager.instance.Scene = Scene;
     }
 
