@@ -3,7 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Guidance;
 

@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Clans;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Social;
 

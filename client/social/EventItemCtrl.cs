@@ -49,7 +49,7 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     {
         if (_extra is null) return;
         Util.DestroyChildren(_extra);
-        if (happened.HasHands && _entry!.Facts is { } hands) Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra).SetOptions(new TableExtras.ReplayItemHandListOptions { handInfoList = hands });
+        if (happened.HasHands && _entry!.Facts is { } hands) Util.CreateInstance(R.data.feed.ReplayItemHandList, _extra).SetOptions(new Table.Replays.ReplayItemHandListOptions { handInfoList = hands });
         if (happened.Avatars is var (old, current)) Util.CreateInstance(R.data.feed.EventItemExtra_AvatarUpdate, _extra).SetOptions(new EventItemExtra_AvatarUpdateOptions { oldAvatarUrl = old, currentAvatarUrl = current });
     }
 }

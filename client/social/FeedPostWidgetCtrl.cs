@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Input;
 using Quillmoor.Clans;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Social;
 

@@ -1,7 +1,7 @@
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Lobby;
-using Quillmoor.TableExtras;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
 

@@ -1,7 +1,7 @@
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Social;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
 

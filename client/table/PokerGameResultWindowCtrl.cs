@@ -1,7 +1,8 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Lobby;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Table;
 

@@ -3,7 +3,7 @@ using Avalonia.Controls.Primitives;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
 

@@ -1,6 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Lobby;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Table;
 
@@ -56,7 +56,7 @@ partial class PokerRoomCtrl
         _shownTurn = player.options.timeStart;
         var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null || _IsWindowOpen;
         MetroOverlayManager.instance?.MakeRoom();
-        TableExtras.Talk.ChatSuggestionPanelCtrl.instance?.Close();
+        Table.Talk.ChatSuggestionPanelCtrl.instance?.Close();
         OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {

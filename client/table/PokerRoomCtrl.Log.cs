@@ -1,4 +1,4 @@
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Table;
 

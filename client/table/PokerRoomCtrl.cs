@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.TableExtras;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Table;
 

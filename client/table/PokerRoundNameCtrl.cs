@@ -1,5 +1,5 @@
 using Avalonia.Controls;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Table;
 

@@ -1,7 +1,8 @@
 using Quillmoor.Social;
 using Quillmoor.Table;
-using Quillmoor.TableExtras;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Panels;
+using Quillmoor.Table.Replays;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Shell;
 

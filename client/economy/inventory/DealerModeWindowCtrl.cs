@@ -3,7 +3,7 @@ using Avalonia.Media;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Table;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Economy.Inventory;
 

@@ -3,7 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests;
 

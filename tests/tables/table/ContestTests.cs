@@ -2,7 +2,7 @@ using System.Globalization;
 using Quillmoor.Guidance;
 using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests;
 

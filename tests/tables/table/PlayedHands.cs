@@ -1,6 +1,6 @@
 using Quillmoor.Session;
 using Quillmoor.Table;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,5 @@
 using Microsoft.Extensions.Time.Testing;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;

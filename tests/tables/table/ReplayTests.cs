@@ -4,7 +4,7 @@ using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Table;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 

@@ -5,7 +5,7 @@ using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
@@ -56,8 +56,8 @@ public class TalkTests
         UIController.ShowPokerTableLeaveOptions();
         UIController.ShowChatSuggestion("FOLD");
         Assert.False(IsSuggested());
-        TableExtras.PokerTableLeaveOptionsCtrl.instance!.Close();
-        await player.UntilAsync(() => Shown<TableExtras.PokerTableLeaveOptionsCtrl>().Length == 0);
+        Table.Panels.PokerTableLeaveOptionsCtrl.instance!.Close();
+        await player.UntilAsync(() => Shown<Table.Panels.PokerTableLeaveOptionsCtrl>().Length == 0);
         UIController.ShowChatSuggestion("FOLD");
         Assert.True(IsSuggested());
         UIController.ShowProfile(User.instance, "stats");

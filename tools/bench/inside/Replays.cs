@@ -6,7 +6,7 @@ using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
-using Quillmoor.TableExtras;
+using Quillmoor.Table.Replays;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;

@@ -15,7 +15,7 @@ using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Table;
-using Quillmoor.TableExtras.Talk;
+using Quillmoor.Table.Talk;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Bench.Inside;

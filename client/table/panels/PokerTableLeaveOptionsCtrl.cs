@@ -1,0 +1,157 @@
+using Avalonia.Controls;
+using Quillmoor.Lobby;
+
+namespace Quillmoor.Table.Panels;
+
+/// <summary>The way out of a table: to the lobby, out of the seat, to another table.</summary>
+public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWindowOptions>
+{
+    [Part] readonly Panel _outside = null!;
+    [Part] readonly Button _leaveRoomButton = null!;
+    [Part] readonly Button _standUpButton = null!;
+    [Part] readonly Button _sitOutButton = null!;
+    [Part] readonly Button _findAnotherTable = null!;
+    [Part] readonly Button _findActiveTable = null!;
+    [Part] readonly Button _fullScreenButton = null!;
+    [Part] readonly ToggleSwitch _showChatToggle = null!;
+    [Part] readonly Control _buyingPanel = null!;
+    [Part] readonly ToggleSwitch _manualReBuyChipsToggle = null!;
+    [Part] readonly ToggleSwitch _manualTopOffChipsToggle = null!;
+
+    public static PokerTableLeaveOptionsCtrl? instance => Shown<PokerTableLeaveOptionsCtrl>();
+
+    protected override bool TakesKeyboard => true;
+
+    static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
+
+    static bool _IsPrivate => _Table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
+
+    static bool _IsSeated => _Table?.IsPlayerOnTable(User.instance.userId) == true;
+
+    /// <summary>Moves the player to another table of the same kind; the server chooses it.</summary>
+    public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
+    {
+        if (_Table is not { room: { } room, tableConf: { } tableConf }) return;
+        var options = new PokerRoomOptions { tableId = tableConf.itemId, roomId = room.roomId, joinAnotherRoom = 1, buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource };
+        PokerRoomManager.instance.Join(options, (joined, reply) =>
+        {
+            if (_Table is not { } table) return;
+            if (joined is null || !reply.IsDone)
+            {
+                table.LeaveRoomRequest = false;
+                return;
+            }
+            onCompletion?.Invoke();
+            if (joined == table.room)
+            {
+                table.LeaveRoomRequest = false; // there is no other: the game goes on here
+                table.CallJoinPokerRoomCallbackAfterRejoin(reply);
+                return;
+            }
+            table.live?.StopUpdates();
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
+        });
+    }
+
+    /// <summary>Follows the seat of the player: whether he may stand up, sit out or sit in.</summary>
+    public void UpdatePlayerSitOnTableState()
+    {
+        var isSittingIn = _Table?.IsPlayerSitOnTable(User.instance.userId) != false;
+        _sitOutButton.IsVisible = _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem && _IsSeated;
+        _sitOutButton.Content = Term(isSittingIn ? "room/sit_out" : "room/sit_in");
+        _sitOutButton.IsEnabled = _Table?.room?.data.seats.GetViewerSeatInfo()?.cash != 0;
+        _standUpButton.IsEnabled = _Table is null || _Table.gameMode != PokerLobbyGameTypes.Showdown && _IsSeated;
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _outside.PointerPressed += (_, e) =>
+        {
+            if (e.Source == _outside) Close();
+        };
+        _leaveRoomButton.Click += (_, _) => UIController.ShowPokerLobby(_IsPrivate ? PokerLobbyModes.Default : PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        _standUpButton.Click += (_, _) => _OnClickStandup();
+        _sitOutButton.Click += (_, _) => _OnClickPlayingStatsChanged();
+        _findAnotherTable.Click += (_, _) => _OnClickFindAnotherTable();
+        _findActiveTable.Click += (_, _) =>
+        {
+            Analytics.TrackCustom("show_active_tables", new() { ["action"] = "manual_search" }, null);
+            Close();
+            UIController.ShowOtherTableSuggestions();
+        };
+        _fullScreenButton.Click += (_, _) =>
+        {
+            AutoScale.instance.ToggleFullScreen();
+            Close();
+        };
+        _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
+        _manualReBuyChipsToggle.Click += (_, _) => _SetServerSetting("starbc", _manualReBuyChipsToggle);
+        _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
+        Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
+    }
+
+    protected override void _SetOptions(ClosableWindowOptions options)
+    {
+        SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
+        _leaveRoomButton.Content = Term("room/leave_table");
+        _standUpButton.Content = Term("room/stand_up");
+        _findAnotherTable.Content = Term("confirm/find_another_table");
+        _findActiveTable.Content = Term("room/other_tables");
+        _findAnotherTable.IsVisible = _findActiveTable.IsVisible = !_IsPrivate && _Table?.gameMode != PokerLobbyGameTypes.Showdown;
+        _fullScreenButton.Content = Term(AutoScale.instance.IsFullScreen ? "room/exit_full_screen_room" : "room/enter_full_screen_room");
+        _buyingPanel.IsVisible = !_IsPrivate && _Table?.gameMode == PokerLobbyGameTypes.TexasHoldem;
+        _manualReBuyChipsToggle.IsChecked = User.instance.settings.autoReBuyChips;
+        _manualTopOffChipsToggle.IsChecked = User.instance.settings.autoTopOffChips;
+        _showChatToggle.IsChecked = User.instance.settings.showTableChat;
+        UpdatePlayerSitOnTableState();
+    }
+
+    static void _SetServerSetting(string key, ToggleSwitch toggle) =>
+        User.instance.settings.UpdateViewerServerSettings(key, toggle.IsChecked == true ? "1" : "0");
+
+    void _OnUserChanged(string userId) => UpdatePlayerSitOnTableState();
+
+    void _OnClickStandup()
+    {
+        if (!_IsSeated) return;
+        string[] meanings = [.. _IsPrivate ? [Term("room/stand_up_confrim_private")] : Array.Empty<string>(), .. _Warnings];
+        _Ask(Term("room/stand_up_confirm"), string.Join('\n', meanings), Term("room/stand_up"), isLoss: _Warnings.Any(), () =>
+        {
+            PokerRoomManager.instance.Leave(null, "user_stand_up");
+            Close();
+        });
+    }
+
+    void _OnClickPlayingStatsChanged()
+    {
+        if (_Table is not { } table) return;
+        var userId = User.instance.userId;
+        if (!table.IsPlayerSitOnTable(userId))
+            PokerRoomManager.instance.SitIn(null, autoCall: false);
+        else if (table.IsViewerInHand)
+            _Ask(Term("room/sit_out_confirm"), "", Term("room/sit_out"), isLoss: true, () => PokerRoomManager.instance.SitOut(null));
+        else
+            PokerRoomManager.instance.SitOut(null);
+        Close();
+    }
+
+    void _OnClickFindAnotherTable()
+    {
+        _Ask(Term("room/other_table_confirm"), string.Join('\n', _Warnings), Term("room/leave_table"), isLoss: _Warnings.Any(), () =>
+        {
+            if (IsDestroyed || _Table is not { } table) return;
+            table.LeaveRoomRequest = true;
+            TriggerJoinAnotherTable("join_another", null);
+        });
+    }
+
+    /// <summary>What the player gives up with his seat.</summary>
+    static IEnumerable<string> _Warnings => _IsSeated ? ((IOpenTable)_Table!).LeaveWarnings : [];
+
+    static void _Ask(string question, string message, string yes, bool isLoss, Action onYes) => MainSteps.Run(async _ =>
+    {
+        if (await UIController.Confirm(question, message, yes, isLoss)) onYes();
+    });
+}

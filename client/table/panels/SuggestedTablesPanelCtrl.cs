@@ -1,0 +1,106 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Table.Panels;
+
+public sealed record SuggestedTablesPanelOptions : WidgetItemOptions;
+
+/// <summary>Other tables worth joining. They are asked for anew every few seconds.</summary>
+public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPanelOptions>
+{
+    [Part] readonly DataListCtrl _suggestedTablesList = null!;
+    [Part] readonly TextBlock _labelText = null!;
+
+    int _secondsLeft;
+    bool _isListEmpty;
+
+    static int _RefreshSeconds => Math.Max(1, (int)Items.instance.GetGameConfig("STLRT", 5));
+
+    protected override void OnCreated() => Follow(Main.instance?.Second, _OnTimerTick);
+
+    protected override void _SetOptions(SuggestedTablesPanelOptions options) => _Fetch();
+
+    void _OnTimerTick()
+    {
+        _secondsLeft--;
+        if (_secondsLeft <= 0) _Fetch();
+        _ShowStatus();
+    }
+
+    void _Fetch()
+    {
+        _secondsLeft = _RefreshSeconds;
+        _ShowStatus();
+        if (PokerRoomCtrl.instance?.room is not { } room) return;
+        IO.Api("rooms/get_rooms_active", new() { ["rmid"] = room.roomId }, reply =>
+        {
+            if (!IsDestroyed) _PopulateList(reply.json?["roomsActiveInfo"] as JsonObject ?? []);
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+    }
+
+    void _PopulateList(JsonObject active)
+    {
+        var table = PokerRoomCtrl.instance?.tableConf;
+        var wanted = Items.instance.GetItemsList(table?.data["C"]?["stl"] as JsonObject, table?.itemId ?? 0);
+        SuggestedTablesItemOptions[] rooms = [.. active.Where(room => room.Value is JsonObject).Select(room => new SuggestedTablesItemOptions(room.Key, ((JsonObject)room.Value!).Int("tbid", -1), ((JsonObject)room.Value!).Int("p", -1)))];
+        var chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
+        _isListEmpty = chosen.Count == 0;
+        _suggestedTablesList.RenderItems(new DataListOptions { itemsList = chosen, componentTemplate = R.data.poker.SuggestedTablesItem });
+        _ShowStatus();
+    }
+
+    void _ShowStatus() => _labelText.Text = (_isListEmpty ? Term("room/no_items_to_show") : "") + Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
+}
+
+/// <summary>A table that the player may go to.</summary>
+public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesItemOptions>
+{
+    [Part] readonly ImageItemCtrl _tableIcon = null!;
+    [Part] readonly TextBlock _labelText = null!;
+    [Part] readonly TextBlock _blinds = null!;
+    [Part] readonly TextBlock _playerCountText = null!;
+    [Part] readonly Button _joinButton = null!;
+
+    SuggestedTablesItemOptions? _room;
+    Items.ItemConf? _tableConf;
+
+    protected override void OnCreated() => _joinButton.Click += (_, _) => _OnClickJoinButton();
+
+    protected override void _SetOptions(SuggestedTablesItemOptions room)
+    {
+        _room = room;
+        _tableConf = Items.instance.GetItem(room.tableID);
+        if (_tableConf is not { pokerTableInfo: { } table }) return;
+        _tableIcon.SetUrl(Util.GetThumbUrl(_tableConf), assignEmptyWhileLoading: false);
+        _labelText.Text = LocalizationHandler.GetLocaleDynaConf(_tableConf, "n", null);
+        _blinds.Text = $"{Util.FormatNumber(table.smallBlind)} / {Util.FormatNumber(table.bigBlind)}";
+        _playerCountText.Text = Term("room/seats_taken", ("taken", $"{Math.Max(1, room.playerCount)}"), ("seats", $"{table.maxPlayerCount}"));
+    }
+
+    /// <summary>Goes there at once, or after a refill when the purse holds less than the table asks for.</summary>
+    void _OnClickJoinButton()
+    {
+        if (_tableConf?.pokerTableInfo is not { } table) return;
+        if (User.instance.stats.cash >= table.minBuyIn) Run(_OnClickVisitAnotherTable);
+        else PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn, isBought =>
+        {
+            if (isBought && !IsDestroyed) Run(_OnClickVisitAnotherTable);
+        });
+    }
+
+    async Task _OnClickVisitAnotherTable()
+    {
+        var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
+        var warnings = string.Join('\n', isSeated ? ((IOpenTable)PokerRoomCtrl.instance!).LeaveWarnings : []);
+        if (await this.Confirm(Term(isSeated ? "room/other_table_confirm" : "room/join_table_confirm"), warnings, Term(isSeated ? "room/leave_table" : "show_down/join_text"), isLoss: warnings != "")) _Visit();
+    }
+
+    void _Visit()
+    {
+        if (_room is not { } room || _tableConf?.pokerTableInfo is not { } table) return;
+        var isMostWanted = LocalStore.instance.GetUserData("LobbyMaxBuyValue", "1") != "0";
+        var buyIn = isMostWanted && User.instance.stats.cash >= table.maxBuyIn ? table.maxBuyIn : 0;
+        Analytics.TrackCustom("show_active_tables", new() { ["action"] = "join_button_clicked", ["new_table_id"] = $"{room.tableID}" }, null, includeABTests: true);
+        if (PokerRoomCtrl.instance is { } open) open.LeaveRoomRequest = true;
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = buyIn, src = "join_suggested" }, forceQuitRoom: true);
+    }
+}

@@ -1,0 +1,71 @@
+using Avalonia.Controls;
+using Quillmoor.Art;
+
+namespace Quillmoor.Table.Replays;
+
+public sealed record PokerGameStatsWindowOptions : PokerReplayOptions;
+
+/// <summary>Who put in and won what in a recorded hand, and with which cards.</summary>
+public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<PokerGameStatsWindowOptions>
+{
+    [Part] readonly TextBlock _gameTabelName = null!;
+    [Part] readonly TextBlock _time = null!;
+    [Part] readonly DataListCtrl _list = null!;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+    }
+
+    protected override void GetGameReplayDataResponse(JsonObject record)
+    {
+        var hand = PastHand.OfRecord(Options!.replayId, record, User.instance.userId);
+        _time.Text = PokerHandHistoryGroupItemCtrl.TimeOf(hand);
+        if (Items.instance.GetItem(hand.TableId) is { } table)
+        {
+            var name = LocalizationHandler.GetLocaleDynaConf(table, "n", null);
+            _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Term("common/sitngo_text")} {name}" : name;
+        }
+        PastCards.SetPackOf(_list, hand.TableId);
+        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerGameStatsItem });
+    }
+
+    /// <summary>The figures lie over a table that may be played at: it stays.</summary>
+    protected override void _OnNotFound() => Close();
+}
+
+public sealed record PokerGameStatsItemOptions(HandOutcome Outcome, IReadOnlyList<int> Board) : BaseComponentOptions;
+
+/// <summary>How one player came out of the hand.</summary>
+public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItemOptions>
+{
+    [Part] readonly PlayerRow _player = null!;
+    [Part] readonly CardRowArt _playerCards = null!;
+    [Part] readonly CardRowArt _tableCards = null!;
+    [Part] readonly TextBlock _betChips = null!;
+    [Part] readonly TextBlock _winChips = null!;
+    [Part] readonly TextBlock _potValues = null!;
+
+    /// <summary>The name of the hand, or why there is none.</summary>
+    public static string DescribeHand(HandOutcome outcome) => outcome switch
+    {
+        { Hand: > 0 } => Items.instance.GetItem(outcome.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "",
+        { Won: > 0 } => Term("room/all_fold"),
+        { HasFolded: true } => Term("room/folded"),
+        _ => "",
+    };
+
+    protected override void _SetOptions(PokerGameStatsItemOptions options)
+    {
+        var outcome = options.Outcome;
+        _player.Show(outcome.User ?? "", _ => DescribeHand(outcome));
+        _player.ShowBest(outcome.Won > 0);
+        PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome);
+        PastCards.Show(_tableCards, options.Board, outcome);
+        _betChips.Text = Util.FormatTableChips(outcome.PutIn);
+        _winChips.Text = outcome.Won > 0 ? $"+{Util.FormatTableChips(outcome.Won)}" : null;
+        _potValues.IsVisible = outcome.Pots.Count > 1;
+        _potValues.Text = string.Join(" + ", outcome.Pots.OrderBy(pot => pot.Key).Select(pot => Util.FormatNumber(pot.Value)));
+    }
+}

@@ -1,0 +1,58 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Table.Talk;
+
+/// <param name="eventName">"FOLD", "EOH" or "EOH_WIN".</param>
+public sealed record ChatSuggestionPanelOptions(string eventName) : ClosableWindowOptions;
+
+/// <summary>A few words and emojis for the moment, such as after a fold. It stays for some seconds.</summary>
+public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionPanelOptions>
+{
+    const double SecondsShown = 6, SecondsToNotice = 0.7;
+
+    [Part] readonly Control _frame = null!;
+    [Part] readonly QuickChatWidgetCtrl _lines = null!;
+    [Part] readonly TablePurchaseWidgetCtrl _emojis = null!;
+
+    int _shown;
+
+    public static ChatSuggestionPanelCtrl? instance => Shown<ChatSuggestionPanelCtrl>();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
+    }
+
+    protected override void _SetOptions(ChatSuggestionPanelOptions options)
+    {
+        _lines.SetOptions(new QuickChatWidgetOptions($"CHAT_SUGGEST_{options.eventName}", line =>
+        {
+            // the words go on without the window
+            if (Table.PokerRoomCtrl.instance is { } table) table.Run(() => TableChat.Say(table, line.Text, isCustom: false, code: line.Code));
+            Close();
+        }) { addUserChatSuggestions = false });
+        _emojis.IsVisible = User.instance.settings.enableEmoji;
+        if (_emojis.IsVisible) _emojis.SetOptions(new TablePurchaseWidgetOptions($"EMOTICONS_SUGGEST_{options.eventName}", User.instance.userId, TablePurchaseType.SuggestionEmoji, Close));
+        var shown = ++_shown;
+        _frame.IsHitTestVisible = false; // a press that was meant for the moves that lay here says nothing
+        Run(async () =>
+        {
+            await Wait(SecondsToNotice);
+            _frame.IsHitTestVisible = true;
+            await Wait(SecondsShown - SecondsToNotice);
+            if (shown == _shown) Close();
+        });
+    }
+
+    void _OnSideWindow(string action, ClosableWindowCtrl window)
+    {
+        if (action == "ShowWindow") Close();
+    }
+}

@@ -1,0 +1,141 @@
+using Avalonia.Controls;
+using Quillmoor.Clans;
+using Quillmoor.Economy.Inventory;
+using Quillmoor.Profile;
+
+namespace Quillmoor.Table.Talk;
+
+public sealed record ProfileSliderPanelOptions : ClosableWindowOptions
+{
+    public string userId { get; init; } = "";
+}
+
+/// <summary>Who sits there, and a word, an emoji or a gift for him. It goes by itself when nobody uses it.</summary>
+public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPanelOptions>
+{
+    const double SecondsUnused = 6;
+    const int LongestName = 20, LongestClub = 24;
+
+    [Part] readonly Control _frame = null!;
+    [Part] readonly Button _profileButton = null!;
+    [Part] readonly Avatar _thumb = null!;
+    [Part] readonly TextBlock _name = null!;
+    [Part] readonly Control _clan = null!;
+    [Part] readonly ImageItemCtrl _clanThumb = null!;
+    [Part] readonly TextBlock _clanName = null!;
+    [Part] readonly ShowcaseCtrl _showcase = null!;
+    [Part] readonly Control _relation = null!;
+    [Part] readonly TextBlock _relationHeading = null!;
+    [Part] readonly TextBlock _relationMessage = null!;
+    [Part] readonly Control _actions = null!;
+    [Part] readonly LikeButtonCtrl _likeButton = null!;
+    [Part] readonly Button _addFriendButton = null!;
+    [Part] readonly TalkTabsCtrl _talk = null!;
+
+    int _use;
+
+    public static ProfileSliderPanelCtrl? instance => Shown<ProfileSliderPanelCtrl>();
+
+    public string GetUserId() => Options?.userId ?? "";
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _profileButton.Click += (_, _) =>
+        {
+            if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
+        };
+        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
+        AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
+        this.WhenPressedBeside(Close);
+        Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
+        Follow(PokerRoomCtrl.OnViewerAsked, () =>
+        {
+            if (IsKeyboardUsed && !_talk.IsWriting) Close(); // he needs the keys for his move
+        });
+        MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
+    }
+
+    protected override void _SetOptions(ProfileSliderPanelOptions options)
+    {
+        if (UserStore.instance.GetUser(options.userId) is not { } player) return;
+        _thumb.ShowPlayer(player);
+        (_thumb.Level, _thumb.Progress) = player.IsNPC() ? (null, 0) : ($"{player.stats.level}", player.GetLevelProgress());
+        RichText.Show(_name, RichText.Escape($"{Util.ShortString(player.info.name, LongestName)} {player.info.countryFlagEmoji}"));
+        _ShowClub(player);
+        _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
+        _likeButton.Init(player);
+        (_addFriendButton.IsVisible, _addFriendButton.IsEnabled) = (!User.instance.mobs.IsMobMember(player.userId), true);
+        _showcase.Show(player);
+        _ShowRelation(player);
+        _talk.SetOptions(new TalkTabsOptions(() =>
+        {
+            Close();
+            ChatOptionsPanelCtrl.ShowToWatcher();
+        }) { userId = options.userId });
+        _talk.Tab = TalkTab.Chat;
+        _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
+        _WaitForUse();
+    }
+
+    void _ShowClub(UserBase player)
+    {
+        var club = player.info.clan?.info;
+        _clan.IsVisible = club?.name is { Length: > 0 };
+        if (!_clan.IsVisible && player.info.clanId is { } id) ClanStore.instance.GetOrFetchclan(id, clan =>
+        {
+            if (!IsDestroyed && GetUserId() == player.userId && clan?.info.name is { Length: > 0 }) _ShowClub(player);
+        }, forceRefresh: false);
+        if (club is null) return;
+        _clanThumb.SetUrl(club.Picture);
+        _clanName.Text = Util.ShortString(Util.FilterLanguage(club.name), LongestClub);
+    }
+
+    async Task _AskToBeBuddy()
+    {
+        if (UserStore.instance.GetUser(GetUserId()) is not { } asked) return;
+        _addFriendButton.IsEnabled = false;
+        var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
+        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
+        if (GetUserId() == asked.userId) _addFriendButton.IsEnabled = !isAsked;
+    }
+
+    /// <summary>In a tournament, players who know each other win no points from one another.</summary>
+    void _ShowRelation(UserBase player)
+    {
+        var isCounted = PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable != true && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
+        var kind = isCounted ? User.instance.playerRelation.GetRelation(player.userId) switch { "scln" => "cln", "sip" => "ip", _ => null } : null;
+        _relation.IsVisible = kind is not null;
+        if (kind is null) return;
+        _relationHeading.Text = Term($"tournament/block_points_{kind}_heading");
+        _relationMessage.Text = Term($"tournament/block_points_{kind}_msg");
+    }
+
+    /// <summary>Each press gives it some more seconds; who writes, rests on it or goes through it by keyboard has all the time he wants.</summary>
+    void _WaitForUse()
+    {
+        var use = ++_use;
+        Run(async () =>
+        {
+            do await Wait(SecondsUnused);
+            while (use == _use && (_talk.IsWriting || _frame.IsPointerOver || IsKeyboardUsed));
+            if (use == _use) Close();
+        });
+    }
+
+    void _OnUserLeave(string userId)
+    {
+        if (userId == GetUserId()) Close();
+    }
+
+    void _OnSideWindow(string action, ClosableWindowCtrl window)
+    {
+        if (action == "ShowWindow") Close();
+    }
+}

@@ -1,0 +1,133 @@
+using System.Globalization;
+using Quillmoor.Social;
+using Quillmoor.Table.Panels;
+
+namespace Quillmoor.Table.Talk;
+
+/// <summary>A line that is said with one press.</summary>
+/// <param name="Text">The whole line.</param>
+/// <param name="IsOwn">Whether the player has said it before, in his own words.</param>
+/// <param name="Code">Its set and number, by which others read it in their own language; none for the player's own words.</param>
+public sealed record QuickLine(string Text, bool IsOwn = false, string? Code = null)
+{
+    const int LongestShown = 40;
+
+    public string Shown => Util.ShortString(Text, LongestShown)!;
+}
+
+/// <summary>The words at a table: how they are posted and read, and what the player has said before.</summary>
+public static class TableChat
+{
+    public const int LongestLine = 200;
+
+    const string RecentKey = "userLastChats";
+    const int MostRecent = 20, MostRecentShown = 6, MostAlike = 2;
+
+    /// <summary>A line as it is shown: nothing in it is markup, but the name of the player whom it speaks to.</summary>
+    public static string Mark(string text, string? target)
+    {
+        var prefix = $"@{target}:";
+        return !string.IsNullOrEmpty(target) && text.StartsWith(prefix, StringComparison.CurrentCulture)
+            ? $"<b>{RichText.Escape(prefix)}</b>{RichText.Escape(text[prefix.Length..])}"
+            : RichText.Escape(text);
+    }
+
+    /// <summary>A single emoji is shown large, and so is any word of two letters.</summary>
+    public static bool IsLarge(string text) => text.Length <= 4 && text.Replace(" ", "").Length == 2;
+
+    /// <summary>Whether the player has just said the same, or has said it three times already.</summary>
+    /// <param name="lines">The chat of the table, the newest first.</param>
+    /// <param name="text">What he wants to say.</param>
+    /// <param name="target">Whom he addresses; null for the whole table.</param>
+    public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text, UserBase? target = null)
+    {
+        var written = _Address(text.Trim(), target);
+        bool IsSame(RoomActionData line) => line.Happened is ChatSaid said && said.User == User.instance.userId && said.Text == written;
+        return lines.Count > 0 && IsSame(lines[0]) || lines.Count(IsSame) > MostAlike;
+    }
+
+    /// <summary>The lines of a set, after those that the player has written last.</summary>
+    /// <param name="set">The name of the set in the catalogue.</param>
+    /// <param name="recent">The player's own lines, the newest first; none to leave them out.</param>
+    public static IReadOnlyList<QuickLine> LinesOf(string set, IEnumerable<string>? recent = null)
+    {
+        var lines = _ReadSet(set);
+        var own = (recent ?? []).Select(_Clean).Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
+        return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Index().Where(line => line.Item.Length > 0).Select(line => new QuickLine(line.Item, Code: $"{set}:{line.Index}"))];
+    }
+
+    /// <summary>What somebody has said; a ready line in the player's own language.</summary>
+    /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
+    /// <param name="code">The line's set and number, and the name in it if it speaks to somebody; or nothing.</param>
+    public static string Translate(string text, string code)
+    {
+        if (code.Split(':', 3) is not [var set, var number, .. var name] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            || _ReadSet(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
+        if (name is [var addressed]) return line.Replace("{name}", addressed);
+        var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
+        return end < 0 ? line : text[..(end + 2)] + line;
+    }
+
+    /// <summary>What the player has written at tables, the newest first.</summary>
+    public static IEnumerable<string> GetRecent() => _ReadRecent().Select(entry => entry.Key).Reverse();
+
+    /// <summary>Says something to the whole table, or to one player there. A refusal is told here.</summary>
+    /// <param name="view">The view that waits for the answer.</param>
+    /// <param name="text">The words.</param>
+    /// <param name="isCustom">Whether the player has written them himself.</param>
+    /// <param name="target">Whom he speaks to; none for all.</param>
+    /// <param name="code">The set and number of a ready line.</param>
+    public static async Task<bool> Say(BaseComponent view, string text, bool isCustom, UserBase? target = null, string? code = null)
+    {
+        text = text.Trim();
+        if (text.Length == 0 || OpenTable.instance?.RoomId is not { } roomId) return false;
+        var post = FeedPost.Of(FeedTypes.PlayerChat, roomId, _Address(text, target), isCustom, isPushed: true);
+        if (code is not null) post["ln"] = code;
+        if (_IsAddressed(target)) post["targetuid"] = target!.userId;
+        var reply = await view.Call("feed/add_feed", post);
+        if (reply.IsDone && isCustom) _Remember(text);
+        if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
+        return reply.IsDone;
+    }
+
+    /// <summary>The line as all at the table read it.</summary>
+    static string _Address(string text, UserBase? target) => Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
+
+    static bool _IsAddressed(UserBase? target) => target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
+
+    /// <summary>Says something to the whole table with the player's own voice. A refusal is told here.</summary>
+    /// <param name="view">The view that waits for the answer.</param>
+    /// <param name="recording">What he has said.</param>
+    /// <param name="progress">Hears how much has left, from 0 to 1.</param>
+    public static async Task<bool> Speak(BaseComponent view, VoiceRecording recording, Action<double> progress)
+    {
+        return OpenTable.instance?.RoomId is { } roomId && await VoiceChatManager.instance.Post(view, FeedTypes.PlayerChat, roomId, recording, progress);
+    }
+
+    /// <summary>All lines of a set, each at its number.</summary>
+    static string[] _ReadSet(string set) =>
+        Items.instance.GetGroupItem("QUICK_CHAT", set) is { } item ? [.. LocalizationHandler.GetLocaleDynaConf(item, "v").Split("<br/>").Select(_Clean)] : [];
+
+    static string _Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();
+
+    static JsonObject _ReadRecent()
+    {
+        try
+        {
+            return JsonNode.Parse(LocalStore.instance.GetUserData(RecentKey, "{}") ?? "{}") as JsonObject ?? [];
+        }
+        catch (System.Text.Json.JsonException)
+        {
+            return []; // a damaged file costs old words only
+        }
+    }
+
+    static void _Remember(string text)
+    {
+        var recent = _ReadRecent();
+        if (recent.ContainsKey(text)) return;
+        while (recent.Count >= MostRecent) recent.Remove(recent.MinBy(entry => JsonFields.ToDouble(entry.Value) ?? 0).Key);
+        recent[text] = (long)User.Now;
+        LocalStore.instance.SetUserData(RecentKey, recent.ToJsonString(), true);
+    }
+}

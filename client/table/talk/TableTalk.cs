@@ -1,0 +1,70 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Table.Talk;
+
+/// <summary>The words over the table: one bubble for each seat.</summary>
+public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
+{
+    const double AboveFace = 34, BesideFace = 6, OwnBesideFace = -52; // the player's own words end before his cards
+
+    /// <summary>Where the bubble of each place goes: to the right or left of the face, and up or down.</summary>
+    static readonly string[] _alignments = ["RU", "RU", "RD", "RU", "RU", "LU", "LU", "LD", "LU"];
+
+    readonly Dictionary<int, PokerChatMessageCtrl> _bubbles = [];
+
+    /// <summary>Shows what a player at the table says.</summary>
+    public void Say(int seatId, ChatSaid said)
+    {
+        _BubbleOf(seatId)?.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
+    }
+
+    /// <summary>Shows who is speaking, and how far he is.</summary>
+    /// <param name="voice">What he says.</param>
+    /// <param name="position">The seconds that have been heard; 0 while the message is on its way.</param>
+    public void ShowVoice(VoiceChatEntry voice, double position) => _BubbleOf(voice.FromUserId)?.ShowVoice(voice, position);
+
+    /// <summary>He has finished, or can't be heard.</summary>
+    /// <param name="voice">What he said.</param>
+    /// <param name="error">Why not.</param>
+    public void EndVoice(VoiceChatEntry voice, string? error) => _BubbleOf(voice.FromUserId)?.EndVoice(voice, error);
+
+    public void HideVoices()
+    {
+        foreach (var bubble in _bubbles.Values) bubble.HideVoice();
+    }
+
+    /// <summary>The seats have changed their places, or a player has gone.</summary>
+    public void Clear()
+    {
+        foreach (var bubble in _bubbles.Values) bubble.Destroy();
+        _bubbles.Clear();
+    }
+
+    PokerChatMessageCtrl? _BubbleOf(string userId) => _BubbleOf(table.room?.data.seats.GetUserSeatId(userId) ?? -1);
+
+    /// <summary>None for somebody without a seat.</summary>
+    PokerChatMessageCtrl? _BubbleOf(int seatId)
+    {
+        if (table.seats.PositionOf(seatId) is not (>= 0 and var position)) return null;
+        return _bubbles.TryGetValue(position, out var bubble) ? bubble : _bubbles[position] = _AddBubble(position, seatId);
+    }
+
+    PokerChatMessageCtrl _AddBubble(int position, int seatId)
+    {
+        var (face, isLarge) = (table.seats.FaceOf(seatId), table.seats.Count == 5 || position == 0);
+        var (isRight, isDown) = (_alignments[position][0] == 'R', _alignments[position][1] == 'D' && table.seats.Count != 5);
+        var bubble = Util.CreateInstance((isRight, isDown) switch
+        {
+            (true, false) => R.data.poker.PokerChatMessageRight,
+            (true, true) => R.data.poker.PokerChatMessageRightDown,
+            (false, false) => R.data.poker.PokerChatMessageLeft,
+            _ => R.data.poker.PokerChatMessageLeftDown,
+        }, air);
+        var above = isLarge ? AboveFace * 1.25 : AboveFace;
+        if (isRight) Canvas.SetLeft(bubble, face.X + (position == 0 ? OwnBesideFace : BesideFace));
+        else Canvas.SetRight(bubble, air.Width - face.X + BesideFace);
+        if (isDown) Canvas.SetTop(bubble, face.Y + above);
+        else Canvas.SetBottom(bubble, air.Height - face.Y + above);
+        return bubble;
+    }
+}

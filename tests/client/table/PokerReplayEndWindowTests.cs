@@ -1,0 +1,59 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
+using Quillmoor.Session;
+using Quillmoor.Table;
+using Quillmoor.Table.Replays;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests.Poker;
+
+public sealed class PokerReplayEndWindowTests : IDisposable
+{
+    sealed class Outside : ILinkOpener, ITextClipboard
+    {
+        public List<string> Told { get; } = [];
+
+        public void Open(Uri address) => Told.Add(address.AbsoluteUri);
+
+        public void Copy(string text) => Told.Add(text);
+
+        public Task<string> Read() => Task.FromResult("");
+    }
+
+    readonly (ILinkOpener, ITextClipboard, string) _before = (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail);
+    readonly Outside _outside = new();
+    readonly Stage _stage = new();
+    readonly FreshClient _client = new();
+
+    public PokerReplayEndWindowTests() => (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = (_outside, _outside, "us@quillmoor.example");
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        _stage.Dispose();
+        (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = _before;
+    }
+
+    /// <summary>An id may come from a link: whatever stands in it stays an id.</summary>
+    [AvaloniaFact]
+    public void A_hand_can_be_copied_mailed_and_shared()
+    {
+        User.instance.userId = "me";
+        _stage.Root.Children.Add(new WindowLayers());
+        var window = Util.CreateInstance(R.data.poker.PokerReplayEndWindow, _stage.Root);
+        window.SetOptions(new PokerReplayEndWindowOptions { replayId = "x&to=a:7", Hand = PastHand.OfRecord("x:7", (JsonObject)JsonNode.Parse(HandReplayTests.Record)!, "me") });
+        _stage.Pass(3);
+        foreach (var name in new[] { "ReplayId", "EmailButton", "ShareButton" })
+        {
+            var button = window.GetVisualDescendants().OfType<Button>().Single(button => button.Name == name);
+            Assert.True(button.IsEffectivelyVisible);
+            button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        }
+
+        Assert.Equal(3, _outside.Told.Count);
+        Assert.Equal("x&to=a:7", _outside.Told[0]);
+        Assert.Matches("^mailto:.*ReplayQuery_x%26to%3Da%3A7_", _outside.Told[1]);
+        Assert.EndsWith("/Replay/x%26to%3Da%3A7", _outside.Told[2]);
+    }
+}
