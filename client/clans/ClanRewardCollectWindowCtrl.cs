@@ -1,6 +1,5 @@
 using Quillmoor.Art;
 using Quillmoor.Competitions;
-using Quillmoor.Social;
 
 namespace Quillmoor.Clans;
 

@@ -2,7 +2,6 @@ using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Social;
 
 namespace Quillmoor.Clans;
 

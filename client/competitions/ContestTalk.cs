@@ -1,6 +1,5 @@
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Social;
 
 namespace Quillmoor.Competitions;
 

@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Lobby;
 using Quillmoor.Table;
 using Quillmoor.Table.Panels;
 

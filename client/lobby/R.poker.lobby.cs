@@ -15,5 +15,11 @@ public static partial class R
             public static ViewTemplate<PokerLobbyShowdownItemCtrl> PokerLobbyShowdownItem { get; } = new();
             public static ViewTemplate<PokerLobbyTableItemCtrl> PokerLobbyTableItem { get; } = new();
         }
+
+        public static partial class metro
+        {
+            public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanel { get; } = new();
+            public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanelSmall { get; } = new();
+        }
     }
 }

@@ -4,6 +4,14 @@ namespace Quillmoor.Shell;
 
 partial class UIController
 {
+    /// <summary>The menu of the game.</summary>
+    public static void ShowMetroButtonsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
+    {
+        windowId = "menu",
+        title = Term("menu/options"),
+        widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())],
+    });
+
     /// <summary>Leads to the lobby. Who sits at a table is asked first, unless he is forced to leave.</summary>
     public static void ShowPokerLobby(PokerLobbyModes mode, bool forceQuitRoom) =>
         OpenScene(SceneKind.Lobby, R.data.poker.PokerLobby, new PokerLobbyOptions { lobbyMode = mode, soundEffect = false, enableAnalyticsButtonClick = true }, forceQuitRoom);

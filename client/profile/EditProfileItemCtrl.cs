@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Quillmoor.Clans;
 
 namespace Quillmoor.Profile;
 

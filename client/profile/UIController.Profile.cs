@@ -39,7 +39,7 @@ partial class UIController
     /// <summary>What the player can change about himself ("profile"), his club ("clan") or a member of it ("clanmember").</summary>
     /// <param name="editType">What is changed.</param>
     /// <param name="member">The member, for "clanmember".</param>
-    public static void ShowProfileEditWindow(string editType, Clans.ClanBase.MemberItem? member = null)
+    public static void ShowProfileEditWindow(string editType, ClanBase.MemberItem? member = null)
     {
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
         {
@@ -57,7 +57,7 @@ partial class UIController
     /// <summary>Opens one change, which the catalogue describes.</summary>
     /// <param name="item">The change.</param>
     /// <param name="member">The member of the club whom it is about, if any.</param>
-    public static void ShowProfileEditItem(Items.ItemConf item, Clans.ClanBase.MemberItem? member = null)
+    public static void ShowProfileEditItem(Items.ItemConf item, ClanBase.MemberItem? member = null)
     {
         if (item.name == "SET_LANGUAGE")
         {

@@ -1,7 +1,6 @@
 using Quillmoor.Art;
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Boards;
-using Quillmoor.Social;
 
 namespace Quillmoor.Rewards;
 

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Clans;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Social;

@@ -1,4 +1,3 @@
-using Quillmoor.Clans;
 
 namespace Quillmoor.Social;
 

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Clans;
 using Quillmoor.Rewards.Badges;
 
 namespace Quillmoor.Social;

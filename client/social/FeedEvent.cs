@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillmoor.Clans;
 
 namespace Quillmoor.Social;
 

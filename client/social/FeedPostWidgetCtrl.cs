@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Input;
-using Quillmoor.Clans;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Social;

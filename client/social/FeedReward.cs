@@ -1,4 +1,3 @@
-using Quillmoor.Clans;
 using Quillmoor.Competitions.Boards;
 
 namespace Quillmoor.Social;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Threading;
-using Quillmoor.Clans;
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Showdowns;

@@ -1,5 +1,4 @@
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Lobby;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 

@@ -1,4 +1,3 @@
-using Quillmoor.Lobby;
 
 namespace Quillmoor.Table;
 

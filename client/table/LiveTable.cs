@@ -1,6 +1,5 @@
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
-using Quillmoor.Social;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;

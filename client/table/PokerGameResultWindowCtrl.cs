@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Lobby;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Replays;
 

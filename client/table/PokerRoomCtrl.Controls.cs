@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Lobby;
 using Quillmoor.Table.Replays;
 
 namespace Quillmoor.Table;

@@ -117,7 +117,7 @@ sealed class Visit
     {
         var hand = WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).MaxBy(hand => hand.Board.Count)
             ?? throw new ArgumentException("No hand has been played: \"hands 5\" plays some.");
-        UIController.ShowPokerLobby(Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await _player.UntilAsync(() => PokerRoomCtrl.Front is null && !UIController.IsChangingScene);
         UIController.ShowPokerRoomReplay(hand.ReplayId, -1, "");
         await _player.UntilAsync(() => PokerRoomCtrl.Front?.room is not null);

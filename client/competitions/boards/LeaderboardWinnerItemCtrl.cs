@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Clans;
 
 namespace Quillmoor.Competitions.Boards;
 

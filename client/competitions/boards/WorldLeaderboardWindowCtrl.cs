@@ -4,7 +4,6 @@ using Avalonia.Controls.Templates;
 using Avalonia.Data;
 using Avalonia.Data.Converters;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Boards;

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Lobby;
 
 namespace Quillmoor.Competitions.Showdowns;
 

@@ -1,5 +1,4 @@
 using Quillmoor.Art;
-using Quillmoor.Social;
 
 namespace Quillmoor.Competitions.Showdowns;
 

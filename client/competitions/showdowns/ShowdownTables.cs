@@ -1,4 +1,3 @@
-using Quillmoor.Lobby;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Guidance;
 
 namespace Quillmoor.Competitions.Showdowns;
 

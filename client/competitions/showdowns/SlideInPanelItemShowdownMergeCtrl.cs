@@ -1,4 +1,3 @@
-using Quillmoor.Guidance;
 
 namespace Quillmoor.Competitions.Showdowns;
 

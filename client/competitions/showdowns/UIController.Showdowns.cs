@@ -1,7 +1,5 @@
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Guidance;
-using Quillmoor.Social;
 
 namespace Quillmoor.Shell;
 

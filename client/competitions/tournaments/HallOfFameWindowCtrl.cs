@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Quillmoor.Clans;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Table;
 

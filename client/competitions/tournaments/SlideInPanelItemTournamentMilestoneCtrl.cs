@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Guidance;
 
 namespace Quillmoor.Competitions.Tournaments;
 

@@ -5,7 +5,6 @@ using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Lobby;
-using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;

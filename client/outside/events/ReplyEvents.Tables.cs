@@ -1,5 +1,4 @@
 using System.Globalization;
-using Quillmoor.Clans;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Table;

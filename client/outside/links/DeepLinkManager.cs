@@ -1,4 +1,3 @@
-using Quillmoor.Clans;
 using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Social.Buddies;

@@ -1,5 +1,4 @@
 using Quillmoor.Art;
-using Quillmoor.Guidance;
 
 namespace Quillmoor.Rewards.Badges;
 

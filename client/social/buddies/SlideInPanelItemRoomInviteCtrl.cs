@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Guidance;
 using Quillmoor.Table;
 
 namespace Quillmoor.Social.Buddies;

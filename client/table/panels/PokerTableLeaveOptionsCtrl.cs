@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Lobby;
 
 namespace Quillmoor.Table.Panels;
 

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Clans;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
 

@@ -52,7 +52,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     public bool IsSendingVoice => _voice.IsVoiceMessageUploading;
 
     /// <summary>What was begun waits here, at each table for each player.</summary>
-    string _DraftKey => $"{Social.FeedTypes.PlayerChat}_{_Table?.room?.roomId}_{Options?.userId}";
+    string _DraftKey => $"{FeedTypes.PlayerChat}_{_Table?.room?.roomId}_{Options?.userId}";
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 

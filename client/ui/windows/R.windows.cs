@@ -28,8 +28,6 @@ public static partial class R
 
         public static partial class metro
         {
-            public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanel { get; } = new();
-            public static ViewTemplate<MetroButtonsPanelCtrl> MetroButtonPanelSmall { get; } = new();
             public static ViewTemplate<MetroInfoLabelCtrl> MetroInfoLabel { get; } = new();
             public static ViewTemplate<WidgetItemCtrl> MetroPadding { get; } = new();
             public static ViewTemplate<MetroWidgetContainerCtrl> MetroWidgetContainer { get; } = new();

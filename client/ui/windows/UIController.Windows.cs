@@ -2,14 +2,6 @@ namespace Quillmoor.Shell;
 
 partial class UIController
 {
-    /// <summary>The menu of the game.</summary>
-    public static void ShowMetroButtonsWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SmallMenu, new MetroWindowOptions
-    {
-        windowId = "menu",
-        title = Term("menu/options"),
-        widgets = [new(R.data.metro.MetroButtonPanelSmall, new MetroButtonsPanelOptions())],
-    });
-
     /// <summary>Leaves nothing over the lobby or the table but what lies at the edge.</summary>
     public static void CloseWindowsOverScene()
     {

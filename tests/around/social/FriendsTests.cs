@@ -57,7 +57,7 @@ public sealed class FriendsTests
         await mina.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/only_host_invites")));
 
-        UIController.ShowPokerLobby(Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await isla.UntilAsync(() => UIController.GetScene(SceneKind.Lobby) is not null);
         await mina.CatchUpAsync();
         Assert.Equal([mina.Id], mina.Seen.Data["seats"]!.AsObject().Select(seat => seat.Value!["u"]!.ToString()));

@@ -1,5 +1,6 @@
 using Quillmoor.Clans;
 using Quillmoor.Profile;
+using Quillmoor.Session;
 
 namespace Quillmoor.Tests;
 

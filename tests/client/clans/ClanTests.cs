@@ -1,4 +1,3 @@
-using Quillmoor.Clans;
 using Quillmoor.Net;
 using Quillmoor.Session;
 

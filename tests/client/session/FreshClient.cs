@@ -26,7 +26,7 @@ sealed class FreshClient : IDisposable
         _ = new Login();
         _ = new User();
         _ = new UserStore();
-        _ = new Clans.ClanStore();
+        _ = new ClanStore();
     }
 
     /// <summary>The next start finds the data of another player, or of the same one.</summary>

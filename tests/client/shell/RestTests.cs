@@ -1,4 +1,3 @@
-using Quillmoor.Lobby;
 using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 

@@ -1,3 +1,4 @@
+using Quillmoor.Session;
 using Quillmoor.Social;
 using static Quillmoor.Social.CommentActions;
 

@@ -29,7 +29,7 @@ public class FeedEventTests
         (User.instance.userId, User.instance.info.name) = ("me", "Isla");
         UserStore.instance.ProcessSharedUserData((JsonArray)JsonNode.Parse("""[{"uid":"mina","info":{"n":"<b>Mina"}}]""")!);
 
-        Clans.ClanStore.instance.ProcessSharedClanData((JsonArray)JsonNode.Parse("""[{"clid":"c","info":{"n":"Night <i>Herons"}}]""")!, isFullData: false);
+        ClanStore.instance.ProcessSharedClanData((JsonArray)JsonNode.Parse("""[{"clid":"c","info":{"n":"Night <i>Herons"}}]""")!, isFullData: false);
 
         var line = new FeedEvent(new FeedEntry { Key = "1", Author = "mina", Facts = (JsonObject)JsonNode.Parse(facts)! }, FeedTypes.MiscEvents).Line;
 

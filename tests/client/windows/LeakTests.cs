@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Media.Imaging;
 using Avalonia.VisualTree;
+using Quillmoor.Lobby;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

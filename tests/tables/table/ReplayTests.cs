@@ -53,7 +53,7 @@ public class ReplayTests
         await player.UntilAsync(() => player.Table == table);
         Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
 
-        UIController.ShowPokerLobby(Quillmoor.Lobby.PokerLobbyModes.Default, forceQuitRoom: true);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "bw", 1)); // perhaps he has only called
         UIController.ShowProfile(User.instance, "stats");

@@ -8,7 +8,6 @@ using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Engine;
 using Quillmoor.Foundation;
-using Quillmoor.Lobby;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Machines;
 using Quillmoor.Session;

@@ -1,4 +1,4 @@
-namespace Quillmoor.Clans;
+namespace Quillmoor.Session;
 
 /// <summary>What a member of a club may do, by the ranks of both. The server decides; this says which buttons there are.</summary>
 public static class ClanRights

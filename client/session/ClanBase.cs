@@ -1,6 +1,5 @@
-using Quillmoor.Social;
 
-namespace Quillmoor.Clans;
+namespace Quillmoor.Session;
 
 /// <summary>A club of players. There is one of it for the whole game; news are filled into it, so that every view stays right.</summary>
 public sealed partial class ClanBase : IShared

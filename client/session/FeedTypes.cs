@@ -1,4 +1,4 @@
-namespace Quillmoor.Social;
+namespace Quillmoor.Session;
 
 /// <summary>The kinds of feeds. Server and socket know them by these keys.</summary>
 public static class FeedTypes

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Quillmoor.Clans;
+namespace Quillmoor.Session;
 
 partial class ClanBase
 {

@@ -1,7 +1,7 @@
 using Avalonia;
 using Avalonia.Interactivity;
 
-namespace Quillmoor.Guidance;
+namespace Quillmoor.Ui.Windows;
 
 /// <summary>Slides in over the screen with one notice, and goes by itself. A drag sends it away at once.</summary>
 public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>

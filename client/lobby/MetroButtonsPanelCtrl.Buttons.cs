@@ -1,4 +1,4 @@
-namespace Quillmoor.Ui.Windows;
+namespace Quillmoor.Lobby;
 
 // Where the buttons lead.
 partial class MetroButtonsPanelCtrl

@@ -1,4 +1,4 @@
-namespace Quillmoor.Clans;
+namespace Quillmoor.Session;
 
 partial class ClanBase
 {

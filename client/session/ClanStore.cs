@@ -1,4 +1,4 @@
-namespace Quillmoor.Clans;
+namespace Quillmoor.Session;
 
 /// <summary>The clubs that this client has heard of, each once.</summary>
 public sealed class ClanStore

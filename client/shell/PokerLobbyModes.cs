@@ -1,4 +1,4 @@
-namespace Quillmoor.Lobby;
+namespace Quillmoor.Shell;
 
 /// <summary>What the lobby shows first.</summary>
 public enum PokerLobbyModes

@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Interactivity;
 
-namespace Quillmoor.Ui.Windows;
+namespace Quillmoor.Lobby;
 
 public sealed record MetroButtonsPanelOptions : WidgetItemOptions;
 

@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 
-namespace Quillmoor.Guidance;
+namespace Quillmoor.Ui.Windows;
 
 /// <summary>What a notice shows.</summary>
 public record SlideInPanelItemOptions : BaseComponentOptions
@@ -22,21 +22,4 @@ public abstract class SlideInPanelItemCtrl : BaseComponent
     public virtual Action? Visit => null;
 
     public virtual void Close() => this.FindAncestorOfType<SlideInPanelCtrl>()?.Close();
-}
-
-public sealed record SlideInPanelItemXpGainOptions(long xpDelta) : SlideInPanelItemOptions;
-
-public sealed class SlideInPanelItemXpGainCtrl : SlideInPanelItemCtrl
-{
-    [Part] readonly Avatar _player = null!;
-
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-        if (options is not SlideInPanelItemXpGainOptions own) return;
-        _player.ShowPlayer(User.instance);
-        (_player.Level, _player.Progress) = ($"{User.instance.stats.level}", User.instance.GetLevelProgress());
-        Message!.Text = Term("notifications/xp_gained_message", ("0", own.xpDelta));
-        Number!.Text = $"+{own.xpDelta:N0}";
-    }
 }
