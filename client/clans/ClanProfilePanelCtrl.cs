@@ -52,7 +52,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     }
 
     /// <summary>What the button says that leads into a club.</summary>
-    public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "show_down/join_text" : "clubs/ask_to_join");
+    public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : "clubs/ask_to_join");
 
     /// <summary>A leader hands the club over first. The last one who leaves ends it.</summary>
     public void OnClickLeaveButton() => Run(async () =>

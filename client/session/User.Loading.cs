@@ -72,13 +72,13 @@ public sealed partial class User
         var (stats, info) = ((JsonObject)stored["stats"]!, (JsonObject)stored["info"]!);
         if (stats.Long("xp", 0) <= 0 && JsonFields.ToText((stored["settings"] as JsonObject)?["tuts"]) is not { Length: > 0 })
         {
-            Util.LogError("tutorial is active, skipping loading from cache");
+            Util.Log("tutorial is active, skipping loading from cache");
             return false;
         }
         if (info.Text("rmid", "") is not "")
         {
             LocalStore.instance.SetValue(StoredReplyKey + _cachedUserUIDKey, null);
-            Util.LogError("rmid is not null, skipping loading from cache");
+            Util.Log("rmid is not null, skipping loading from cache");
             return false;
         }
         return info.Long("blk", 0) != 1 && info.Long("eats", 0) <= 0;

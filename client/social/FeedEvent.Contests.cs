@@ -7,8 +7,8 @@ partial class FeedEvent
     {
         ["trnmdvc"] = e => e._NewDivision(),
         ["trnme"] = e => e._Text("trnm_iid") is null ? _Notice("tournament/tournament_finished_processing_winners") : _Notice("tournament/trnme", e._Contest),
-        ["trnmc"] = e => _Notice("tournament/trnmc", e._Text("trnm_iid") is null ? "" : e._Contest),
-        ["trnms"] = e => _Notice("tournament/trnms", e._Text("trnm_iid") is null ? "" : e._Contest),
+        ["trnmc"] = e => e._Text("trnm_iid") is null ? _Notice("tournament/waiting_for_tournament") : _Notice("tournament/trnmc", e._Contest),
+        ["trnms"] = e => e._Text("trnm_iid") is null ? _Notice("tournament/toast_started") : _Notice("tournament/trnms", e._Contest),
         ["trnmedv"] = e => _Notice("tournament/trnmedv", e._Contest),
         ["trnmedvw"] = e => _Notice("tournament/trnmedvw", e._Other, $"{(e._facts["w"] as JsonObject)?.Long("c", 0) ?? 0:N0}", e._Bonus, e._Prize().Rank, e._Contest),
         ["trnmew"] = e => _Notice("tournament/trnmew", e._Other, e._Prize().Chips, e._Prize().Rank, e._Contest),

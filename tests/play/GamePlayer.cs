@@ -40,6 +40,11 @@ sealed class GamePlayer : IAsyncDisposable
     /// <summary>What went wrong so far, a line each.</summary>
     public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => line.StartsWith("ERROR") && !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
 
+    readonly List<string> _expected = [];
+
+    /// <summary>An error that the test brings about. Any other one fails it when the player leaves.</summary>
+    public void Expect(string error) => _expected.Add(error);
+
     /// <summary>The lobby is open, and the server can tell him news.</summary>
     public bool IsInLobby => UIController.GetScene(SceneKind.Lobby) is not null && SocketController.instance?.IsConnected() == true && SplashScreenCtrl.instance is null;
 
@@ -203,7 +208,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        var errors = Errors;
+        var errors = string.Join('\n', Errors.Split('\n').Where(line => line.StartsWith("ERROR") && !_expected.Any(line.Contains)));
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();
@@ -213,7 +218,6 @@ sealed class GamePlayer : IAsyncDisposable
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
         __Config.SetServer("");
         Directory.Delete(_serverData, recursive: true);
-        Util.ClearLogs();
         if (errors.Length > 0) throw new InvalidOperationException(errors);
     }
 
@@ -228,6 +232,7 @@ sealed class GamePlayer : IAsyncDisposable
     async Task _StartServerAsync()
     {
         Social.VoiceChatManager.OpenMicrophone = () => Task.FromResult<IRecording?>(HasMicrophone ? new Speech() : null);
+        Util.ClearLogs();
         Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time });
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", Server.Address);
     }

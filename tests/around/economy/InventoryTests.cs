@@ -26,7 +26,7 @@ public sealed class InventoryTests
         UIController.ShowProfile(User.instance, "inventory");
         UIController.ShowInventoryWindow(outfit, "ProfileStats", User.instance.userId);
         await player.PressAsync("BuyButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("You need more VIP tokens for this. You find some in the market."));
+        await player.UntilAsync(() => player.Stage.Texts.Contains("You need more VIP tokens for this. You'll find some in the market."));
         await player.PressAsync("Cancel");
         await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is null);
         Assert.Equal((0, 59), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));

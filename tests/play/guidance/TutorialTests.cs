@@ -88,6 +88,7 @@ public class TutorialTests
         try
         {
             await using var player = await GamePlayer.ArriveAsync();
+            player.Expect("can't be read");
             var seen = await _WalkAsync(player, bubble => bubble.Close());
             Assert.Equal(_expected[..2], seen);
         }

@@ -49,6 +49,7 @@ public sealed class NewcomerTests
     public async Task Whatever_the_catalogue_lacks_he_gets_a_seat()
     {
         await using var player = await GamePlayer.ComeAsNewcomerAsync();
+        player.Expect("The catalogue lacks");
         var catalogue = JsonNode.Parse(player.Server.Content.Catalogue)!;
         var tables = catalogue["groups"]!.AsArray().Single(group => (string?)group!["group_name"] == "POKER_TABLES")!;
         catalogue["groups"] = new JsonArray(tables.DeepClone(), JsonNode.Parse("""{"group_id": "999999", "group_name": "NEWS", "items": [{"item_id": "999999", "name": "N"}]}"""));

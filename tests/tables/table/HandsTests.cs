@@ -149,6 +149,7 @@ public class HandsTests
     public async Task Events_that_are_spoilt_lost_or_for_another_room_leave_the_table_as_the_server_has_it(string text, bool hasMissedSomething)
     {
         await using var player = await GamePlayer.ComeAsync();
+        player.Expect("An event of the table failed");
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
         player.Server.Run(() =>
