@@ -100,9 +100,10 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     {
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
         _valueBeforeUpdate = BalanceBefore(rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
-        Classes.Set("tokens", _defaultPropertyName == "sc");
+        _chips.Classes.Set("tokens", _defaultPropertyName == "sc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
         _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);
+        _chipsLabel.IsVisible = _defaultPropertyName is not ("c" or "sc"); // a picture says it
         _chipsInfo.Text = _defaultPropertyName == "c" ? _DescribeTableChips() : "";
     }
 

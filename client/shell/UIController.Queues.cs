@@ -14,6 +14,9 @@ partial class UIController
 
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
+    /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
+    internal static bool IsInWindow => _OpenWindows.Any() || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
+
     static bool _HasToMove => OpenTable.instance?.HasToMove == true;
 
     /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him.</summary>
@@ -108,7 +111,7 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
@@ -134,7 +137,7 @@ partial class UIController
     });
 
     static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
-        () => _MayTell() && !IsChangingScene && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true }
+        () => _MayTell() && !IsChangingScene && SplashScreenCtrl.instance is null && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true }
             && SceneTopOverlayManager.instance.KeyboardWindow is null, // a machine may be playing there
         () =>
         {

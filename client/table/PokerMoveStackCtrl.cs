@@ -22,6 +22,9 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
         });
     }
 
+    /// <summary>The chips leave for the pot, which has the sum already.</summary>
+    public void HideSum() => _bet.Classes.Add("going");
+
     /// <summary>Names a pot among all that lie there. The first of two is the large one; more than two are short, to fit between the seats.</summary>
     public void SetPlace(string name, int index, int count)
     {

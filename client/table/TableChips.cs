@@ -12,6 +12,9 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     const double PauseBeforeCollect = 1;
 
     static readonly Point _potPlace = new(550, 370);
+
+    /// <summary>Where the chips of the pot lie, beside its sum.</summary>
+    static readonly Point _potChips = new(508, 372);
     static readonly Color[] _colors = [.. new[] { "#E2455C", "#E0A63E", "#7B4FD0", "#2E9C86", "#3B6FE0" }.Select(Color.Parse)];
     static readonly Color[] _buddyColors = [.. new[] { "#3B6FE0", "#5C8CF0", "#2F57B8" }.Select(Color.Parse)];
 
@@ -86,9 +89,10 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         }
         foreach (var (seatId, stack) in _stacks)
         {
+            stack.HideSum();
             table.Run(async () =>
             {
-                await stack.FlyTo(_potPlace - table.seats.BetOf(seatId), scale: 0.8, seconds: 0.4);
+                await stack.FlyTo(_potChips - table.seats.BetOf(seatId), scale: 0.8, seconds: 0.4);
                 stack.Destroy();
             });
         }

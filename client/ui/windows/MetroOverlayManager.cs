@@ -9,12 +9,16 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 {
     const double SecondsToHide = 0.25;
 
+    /// <summary>Dims the lobby, so that the panel is what one sees; a press beside it still reaches what lies there.</summary>
+    readonly Border _shade = new() { Classes = { "mask" }, IsHitTestVisible = false, Opacity = 0 };
+
     MetroWindowCtrl? _activeMetroWindow;
-    bool _hideState;
+    bool _hideState, _isShaded;
 
     public MetroOverlayManager()
     {
         instance = this;
+        Overlay.Children.Add(_shade);
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
@@ -112,6 +116,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         _Leave((MetroWindowCtrl)window);
         _activeMetroWindow = null;
+        ShadeLobby();
         _windows.Clear();
         _RaiseWindowEvent("CloseWindow", window);
     }
@@ -138,6 +143,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             _ShowPanel(_windows[^1], "Reveal");
             return;
         }
+        ShadeLobby();
         _RaiseWindowEvent("CloseWindow", window);
     }
 
@@ -153,11 +159,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             return;
         }
         _LieOverWindow(WindowOverlayManager.instance.OpenWindows.Any());
-        Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? 0 : Overlay.Children.Count - 1);
+        Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? 1 : Overlay.Children.Count - 1);
         (window.ShowClip, window.HideClip) = (clip, "Hide");
         window.OnClose += OnWindowClose;
         window.OnClickBack += _OnWindowClickBack;
         _activeMetroWindow = window;
+        ShadeLobby();
         window.PrepareToShow();
         if (!_TrySetOptions(window, entry.options) || window.IsWindowCloseCalled()) return;
         window.Show();
@@ -168,6 +175,15 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         IsOverWindow = isOver;
         ZIndex = isOver ? WindowOverlayManager.instance.ZIndex + 1 : WindowOverlayManager.instance.ZIndex - 1;
+    }
+
+    /// <summary>At a table the game goes on beside the panel, and a window in the middle has a mask of its own.</summary>
+    internal void ShadeLobby()
+    {
+        var isShaded = _activeMetroWindow is { IsInMiddle: false } panel && !panel.IsWindowCloseCalled() && OpenTable.instance is null;
+        if (isShaded == _isShaded) return;
+        _isShaded = isShaded;
+        Run(() => Fade(_shade, isShaded ? 1 : 0, SecondsToHide));
     }
 
     static TabsWidgetCtrl? _TabsOf(MetroWindowCtrl window) => window.Down<TabsWidgetCtrl>();

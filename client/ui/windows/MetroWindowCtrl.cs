@@ -37,9 +37,18 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         remove => _onClickBack -= value;
     }
 
+    /// <summary>It is a window in the middle and no panel at the edge.</summary>
+    internal bool IsInMiddle => Place is not null;
+
     public bool IsInBuiltBackButton() => GetOptions() is MetroWindowOptions { InBuiltBackButton: true };
 
     public virtual void OnClickBackButton() => GoBack();
+
+    public override void Close()
+    {
+        base.Close();
+        MetroOverlayManager.instance.ShadeLobby(); // as it goes, not when it has gone
+    }
 
     public void GoBack() => _onClickBack?.Invoke(this);
 

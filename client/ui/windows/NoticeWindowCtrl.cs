@@ -26,6 +26,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>Where it lies when nothing is there; between what stands in the upper corners, in the lobby as at the table.</summary>
     protected virtual Point _GetUsualPlace(Size size, Size area) => new(252, 16);
 
+    /// <summary>It isn't seen now, and its time doesn't pass.</summary>
+    protected virtual bool _StepsAside => false;
+
     /// <summary>Finds it a place, and closes it after a while.</summary>
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
@@ -63,6 +66,12 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
+            Container.IsVisible = !_StepsAside;
+            if (!Container.IsVisible)
+            {
+                passed -= SecondsBetweenLooks;
+                continue;
+            }
             var isHeld = _isPointedAt && held < MostSecondsHeld; // he reads it, or is about to press
             if (isHeld) (passed, held) = (Math.Min(passed, seconds() - SecondsAfterPointer), held + SecondsBetweenLooks);
             else _Place(); // a window may have opened beneath it

@@ -15,6 +15,9 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     SlideInPanelItemCtrl? _content;
     Point _pressed;
 
+    /// <summary>A window has no room to spare: what can wait comes when it has closed.</summary>
+    protected override bool _StepsAside => UIController.IsInWindow && Options is not { isUrgent: true };
+
     protected override void OnCreated()
     {
         base.OnCreated();

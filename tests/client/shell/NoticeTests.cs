@@ -114,7 +114,7 @@ public sealed class NoticeTests : IDisposable
 
         // a window opens beneath it
         WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A title", initCallback = window => (window.Width, window.Height, window.MaxHeight) = (1000, 620, 620) });
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500), isUrgent = true });
         _Pass(1);
         var (message, notice) = (_Place<FlierCtrl>(), _Place<SlideInPanelCtrl>());
         Assert.False(message.Intersects(notice));
