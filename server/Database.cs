@@ -29,19 +29,24 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// When the copy was made that has taken the place of a damaged database, <see cref="DateTimeOffset.UnixEpoch"/> if there
-    /// was none; null if nothing was damaged.
+    /// When the copy was made that has taken the place of a damaged or lost database, <see cref="DateTimeOffset.UnixEpoch"/>
+    /// if there was none; null if all was well.
     /// </summary>
     public DateTimeOffset? RestoredFrom { get; private set; }
 
-    /// <summary>Opens a database. One that isn't there is made; a damaged one is put aside, and its last good copy counts.</summary>
+    /// <summary>Opens a database. One that isn't there is made; where a damaged, empty or lost one has left a good copy, that counts.</summary>
     /// <param name="file">Where it lies.</param>
     /// <param name="isPrecious">What was answered must survive a power cut, too; that takes a little longer.</param>
     public static Database Open(string file, bool isPrecious = true)
     {
         PrivateFiles.CreateFolder(Path.GetDirectoryName(file)!);
-        if (!File.Exists(file))
+        if (!HasContent(file))
         {
+            if (File.Exists(CopyOf(file)))
+            {
+                return Restore(file, isPrecious); // there were players: a power cut or a cleaner has taken them
+            }
+
             PrivateFiles.Write(file, "");
         }
 
@@ -55,21 +60,7 @@ public sealed class Database : IDisposable
         catch (SqliteException e) when (e.SqliteErrorCode is Damaged or NoDatabase)
         {
             database.Dispose();
-            foreach (string part in new[] { "", "-wal", "-shm" }.Where(part => File.Exists(file + part)))
-            {
-                File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
-            }
-
-            DateTimeOffset restoredFrom = DateTimeOffset.UnixEpoch;
-            if (File.Exists(CopyOf(file)))
-            {
-                restoredFrom = File.GetLastWriteTimeUtc(CopyOf(file));
-                File.Move(CopyOf(file), file); // the next one is made soon
-            }
-
-            Database restored = Open(file, isPrecious);
-            restored.RestoredFrom ??= restoredFrom;
-            return restored;
+            return Restore(file, isPrecious);
         }
     }
 
@@ -177,6 +168,28 @@ public sealed class Database : IDisposable
 
         _connection.Dispose();
     }
+
+    /// <summary>Puts aside what is left of a database, and opens its last good copy in its place.</summary>
+    static Database Restore(string file, bool isPrecious)
+    {
+        foreach (string part in new[] { "", "-wal", "-shm" }.Where(part => HasContent(file + part)))
+        {
+            File.Move(file + part, $"{file}.damaged{part}", overwrite: true);
+        }
+
+        DateTimeOffset restoredFrom = DateTimeOffset.UnixEpoch;
+        if (File.Exists(CopyOf(file)))
+        {
+            restoredFrom = File.GetLastWriteTimeUtc(CopyOf(file));
+            File.Move(CopyOf(file), file, overwrite: true); // the next one is made soon
+        }
+
+        Database restored = Open(file, isPrecious);
+        restored.RestoredFrom ??= restoredFrom;
+        return restored;
+    }
+
+    static bool HasContent(string file) => new FileInfo(file) is { Exists: true, Length: > 0 };
 
     static string CopyOf(string file) => file + ".copy";
 

@@ -129,8 +129,11 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("", _server.Players.Info(user, "rmid"));
     }
 
-    [Fact]
-    public async Task A_damaged_database_gives_way_to_its_last_good_copy()
+    [Theory]
+    [InlineData("damaged")]
+    [InlineData("empty")]
+    [InlineData("lost")]
+    public async Task A_spoilt_database_gives_way_to_its_last_good_copy(string state)
     {
         string user;
         await using (TableGuest guest = await _ComeAsync(12_345))
@@ -143,12 +146,17 @@ public sealed class RoomTests : IAsyncLifetime
         string file = Path.Combine(_folder, "quillmoor.db");
         byte[] bytes = await File.ReadAllBytesAsync(file, TestContext.Current.CancellationToken);
         bytes.AsSpan(4096 * 2, bytes.Length - (4096 * 4)).Fill(7);
-        await File.WriteAllBytesAsync(file, bytes, TestContext.Current.CancellationToken);
+        await File.WriteAllBytesAsync(file, state == "damaged" ? bytes : [], TestContext.Current.CancellationToken);
+        if (state == "lost")
+        {
+            File.Delete(file);
+        }
+
         _server = await _StartAsync();
 
         Assert.Equal(12_345, _server.Players.Stat(user, "c"));
         Assert.InRange(_server.Database.RestoredFrom!.Value, _time.GetUtcNow().AddMinutes(-1), _time.GetUtcNow());
-        Assert.True(File.Exists(file + ".damaged"));
+        Assert.Equal(state == "damaged", File.Exists(file + ".damaged"));
     }
 
     [Fact]
