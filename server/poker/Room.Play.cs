@@ -169,7 +169,7 @@ sealed partial class Room
     /// </summary>
     void NoteChips()
     {
-        if (_hand == null || (IsContestOn && Contest == null))
+        if (_hand == null)
         {
             return;
         }
@@ -181,11 +181,17 @@ sealed partial class Room
             return;
         }
 
-        bool isOpen = Contest != null || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
+        bool isOpen = IsContestOn || guests.Any(p => p.IsAllIn) || _hand.Players.All(p => p.IsFolded || IsGuest(p.Seat));
         Hand end = isOpen ? _hand.PlayedOut(IsGuest, Decide) : _hand;
         if (Contest != null)
         {
             Contest.Foresee(_seats.Values.Select(s => (s.User, InHand(s) == null ? null : end.Player(s.Id)?.Chips)));
+            return;
+        }
+
+        if (IsContestOn)
+        {
+            NoteShares(end);
             return;
         }
 
@@ -364,6 +370,7 @@ sealed partial class Room
             _dealt.Clear();
             _lastHand = null;
             Contest?.Foresee(_seats.Values.Select(s => (s.User, (long?)null)));
+            NoteShares();
             Tell(new JsonObject { ["a"] = "hclbl" });
         }
 

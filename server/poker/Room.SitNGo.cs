@@ -80,7 +80,7 @@ sealed partial class Room
         foreach (var (i, seat) in seats.Index())
         {
             int place = _seats.Count - i;
-            long prize = place <= Table.Prizes.Count ? (long)(Table.Prizes[place - 1] * Table.MostBuyIn) : 0;
+            long prize = PrizeOf(place);
             exits[Key(i)] = new JsonObject { ["uid"] = seat.User, ["r"] = place, ["dbup"] = new JsonObject { [Purse] = prize } };
             if (seat.House == null)
             {
@@ -94,6 +94,31 @@ sealed partial class Room
         foreach (Seat seat in seats)
         {
             TakeAway(seat);
+        }
+
+        NoteShares();
+    }
+
+    long PrizeOf(int place) => place <= Table.Prizes.Count ? (long)(Table.Prizes[place - 1] * Table.MostBuyIn) : 0;
+
+    /// <summary>Writes down what each guest gets if the server ends now: his share of the prizes that are still to be won.</summary>
+    /// <param name="end">How the running hand would end then.</param>
+    void NoteShares(Hand? end = null)
+    {
+        if (!IsContestOn || Contest != null)
+        {
+            return;
+        }
+
+        Seat[] left = [.. _seats.Values];
+        long[] chips = [.. left.Select(seat => end?.Player(seat.Id)?.Chips ?? seat.Chips)];
+        long[] prizes = [.. Enumerable.Range(1, Table.Prizes.Count).Select(PrizeOf)];
+
+        // The house keeps its part of the fees only once somebody is out.
+        long back = chips.Count(has => has > 0) == Table.Seats ? Table.MostBuyIn - (prizes.Sum() / Table.Seats) : 0;
+        foreach (var (seat, share) in left.Zip(PrizeShares.Of(chips, prizes)).Where(entry => entry.First.House == null))
+        {
+            _chips.Note(seat.User, share + back);
         }
     }
 

@@ -133,9 +133,9 @@ public sealed class Rooms
     {
         TableChips.GiveAllBack(_server, room => !room.StartsWith(Showdowns.Prefix, StringComparison.Ordinal));
         _server.Database.Execute("DELETE FROM records WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed
-        foreach (HousePlayer player in _server.Catalogue.HousePlayers.Where(p => _server.Players.Info(p.Id, "rmid") != ""))
+        foreach (string player in _server.Database.List("""SELECT player FROM records WHERE key = 'rmid' AND value <> '""' """, row => row.GetString(0)))
         {
-            _server.Players.Set(player.Id, Part.Info, "rmid", "");
+            _server.Players.Set(player, Part.Info, "rmid", "");
         }
     }
 }

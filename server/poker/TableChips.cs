@@ -2,7 +2,8 @@ namespace Quillmoor.Server.Poker;
 
 /// <summary>
 /// Moves chips between the accounts and one room. What each player has there is written down with every move, so that
-/// he gets it back when the server ends in the middle of a game. From a private table it comes back as buddy chips.
+/// he gets it back when the server ends in the middle of a game; of a sit-n-go that is his share of the prizes. From a
+/// private table it comes back as buddy chips.
 /// </summary>
 sealed class TableChips(GameServer server, string room)
 {

@@ -251,6 +251,48 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Empty(guest.Seen.Game["jbl"]!.AsArray());
     }
 
+    [Theory]
+    [InlineData(0, false, 1)] // all are in: the fee comes back
+    [InlineData(3, false, 2.25)] // the first and the second prize for two with as many chips
+    [InlineData(4, false, 3)]
+    [InlineData(1, true, 0)]
+    public async Task A_restart_shares_what_is_to_be_won_in_a_sit_n_go(int gone, bool isBroke, double fees)
+    {
+        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && !t.IsPrivate);
+        string user;
+        await using (TableGuest guest = await _ComeAsync(table.MostBuyIn))
+        {
+            user = guest.Id;
+            _server.Run(() => _server.Players.Set(user, Part.Stats, "l", 50));
+            Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
+            await guest.UntilAsync(_time, () => guest.IsAsked);
+            _server.Run(() =>
+            {
+                Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+                room.CancelHand(); // so that nobody has won or lost anything
+                room.SeatOf(user)!.Chips *= isBroke ? 0 : 1;
+                foreach (Server.Poker.Seat other in room.Seats.Where(seat => seat.House != null).Take(gone).ToArray())
+                {
+                    room.Leave(other.User);
+                }
+            });
+        }
+
+        await _server.DisposeAsync();
+        _server = await _StartAsync();
+
+        Assert.Equal((long)(fees * table.MostBuyIn), _server.Players.Stat(user, "c"));
+        Assert.Equal("", _server.Players.Info(user, "rmid"));
+    }
+
+    [Theory]
+    [InlineData(new long[] { 2000, 500 }, new long[] { 1350, 900 })] // the second prize is sure
+    [InlineData(new long[] { 2500, 0 }, new long[] { 1500, 750 })]
+    [InlineData(new long[] { 2498, 1, 1 }, new long[] { 1499, 376, 375 })] // never more than the first prize
+    [InlineData(new long[] { 1000, 1000, 500, 0 }, new long[] { 875, 875, 500, 0 })]
+    public void Shares_follow_the_chips_and_are_together_what_is_to_be_won(long[] chips, long[] shares) =>
+        Assert.Equal(shares, Server.Poker.PrizeShares.Of(chips, [1500, 750]));
+
     [Fact]
     public async Task A_table_plays_on_as_long_as_somebody_watches()
     {
