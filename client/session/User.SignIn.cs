@@ -59,10 +59,19 @@ public sealed partial class User
         Login.instance.LogOut(); // however it was closed: without a session there is nothing to go back to
     });
 
-    void _ShowLoginError(string? error)
+    /// <summary>No new sign-in would help: whoever runs the server has to hand over its keys.</summary>
+    static void _TellOfOtherKeys() => MainSteps.Run(async _ =>
+    {
+        await UIController.Choose(Term("confirm/server_keys_differ"), Term("confirm/server_keys_differ_info"), [Term("confirm/retry_text")], canClose: false);
+        DeploymentSettings.Forget(); // they may be there by now
+        Util.ReloadApplication();
+    });
+
+    void _ShowLoginError(string? error, string? reason)
     {
         switch (error)
         {
+            case "insig" when reason is "keys": _TellOfOtherKeys(); break;
             case "insig": _AskToSignInAgain("confirm/session_expired", "confirm/relogin_account"); break;
             case "gg-gpgl-unex": _AskToSignInAgain("confirm/no_account_exists", "confirm/gpg_login_confirm"); break;
             case "ipblk": _ShowIPBlockMessage(); break;

@@ -111,4 +111,17 @@ public sealed class GuestTests
         await player.UntilAsync(() => LocalStore.instance.GetValue("_lss")!.Count == 0);
         Assert.Equal("1", LocalStore.instance.GetLocalSetting("_logged_out", "0"));
     }
+
+    [AvaloniaFact]
+    public async Task A_server_with_other_keys_asks_for_them_and_not_for_a_new_sign_in()
+    {
+        await using var player = new GamePlayer { ServerOptions = new() { Deployment = Deployment.Of(("signingKey", "another"), ("deviceLoginKey", "another")) } };
+        await player.StartAsNewcomerAsync();
+        await player.PressAsync("DeviceLoginButton");
+
+        await player.UntilAsync(() => player.Stage.Texts.Contains("This server doesn't know your game"));
+        File.WriteAllText(DeploymentSettings.FilePath, """{"signingKey": "another", "deviceLoginKey": "another", "bundleKey": ""}""");
+        await player.PressAsync(Term("confirm/retry_text"));
+        await player.UntilAsync(() => User.instance.userId != "");
+    }
 }
