@@ -29,6 +29,9 @@ sealed class Board
 
     /// <summary>A guest's rank and result, or null if he has none. Who has as much as another shares his rank.</summary>
     public (int Rank, long Value)? PlaceOf(string guest) => Array.FindIndex(_ranking, result => result.Guest == guest) is >= 0 and var i ? (_ranks[i], _ranking[i].Value) : null;
+
+    /// <summary>What the rank above one has; 0 for the first.</summary>
+    public long Above(int rank) => Array.IndexOf(_ranks, rank) is > 0 and var first ? _ranking[first - 1].Value : 0;
 }
 
 /// <summary>
@@ -99,7 +102,13 @@ sealed class Leaderboards
         Reply reply = Reply.Ok()
             .With("leaders", new JsonArray([.. rows.Select(row => new JsonObject { ["uid"] = row.User, [stat] = row.Value })]))
             .With("_lsui", _server.Players.Public(rows.Select(row => row.User).Where(user => user != call.User)));
-        return board.PlaceOf(call.User) is var (rank, value) ? reply.With("viewerPosition", new JsonObject { ["pos"] = rank, [stat] = value }) : reply;
+        if (board.PlaceOf(call.User) is not var (rank, value))
+        {
+            return reply;
+        }
+
+        bool isOpen = call.Text("lbid") == "" && (stat != "trnmp" || _server.Tournaments.IsRunning);
+        return reply.With("viewerPosition", new JsonObject { ["pos"] = rank, [stat] = value, ["up"] = isOpen ? board.Above(rank) : 0 });
     }
 
     /// <summary>What a board ranks, and in which day or season; null for one that there isn't.</summary>
