@@ -46,8 +46,6 @@ partial class Showdown
         return level < ShowdownInfo.anteStartLevel ? 0 : GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
     }
 
-    public string GetPrizeStats(int rank) => _Amount(GetPrize(rank));
-
     public string GetPrizePoolStats() => _Amount(GetPrizePool());
 
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
