@@ -93,7 +93,7 @@ partial class Showdown
     {
         "" or "a" => _Term("show_down/start_with_chips_window", Util.FormatChips(chips)),
         "r" or "e" => Util.FormatChips(chips),
-        "c" => "_",
+        "c" => "–",
         _ => "",
     };
 
