@@ -217,23 +217,11 @@ sealed class Leaderboards
         _server.Feeds.Rewards.Add(guest, FeedRules.BoardRewards, from: "", reward);
     }
 
-    /// <summary>What a rank wins: its percentage of what those above have left, but never less than the least prize.</summary>
-    static long PrizeOf(CatalogueItem rules, long rank)
+    static long PrizeOf(CatalogueItem rules, int rank)
     {
-        if (rank > rules.Number("OW", "lrpc"))
-        {
-            return 0;
-        }
-
         var percent = new RankTable(rules.Text("OW", "rrp"));
-        long pool = rules.Amounts("OW", "dbup")["c"], prize = 0;
-        for (long above = 1; above <= rank; above++)
-        {
-            prize = Math.Max(rules.Number("OW", "lrm"), percent.Of(above) * pool / 100);
-            pool -= prize;
-        }
-
-        return prize;
+        var pool = new RunningPool(rules.Amounts("OW", "dbup")["c"], rules.Number("OW", "lrm"));
+        return rank <= rules.Number("OW", "lrpc") ? Enumerable.Range(1, rank).Select(above => pool.Take(above, percent.Of(above))).Last() : 0;
     }
 
     /// <summary>Writes down what guests win on each day and in each season.</summary>
