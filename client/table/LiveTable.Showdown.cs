@@ -18,8 +18,8 @@ partial class LiveTable
     internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != "a";
 
     /// <summary>The table at which those whom he has watched play on.</summary>
-    string? _NextShowdownRoom => _Room!.data.handPlayers.list.Values.Select(seat => _Showdown?.GetMemberInfo(seat.userId ?? "")?.roomId)
-        .FirstOrDefault(room => room is { Length: > 0 } && room != _Room.roomId);
+    string? _NextShowdownRoom => _Showdown is not { ShowdownInfo.status: "r" } showdown ? null
+        : _Room!.data.handPlayers.list.Values.Select(seat => showdown.GetMemberInfo(seat.userId ?? "")?.roomId).FirstOrDefault(room => room is { Length: > 0 } && room != _Room.roomId);
 
     void _TickShowdown()
     {

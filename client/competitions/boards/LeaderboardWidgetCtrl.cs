@@ -128,8 +128,8 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     void _ShowOwnPlace(BoardRow? own)
     {
         if (IsDestroyed) return;
-        var isHis = _pages.Query?.Country is null or "" || _pages.Query.Country == User.instance.info.countryCode;
-        _hasOwnPlace = own is not null && IsOfPlayers && isHis;
+        var country = _pages.Query?.Country ?? "";
+        _hasOwnPlace = own is not null && IsOfPlayers && (country == "" || country == User.instance.info.countryCode);
         if (own is not null) _viewerLeaderboardItem.SetOptions(_PlaceOf(own));
         _HideDoubledPlace();
     }

@@ -1,4 +1,3 @@
-using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Guidance;
