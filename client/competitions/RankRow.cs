@@ -49,6 +49,9 @@ public sealed class RankRow : BaseComponent
         _figure.Text = figure;
     }
 
+    /// <summary>Says something below his name.</summary>
+    public void ShowNote(string note) => _player.ShowNote(note);
+
     /// <summary>Shows that he goes up or down from there.</summary>
     public void ShowWay(bool isUp, bool isDown)
     {

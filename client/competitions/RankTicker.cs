@@ -29,14 +29,16 @@ public sealed record RankTicker(RankState State, string? Passed, IReadOnlyList<R
     {
         var (old, own) = (_IndexOf(before, userId), _IndexOf(now, userId));
         var (oldTop, newTop) = (_TopOf(before, old), _TopOf(now, own));
+        var slide = Math.Clamp(oldTop - newTop, -Window, Window); // all rows go equally far, or they would lie over each other
         var rows = new List<RowWay>();
         foreach (var (index, standing) in now.Index())
         {
             var oldIndex = _IndexOf(before, standing.UserId);
             var from = _Clamp(oldIndex >= 0 ? oldIndex - oldTop : index - oldTop);
-            var between = _Clamp(index - oldTop);
+            var (between, to) = (_Clamp(index - oldTop), _Clamp(index - newTop));
             if (index == own) between = Math.Clamp(between, 0, Window - 1); // the player never leaves the window
-            var to = _Clamp(index - newTop);
+            else if (_IsSeen(between)) to = between + slide;
+            else if (_IsSeen(to)) between = to - slide;
             if (_IsSeen(from) || _IsSeen(between) || _IsSeen(to)) rows.Add(new RowWay(oldIndex >= 0 ? before[oldIndex] : standing, standing, from, between, to));
         }
         var state = _StateOf(old >= 0 ? before[old] : null, own >= 0 ? now[own] : null);
@@ -56,7 +58,8 @@ public sealed record RankTicker(RankState State, string? Passed, IReadOnlyList<R
     /// <summary>The player stands in the middle, the first one above and the last one below.</summary>
     static int _TopOf(IReadOnlyList<Standing> list, int index) => Math.Clamp(index - 1, 0, Math.Max(0, list.Count - Window));
 
-    static int _Clamp(int row) => Math.Clamp(row, -1, Window);
+    /// <summary>Who is further away comes from a place just out of sight.</summary>
+    static int _Clamp(int row) => Math.Clamp(row, -Window, 2 * Window - 1);
 
     static bool _IsSeen(int row) => row is >= 0 and < Window;
 

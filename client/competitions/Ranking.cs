@@ -14,6 +14,9 @@ static class Ranking
             yield return (member, rank);
         }
     }
+
+    /// <summary>Whether all of a row can be seen in a list that is so high.</summary>
+    public static bool IsInSight(DataListCtrl list, int row, double height) => list.PlaceOf(row) is { Height: > 0 } place && place.Top >= 0 && place.Bottom <= height;
 }
 
 /// <summary>A prize pool of which each rank takes its part of what those above have left, but never less than the least prize.</summary>

@@ -82,7 +82,7 @@ partial class PokerLobbyCtrl
 
     void _InitShowDownCard()
     {
-        ActiveShowdown = ShowdownManager.instance.GetCurrentShowdown();
+        ActiveShowdown = ShowdownManager.instance.FollowCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
         var info = ActiveShowdown?.ShowdownInfo;
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";

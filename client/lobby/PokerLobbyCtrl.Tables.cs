@@ -165,7 +165,7 @@ partial class PokerLobbyCtrl
             if (!IsDestroyed && selectedGameType == PokerLobbyGameTypes.Showdown) _ShowShowdowns(_ShowdownCards);
         });
         // who comes from a table sees how his own showdown goes on or has ended
-        if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.GetCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
+        if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.FollowCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
     }
 
     /// <summary>One that can be joined stands before one that only runs, also when that changes before his eyes.</summary>
@@ -176,18 +176,15 @@ partial class PokerLobbyCtrl
         if (!shown.Rows.OfType<PokerLobbyShowdownItemOptions>().Select(card => card.ShowdownId).SequenceEqual(cards.Select(card => card.ShowdownId))) _ShowShowdowns(cards);
     }
 
+    /// <summary>The one to sign up for, those that run, and the last that is over.</summary>
     static PokerLobbyShowdownItemOptions[] _ShowdownCards
     {
         get
         {
             var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
-            return
-            [
-                .. from showdown in ShowdownManager.instance.GetShowdownList()
-                   where showdown.IsOpen() || (showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest)
-                   orderby showdown.IsOpen() ? 0 : 1
-                   select new PokerLobbyShowdownItemOptions(showdown.showdownId),
-            ];
+            var all = ShowdownManager.instance.GetShowdownList();
+            var last = all.Where(showdown => showdown.ShowdownInfo is { status: "e" or "c" } info && info.timeEnd >= oldest).MaxBy(showdown => showdown.ShowdownInfo.timeEnd);
+            return [.. all.Where(showdown => showdown.IsOpen()).Append(last).OfType<Showdown>().Select(showdown => new PokerLobbyShowdownItemOptions(showdown.showdownId))];
         }
     }
 

@@ -32,7 +32,7 @@ partial class LiveTable
             });
     }
 
-    /// <summary>Nobody is left at a showdown table that the viewer watches: back to the choice of tables.</summary>
+    /// <summary>Nobody is left at a showdown table that the viewer watches: on with those who play elsewhere, or back to the choice of tables.</summary>
     public void CheckVisitorIdle()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room!.data.GetTotalPlayersCount() > 0) return;
@@ -43,7 +43,14 @@ partial class LiveTable
     async Task _GoWhenResultIsRead()
     {
         while (ShowdownGameResultWindowCtrl.instance is not null) await table.Wait(0.2);
-        if (!UIController.IsChangingScene) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        if (UIController.IsChangingScene) return;
+        if (_NextShowdownRoom is not { } next)
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+            return;
+        }
+        UIController.Tell(Term("show_down/wait_for_table_merge_visitor"));
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = next, tableId = table.tableConf?.itemId ?? -1 }, forceQuitRoom: false);
     }
 
     bool _IsPrivate => _Terms?.isPrivateTable == true;

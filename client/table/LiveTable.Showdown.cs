@@ -14,6 +14,13 @@ partial class LiveTable
     /// <summary>Who plays may ask others to come, as long as they still can.</summary>
     bool _CanInviteToShowdown => _Room?.data.seats.viewerSeatId >= 0 && _Showdown?.ShowdownInfo is { status: "" or "a" or "r" } info && info.GetReJoinTimeLimit() > 0;
 
+    /// <summary>Until the first hand, everybody who leaves gets his buy-in back.</summary>
+    internal bool HasShowdownBegun => _Showdown?.ShowdownInfo.status != "a";
+
+    /// <summary>The table at which those whom he has watched play on.</summary>
+    string? _NextShowdownRoom => _Showdown is not { ShowdownInfo.status: "r" } showdown ? null
+        : _Room!.data.handPlayers.list.Values.Select(seat => showdown.GetMemberInfo(seat.userId ?? "")?.roomId).FirstOrDefault(room => room is { Length: > 0 } && room != _Room.roomId);
+
     void _TickShowdown()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room is null || _Terms is null) return;

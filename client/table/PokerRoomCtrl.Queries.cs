@@ -60,7 +60,7 @@ partial class PokerRoomCtrl : IOpenTable
     Dictionary<string, string?>? IOpenTable.LastMove => LastMoveRequestParams;
 
     IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
-        : gameMode == PokerLobbyGameTypes.Showdown ? [Term("show_down/leave_confirm_showdown")]
+        : gameMode == PokerLobbyGameTypes.Showdown ? live?.HasShowdownBegun == true ? [Term("show_down/leave_confirm_showdown")] : []
         : !IsViewerInHand ? []
         : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term("room/leave_folds", ("chips", $"{chips:N0}"))]
         : [Term("room/leave_all_in")];

@@ -29,6 +29,9 @@ sealed class Board
 
     /// <summary>A guest's rank and result, or null if he has none. Who has as much as another shares his rank.</summary>
     public (int Rank, long Value)? PlaceOf(string guest) => Array.FindIndex(_ranking, result => result.Guest == guest) is >= 0 and var i ? (_ranks[i], _ranking[i].Value) : null;
+
+    /// <summary>What the rank above one has; 0 for the first.</summary>
+    public long Above(int rank) => Array.IndexOf(_ranks, rank) is > 0 and var first ? _ranking[first - 1].Value : 0;
 }
 
 /// <summary>
@@ -99,7 +102,13 @@ sealed class Leaderboards
         Reply reply = Reply.Ok()
             .With("leaders", new JsonArray([.. rows.Select(row => new JsonObject { ["uid"] = row.User, [stat] = row.Value })]))
             .With("_lsui", _server.Players.Public(rows.Select(row => row.User).Where(user => user != call.User)));
-        return board.PlaceOf(call.User) is var (rank, value) ? reply.With("viewerPosition", new JsonObject { ["pos"] = rank, [stat] = value }) : reply;
+        if (board.PlaceOf(call.User) is not var (rank, value))
+        {
+            return reply;
+        }
+
+        bool isOpen = call.Text("lbid") == "" && (stat != "trnmp" || _server.Tournaments.IsRunning);
+        return reply.With("viewerPosition", new JsonObject { ["pos"] = rank, [stat] = value, ["up"] = isOpen ? board.Above(rank) : 0 });
     }
 
     /// <summary>What a board ranks, and in which day or season; null for one that there isn't.</summary>
@@ -208,23 +217,11 @@ sealed class Leaderboards
         _server.Feeds.Rewards.Add(guest, FeedRules.BoardRewards, from: "", reward);
     }
 
-    /// <summary>What a rank wins: its percentage of what those above have left, but never less than the least prize.</summary>
-    static long PrizeOf(CatalogueItem rules, long rank)
+    static long PrizeOf(CatalogueItem rules, int rank)
     {
-        if (rank > rules.Number("OW", "lrpc"))
-        {
-            return 0;
-        }
-
         var percent = new RankTable(rules.Text("OW", "rrp"));
-        long pool = rules.Amounts("OW", "dbup")["c"], prize = 0;
-        for (long above = 1; above <= rank; above++)
-        {
-            prize = Math.Max(rules.Number("OW", "lrm"), percent.Of(above) * pool / 100);
-            pool -= prize;
-        }
-
-        return prize;
+        var pool = new RunningPool(rules.Amounts("OW", "dbup")["c"], rules.Number("OW", "lrm"));
+        return rank <= rules.Number("OW", "lrpc") ? Enumerable.Range(1, rank).Select(above => pool.Take(above, percent.Of(above))).Last() : 0;
     }
 
     /// <summary>Writes down what guests win on each day and in each season.</summary>

@@ -30,20 +30,16 @@ sealed record Standing(string User, Score Score, int Rank, long Prize)
 {
     public const long LeastPrize = 1000;
 
-    /// <summary>
-    /// The most points come first. Who has as many as another shares his rank and prize, and no rank is left out. Each
-    /// rank takes its part of what those above have left.
-    /// </summary>
-    public static List<Standing> Of(IEnumerable<(string User, Score Score)> players, long pool, long percent)
+    /// <summary>The most points come first. Who has as many as another shares his rank and prize, and no rank is left out.</summary>
+    public static List<Standing> Of(IEnumerable<(string User, Score Score)> players, long chips, long percent)
     {
         var ranking = new List<Standing>();
+        var pool = new RunningPool(chips, LeastPrize);
         foreach (var (user, score) in players.OrderByDescending(p => p.Score.Points).ThenBy(p => long.Parse(p.User, System.Globalization.CultureInfo.InvariantCulture)))
         {
             Standing? before = ranking.LastOrDefault();
-            bool isTied = before?.Score.Points == score.Points;
-            long prize = isTied ? before!.Prize : Math.Max(LeastPrize, percent * pool / 100);
-            pool -= prize;
-            ranking.Add(new Standing(user, score, (before?.Rank ?? 0) + (isTied ? 0 : 1), prize));
+            int rank = (before?.Rank ?? 0) + (before?.Score.Points == score.Points ? 0 : 1);
+            ranking.Add(new Standing(user, score, rank, pool.Take(rank, percent)));
         }
 
         return ranking;

@@ -350,6 +350,14 @@ sealed class Tournaments
         _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note);
     }
 
+    /// <summary>Tells him of a milestone that was paid without him: at once, and in the list of what has happened meanwhile.</summary>
+    void TellMilestone(string user, IReadOnlyDictionary<string, long> prize)
+    {
+        var facts = new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) };
+        _server.Feeds.Notices.Add(user, user, facts.DeepClone().AsObject());
+        _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "ingamepush", ["d"] = new JsonObject { ["f"] = user, ["n"] = facts } });
+    }
+
     /// <summary>Puts an event into the list of a division.</summary>
     void NoteIn(Division division, string author, JsonObject facts)
     {
@@ -407,7 +415,9 @@ sealed class Tournaments
         {
             foreach (CatalogueItem milestone in Milestones(division.League).Where(item => IsReached(user, item) && Take(user, WeekOf(division), item)))
             {
-                _server.Players.Give(user, milestone.Amounts("OC", "dbup"));
+                IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
+                _server.Players.Give(user, prize);
+                TellMilestone(user, prize);
             }
 
             foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })

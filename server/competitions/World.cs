@@ -42,16 +42,10 @@ sealed class World
         return from;
     }
 
-    /// <summary>What a rank wins: its part of what those above have left, but never less than the least prize.</summary>
-    public static long Prize(long rank, long pool, long percent, long least)
+    /// <summary>What a rank wins.</summary>
+    public static long Prize(long rank, long chips, long percent, long least)
     {
-        long prize = 0;
-        for (long above = 0; above < Math.Min(rank, LastPrize); above++)
-        {
-            prize = Math.Max(least, percent * pool / 100);
-            pool -= prize;
-        }
-
-        return rank is > 0 and <= LastPrize ? prize : 0;
+        var pool = new RunningPool(chips, least);
+        return rank is > 0 and <= LastPrize ? Enumerable.Range(1, (int)rank).Select(above => pool.Take(above, percent)).Last() : 0;
     }
 }

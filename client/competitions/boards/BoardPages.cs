@@ -48,6 +48,9 @@ public sealed record BoardRow(string UserId, int Rank, long Value)
 {
     /// <summary>The hands that were won for it, where the board tells them.</summary>
     public long Wins { get; init; }
+
+    /// <summary>What the next better rank has, where the board tells it.</summary>
+    public long Above { get; init; }
 }
 
 /// <summary>
@@ -112,7 +115,7 @@ public sealed class BoardPages
         _count += rows.Count;
         IsComplete = rows.Count < PageSize;
         IsBeingCounted = isFirst && rows.Count == 0 && query.Id != "" && reply.Text("lbs", "") == "p";
-        if (isFirst) OnOwnPlace?.Invoke(reply["viewerPosition"] is JsonObject own ? new BoardRow(User.instance.userId, own.Int("pos", 0), own.Long(query.Stat, 0)) : null);
+        if (isFirst) OnOwnPlace?.Invoke(reply["viewerPosition"] is JsonObject own ? new BoardRow(User.instance.userId, own.Int("pos", 0), own.Long(query.Stat, 0)) { Above = own.Long("up", 0) } : null);
         OnPage?.Invoke(rows);
     }
 }

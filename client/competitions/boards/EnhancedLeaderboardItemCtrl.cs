@@ -13,5 +13,10 @@ public sealed class EnhancedLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeade
 {
     [Part] readonly RankRow _place = null!;
 
-    protected override void _SetOptions(EnhancedLeaderboardItemOptions item) => _place.Show(item.Row.UserId, item.Row.Rank, Figures.Short(item.Row.Value), item.Prize, item.Extra);
+    protected override void _SetOptions(EnhancedLeaderboardItemOptions item)
+    {
+        var row = item.Row;
+        _place.Show(row.UserId, row.Rank, Figures.Short(row.Value), item.Prize, item.Extra);
+        if (row.Above > row.Value) _place.ShowNote(Term("leaderboard/more_for_rank", ("amount", Figures.Short(row.Above - row.Value)), ("rank", $"{row.Rank - 1:N0}")));
+    }
 }

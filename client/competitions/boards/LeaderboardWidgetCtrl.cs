@@ -8,7 +8,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <summary>The next page is asked for when so much of the list is left below.</summary>
     const double RoomForNextPage = 800;
 
-    /// <summary>So often it looks whether the results of a finished board are there.</summary>
+    /// <summary>So often it looks whether the results of a finished board are there, and who has come to one that has hardly begun.</summary>
     const int SecondsBetweenLooks = 30;
 
     /// <summary>So long the former board stays in sight while the next one is on its way.</summary>
@@ -24,7 +24,7 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     Func<int, long> _prizeOf = _ => 0;
     Func<int, RankExtra>? _extraOf;
     int _hidden, _secondsToLook, _secondsOpen;
-    bool _isFilled, _hasOwnPlace;
+    bool _isFilled, _hasOwnPlace, _isOnPodium;
 
     /// <summary>A board that opens a little later.</summary>
     BoardQuery? _waiting;
@@ -68,10 +68,18 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
 
     internal void OnTimerTick()
     {
+        if (!IsEffectivelyVisible) return;
         if (!_isFilled && _waiting is null && _pages.Query is not null && ++_secondsOpen == SecondsToKeep) _ShowNobody(Term("common/loading_please_wait"));
         if (_secondsToLook == 0) _LoadWhenNeeded(); // also a page that failed is asked for again
-        else if (--_secondsToLook > 0) _TellOfCount();
-        else Open(_pages.Query!, _prizeOf, _hidden, _extraOf);
+        else if (--_secondsToLook == 0) _LookAgain();
+        else if (_pages.IsBeingCounted) _TellOfCount();
+    }
+
+    /// <summary>Asks for the same board anew. What is there stays until the reply comes.</summary>
+    void _LookAgain()
+    {
+        (_isFilled, _secondsOpen) = (false, SecondsToKeep);
+        _pages.Open(_pages.Query!);
     }
 
     void _ShowNobody(string reason)
@@ -100,17 +108,18 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         if (IsDestroyed) return;
         var isFirst = !_isFilled;
         _isFilled = true;
-        if (isFirst) _items.Clear();
+        if (isFirst)
+        {
+            _items.Clear();
+            _isOnPodium = rows.Take(_hidden).Any(row => row.UserId == User.instance.userId);
+        }
         _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(row => _PlaceOf(row)));
         _list.OnNextRenderItemsComplete += _HideDoubledPlace;
         _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = Row, isLive = true });
         if (!isFirst) return;
         _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
-        if (_pages.IsBeingCounted)
-        {
-            _secondsToLook = SecondsBetweenLooks;
-            _TellOfCount();
-        }
+        if (_pages.IsBeingCounted || _pages is { IsComplete: true, Query.PeriodsBack: 0 }) _secondsToLook = SecondsBetweenLooks;
+        if (_pages.IsBeingCounted) _TellOfCount();
         OnFirstPage?.Invoke(rows);
     }
 
@@ -119,16 +128,18 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     void _ShowOwnPlace(BoardRow? own)
     {
         if (IsDestroyed) return;
-        _hasOwnPlace = _viewerLeaderboardItem.IsVisible = own is not null && IsOfPlayers;
+        var country = _pages.Query?.Country ?? "";
+        _hasOwnPlace = own is not null && IsOfPlayers && (country == "" || country == User.instance.info.countryCode);
         if (own is not null) _viewerLeaderboardItem.SetOptions(_PlaceOf(own));
+        _HideDoubledPlace();
     }
 
-    /// <summary>The player's place below the list is there as long as his row in the list can't be seen.</summary>
+    /// <summary>The player's place below the list is there as long as he can't be seen in the list or above all others.</summary>
     void _HideDoubledPlace()
     {
-        if (!_hasOwnPlace || IsDestroyed) return;
+        if (IsDestroyed) return;
         var own = _items.FindIndex(item => item is EnhancedLeaderboardItemOptions { Row: var row } && row.UserId == User.instance.userId);
         // the list gets the room when the place below it goes
-        _viewerLeaderboardItem.IsVisible = _list.PlaceOf(own) is not { Height: > 0 } place || place.Top < 0 || place.Bottom > Bounds.Height;
+        _viewerLeaderboardItem.IsVisible = _hasOwnPlace && !_isOnPodium && !Ranking.IsInSight(_list, own, Bounds.Height);
     }
 }

@@ -69,7 +69,7 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         };
         _rewardsButton.Click += (_, _) => _ShowRewards();
         _durationTabsWidget.SelectionChanged += (_, _) => _ChooseLatest();
-        _statsTabsWidget.SelectionChanged += (_, _) => _Choose(0);
+        _statsTabsWidget.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
         _countrySelector.SelectionChanged += (_, _) => _Choose(_query.PeriodsBack);
         _previousDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack + 1);
         _nextDurationButton.Click += (_, _) => _Choose(_query.PeriodsBack - 1);

@@ -46,8 +46,6 @@ partial class Showdown
         return level < ShowdownInfo.anteStartLevel ? 0 : GetCurrentBigBlind(level) * rules.WholeNumber("mam", 1) * rules.WholeNumber("ap", 1) / 100;
     }
 
-    public string GetPrizeStats(int rank) => _Amount(GetPrize(rank));
-
     public string GetPrizePoolStats() => _Amount(GetPrizePool());
 
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
@@ -95,7 +93,7 @@ partial class Showdown
     {
         "" or "a" => _Term("show_down/start_with_chips_window", Util.FormatChips(chips)),
         "r" or "e" => Util.FormatChips(chips),
-        "c" => "_",
+        "c" => "–",
         _ => "",
     };
 

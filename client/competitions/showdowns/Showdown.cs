@@ -39,8 +39,6 @@ public sealed partial class Showdown(string id) : IShared
 
     public Items.ItemConf? GetShowdownTableItemConf() => ShowdownInfo.linkedTableConfig;
 
-    public Items.ItemConf? GetShowdownItemConf() => ShowdownInfo.itemConf;
-
     public ShowdownMember? GetMemberInfo(string userId) => MembersMap.GetValueOrDefault(userId);
 
     /// <summary>Takes over what a reply says of this showdown.</summary>

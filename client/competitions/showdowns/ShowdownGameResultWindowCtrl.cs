@@ -5,7 +5,7 @@ namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record ShowdownGameResultWindowOptions : ClosableWindowOptions
 {
-    /// <summary>The place reached; -1 for none.</summary>
+    /// <summary>The place reached; -1 as long as others can still join.</summary>
     public long Rank { get; init; } = -1;
 
     public string? ShowdownID { get; init; }
@@ -27,6 +27,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly Button _rejoinBtn = null!;
 
     Showdown? _showdown;
+    long _place = -1;
 
     public static ShowdownGameResultWindowCtrl? instance => Shown<ShowdownGameResultWindowCtrl>();
 
@@ -35,22 +36,26 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
         _rejoinBtn.Click += (_, _) => _GoToLobby();
-        Follow(Main.instance?.Second, _RenderButtonLabel);
+        Follow(Main.instance?.Second, ShowWayOn);
     }
 
     protected override void _SetOptions(ShowdownGameResultWindowOptions options)
     {
         _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
-        _RenderButtonLabel();
         if (UIController.GetScene(SceneKind.Lobby) is not null) _backToLobbyBtn.Content = Term("common/ok_text"); // he is there
-        if (_showdown is null) return;
+        _ShowPlace(options.Rank);
+        ShowWayOn();
+    }
 
-        var hasWonPrize = options.Rank is >= 0 and <= LastPrizePlace;
-        _trophy.Place = hasWonPrize ? (int)options.Rank : 0;
-        _headline.Text = Term(hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
-        _rankPanel.IsVisible = options.Rank != -1;
-        _rank.Text = $"{options.Rank}";
-        var prize = options.Rank > 0 ? _showdown.GetPrize((int)options.Rank) : 0;
+    void _ShowPlace(long place)
+    {
+        _place = place;
+        var hasWonPrize = place is >= 0 and <= LastPrizePlace;
+        _trophy.Place = hasWonPrize ? (int)place : 0;
+        _headline.Text = Term(place == 1 ? "show_down/result_won" : hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
+        _rankPanel.IsVisible = place != -1;
+        _rank.Text = $"{place}";
+        var prize = place > 0 ? _showdown?.GetPrize((int)place) ?? 0 : 0;
         (_prize.IsVisible, _prize.Text) = (prize > 0, $"{prize:N0}");
         _burst.IsVisible = hasWonPrize;
         if (!hasWonPrize) return;
@@ -59,12 +64,13 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         SoundController.instance.Play("sitngo_reward");
     }
 
-    /// <summary>There is always one way on: back into the showdown while it runs and lets him, else to the lobby.</summary>
-    void _RenderButtonLabel()
+    /// <summary>There is always one way on: back into the showdown while it lets him, else to the lobby. His place is known when nobody can join any more.</summary>
+    internal void ShowWayOn()
     {
-        var canRejoin = _showdown is { } showdown && showdown.ShowdownInfo.status != "e" && showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
+        var canRejoin = _showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
         _rejoinBtn.IsVisible = canRejoin;
         _backToLobbyBtn.IsVisible = !canRejoin;
+        if (_place == -1 && _showdown is { ShowdownInfo: var info, viewer.rank: > 0 and var rank } && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
     }
 
     void _GoToLobby()

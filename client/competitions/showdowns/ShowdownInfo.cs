@@ -1,12 +1,8 @@
-using Avalonia.Media;
-
 namespace Quillmoor.Competitions.Showdowns;
 
 /// <summary>The times, the state and the rules of a showdown. Times are seconds of the server's clock, -1 for what is not known.</summary>
 public sealed class ShowdownInfo
 {
-    const string DefaultColor = "#10112E";
-
     RankTable _rankRewards = new(null);
 
     /// <summary>Sign-up ends and the tables open.</summary>
@@ -22,7 +18,7 @@ public sealed class ShowdownInfo
     /// <summary>"" while players sign up, "a" while they take their seats, "r" running, "e" ended, "c" cancelled.</summary>
     public string? status;
 
-    public int showdownCount, playerRegesteredCount, playerJoinedCount, playerPaticipatedCount;
+    public int playerRegesteredCount, playerJoinedCount, playerPaticipatedCount;
     public long roomsCount, roomsCreatedCount;
     public JsonArray? winners;
 
@@ -41,10 +37,6 @@ public sealed class ShowdownInfo
     /// <summary>Seconds of one blind level.</summary>
     public long levelUpgradeTime { get; private set; } = 300;
 
-    public Color backgroundColor { get; private set; } = Util.ParseHtmlColor(DefaultColor);
-    public string? windowPreLoadImageAsseName { get; private set; }
-    public string? rewardWindowPreloadImageAssetName { get; private set; }
-
     /// <summary>The sum of all percentages of the pool.</summary>
     public long totalRewardPercentage => _rankRewards.Sum("c");
 
@@ -60,7 +52,6 @@ public sealed class ShowdownInfo
         timeKickStart = info.Long("tr", timeKickStart);
         timeEnd = info.Long("te", timeEnd);
         status = JsonFields.ToText(info["s"]) ?? status;
-        showdownCount = info.Int("shdwc", showdownCount);
         playerRegesteredCount = info.Int("mc_r", playerRegesteredCount);
         playerJoinedCount = info.Int("mc_j", playerJoinedCount);
         playerPaticipatedCount = info.Int("mc_p", playerPaticipatedCount);
@@ -80,8 +71,6 @@ public sealed class ShowdownInfo
 
     public long GetTimeDuration() => timeEnd - KickStart;
 
-    public string GetShowdownCount() => showdownCount.ToString("N0");
-
     public long GetMinimumCashPool() => minimumPlayerLimit * (linkedTableConfig?.pokerTableInfo?.maxBuyIn ?? 0);
 
     /// <summary>The part of the pool that a rank wins, in percent.</summary>
@@ -100,10 +89,7 @@ public sealed class ShowdownInfo
         rejoinCount = rules.WholeNumber("rc", 0);
         anteStartLevel = rules.WholeNumber("asl", 1);
         levelUpgradeTime = rules.WholeNumber("ti", 300);
-        windowPreLoadImageAsseName = _Referred("sdwbg")?.name;
-        rewardWindowPreloadImageAssetName = _Referred("trwbg")?.name;
         linkedTableConfig = _Referred("lt");
-        backgroundColor = Util.ParseHtmlColor(linkedTableConfig?.data["C"].Text("tbcc") ?? DefaultColor);
         _rankRewards = new RankTable(rules["rrp"] as JsonObject);
 
         Items.ItemConf? _Referred(string key) => CatalogueFields.ReferredItem(rules.Text(key)) is { } id ? Items.instance.GetItem(id) : null;

@@ -5,7 +5,7 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>Keeps all showdowns that the server has told of, follows them, and leads the player into their tables.</summary>
 public sealed class ShowdownManager
 {
-    const double JoinNoticeDelay = 1.5, TableDelay = 0.6;
+    const double JoinNoticeDelay = 1.5, TableDelay = 0.6, SecondsBetweenInvitations = 3600;
 
     /// <summary>Its reply brings all members of a showdown; others bring only some.</summary>
     const string Whole = "showdown/get";
@@ -15,6 +15,7 @@ public sealed class ShowdownManager
 
     readonly Store<Showdown> _showdowns = new(id => new Showdown(id));
     readonly HashSet<string> _joinedRoomList = [];
+    double _invitedAt;
 
     public ShowdownManager()
     {
@@ -56,8 +57,8 @@ public sealed class ShowdownManager
     /// <summary>Those that can be joined first, then the next ones, the running ones and the ended ones.</summary>
     public IReadOnlyList<Showdown> GetShowdownList() => [.. _showdowns.All.OrderBy(_OrderOf)];
 
-    /// <summary>The latest that can still be joined or that he plays in, else the next to start, else the one that runs or ended last.</summary>
-    public Showdown? GetCurrentShowdown()
+    /// <summary>Follows the latest that can still be joined or that he plays in, else the next to start, else the one that runs or ended last.</summary>
+    public Showdown? FollowCurrentShowdown()
     {
         var oldest = (long)User.Now - Items.instance.GetGameConfig("ESST", 3600);
         SetCurrentShowdown(_showdowns.All.Where(_IsForHim).MaxBy(showdown => showdown.ShowdownInfo.timeStart)
@@ -210,9 +211,17 @@ public sealed class ShowdownManager
         if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
         showdown.TriggeredStartNotification = true;
         if (showdown.GetShowdownTableItemConf() is not { } table || TableLock.Of(table) is not null) return; // nothing for him yet
-        if (showdown.viewer is null && OwnShowdown?.viewer is { roomId.Length: > 0 }) return; // he plays another one
+        if (showdown.viewer is null && !_MayInvite()) return;
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
         _CallLater(showdown);
+    }
+
+    /// <summary>There is a showdown every few minutes. Who hasn't signed up is told of it now and then, and only in the lobby.</summary>
+    bool _MayInvite()
+    {
+        if (OpenTable.instance is not null || OwnShowdown?.viewer is { roomId.Length: > 0 } || User.Now - _invitedAt < SecondsBetweenInvitations) return false;
+        _invitedAt = User.Now;
+        return true;
     }
 
     /// <summary>Who has signed up and doesn't come is asked to.</summary>

@@ -42,8 +42,4 @@ public sealed class ShowdownMember
         if (!HasJoined || showdownChips != 0 || IsOut) return;
         (timeKickedOut, status) = (User.Now, OutOfChips);
     }
-
-    public void UpdateRank(int newRank) => rank = newRank;
-
-    public void UpdateReward(long reward) => rewardChips = reward;
 }

@@ -1,15 +1,21 @@
+using Avalonia.Controls;
+
 namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record ShowdownPlayerClusterOptions(string showdownID) : WidgetItemOptions;
 
-/// <summary>Everybody in a showdown, the best first. The player's own row stays in sight below.</summary>
+/// <summary>Everybody in a showdown, the best first. The player's own row stays in sight: below the list while it is scrolled away.</summary>
 public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClusterOptions>
 {
+    [Part] readonly ScrollViewer _scroller = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly ShowdownPlayerGroupItemCtrl _ownRow = null!;
 
     Showdown? _showdown;
+    int _own = -1;
     bool _isStale;
+
+    protected override void OnCreated() => _scroller.ScrollChanged += (_, _) => _HideDoubledRow();
 
     protected override void _SetOptions(ShowdownPlayerClusterOptions options)
     {
@@ -41,9 +47,11 @@ public sealed class ShowdownPlayerClusterCtrl : WidgetItemCtrl<ShowdownPlayerClu
             .. ShowdownRanks.RanksOf(showdown.GetJoinedMembers()).Select(entry => new ShowdownPlayerGroupItemOptions(showdown, entry.Member, entry.Rank)),
             .. waiting.Select(member => new ShowdownPlayerGroupItemOptions(showdown, member, 0)),
         ];
+        _own = Array.FindIndex(rows, row => row.showdownMember == showdown.viewer);
+        if (_own >= 0) _ownRow.SetOptions(rows[_own]);
+        _list.OnNextRenderItemsComplete += _HideDoubledRow;
         _list.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownPlayerGroupItem });
-        var own = Array.Find(rows, row => row.showdownMember == showdown.viewer);
-        _ownRow.IsVisible = own is not null;
-        if (own is not null) _ownRow.SetOptions(own);
     }
+
+    void _HideDoubledRow() => _ownRow.IsVisible = _own >= 0 && !Ranking.IsInSight(_list, _own, Bounds.Height);
 }

@@ -44,9 +44,14 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
 
     void _UpdateStatsLabel()
     {
-        if (_showdown is not { } showdown) return;
-        _timerStats.Text = showdown.GetTimeStats(User.instance.userId, true);
-        _stats.Text = showdown.GetPositionStats(User.instance.userId);
-        _stats.IsVisible = showdown.ShowdownInfo.status != "a"; // there is no rank yet, and the line is long
+        if (_showdown is not { ShowdownInfo: var info } showdown) return;
+        _timerStats.Text = info.status switch
+        {
+            "a" => Term(showdown.viewer is { HasJoined: true } ? "show_down/wait_to_start" : "show_down/please_join"),
+            "e" => Term("show_down/finished_msg"),
+            _ => showdown.GetTimeStats(User.instance.userId, true),
+        };
+        // before there are ranks it is the time that counts
+        _stats.Text = info.status == "a" ? string.Join(' ', Util.FormatTimeDuration(Math.Max(0, info.GetJoinTimeLimit()))) : showdown.GetPositionStats(User.instance.userId);
     }
 }

@@ -71,7 +71,8 @@ partial class UIController
             template = template,
             options = options,
             staysUntilClosed = !options.autoHide,
-            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen(),
+            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen()
+                && (showdown.viewer is not null || OpenTable.instance is null), // at a table he is told only of his own
         });
     }
 }

@@ -11,6 +11,8 @@ public static partial class R
             public static ViewTemplate<TournamentWindowCtrl> TournamentWindow { get; } = new();
             public static ViewTemplate<TournamentLeagueLeaderboardCtrl> TournamentLeagueLeaderboard { get; } = new();
             public static ViewTemplate<TournamentLeagueLeaderboardItemCtrl> TournamentLeagueLeaderboardItem { get; } = new();
+            public static ViewTemplate<TournamentWorldCtrl> TournamentWorld { get; } = new();
+            public static ViewTemplate<TournamentMilestonesCtrl> TournamentMilestones { get; } = new();
             public static ViewTemplate<TournamentMilestoneItemCtrl> TournamentMilestoneItem { get; } = new();
             public static ViewTemplate<TournamentInfoWindowCtrl> TournamentInfoWindow { get; } = new();
             public static ViewTemplate<TournamentInfoItemCtrl> TournamentInfoItem { get; } = new();

@@ -18,8 +18,7 @@ public sealed class TournamentBase : IShared
     /// <summary>Its running number.</summary>
     public int tournamentCount;
 
-    public long cashPool, clanCashPool, atomicDivisionCount;
-    public JsonArray? winners, clanWinners;
+    public long cashPool, clanCashPool;
 
     /// <summary>The player's own place in the world.</summary>
     public JsonObject? viewerPosition;
@@ -48,13 +47,10 @@ public sealed class TournamentBase : IShared
             status = info.Text("s", status);
             tournamentCount = info.Int("trnmc", tournamentCount);
             if (JsonFields.ToLong(info["item_id"]) is { } item) _ReadRules(Items.instance.GetItem((int)item));
-            winners = info["winners"] as JsonArray ?? winners;
-            clanWinners = info["clan_winners"] as JsonArray ?? clanWinners;
         }
         if (entry["atomic"] is not JsonObject atomic) return;
         cashPool = atomic.Long("c", cashPool);
         clanCashPool = atomic.Long("cc", clanCashPool);
-        atomicDivisionCount = atomic.Long("dvc", atomicDivisionCount);
     }
 
     public long GetTimeTillStart() => timeStart - (long)User.Now;
@@ -68,8 +64,6 @@ public sealed class TournamentBase : IShared
     public long GetTotalPoolCash() => cashPool + cashPoolBase;
 
     public long GetClanTotalPoolCash() => clanCashPool + clanCashPoolBase;
-
-    public string GetTournamentName() => $"{Term("tournament/trnmt_txt")} {GetTournamentId()}";
 
     public string GetTournamentId() => tournamentCount.ToString("N0");
 
@@ -123,8 +117,4 @@ public sealed class TournamentMilestone : IShared
     }
 
     public bool IsMilestoneCollected(string milestoneId) => _collectedList.ContainsKey(milestoneId);
-
-    public int MilestoneCollectedCount() => _collectedList.Count;
-
-    public IReadOnlyDictionary<string, long> GetMilestoneCollectedList() => _collectedList;
 }

@@ -27,13 +27,10 @@ public sealed class TournamentDivisionBase : IShared
 
     public Items.ItemConf? leagueItemConf { get; private set; }
 
-    public JsonArray? winners { get; private set; }
-
     public void UpdateData(JsonObject data)
     {
         if (JsonFields.ToText(data["trnmdvid"]) is { } id && id != tournamentDivisionId) _TakeId(id);
         cashPool = (data["stats"] as JsonObject)?.Long("c", cashPool) ?? cashPool;
-        winners = data["info"]?["winners"] as JsonArray ?? winners;
         if (data["members"] is not JsonObject members) return;
         foreach (var (userId, fields) in members)
         {

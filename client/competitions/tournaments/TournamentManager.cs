@@ -23,6 +23,12 @@ public sealed class TournamentManager
     readonly Store<TournamentDivisionBase> _divisions = new(_ => new TournamentDivisionBase());
     readonly Store<TournamentMilestone> _milestones = new(_ => new TournamentMilestone());
 
+    /// <summary>What was told of the current tournament last: which one it was, and its status.</summary>
+    (string Id, string Status)? _told;
+
+    /// <summary>The points that have led into a division arrive before the division itself.</summary>
+    JsonObject? _firstPoints;
+
     public TournamentManager()
     {
         instance?.CleanUpEventListeners(); // the former player's
@@ -56,6 +62,7 @@ public sealed class TournamentManager
             if (position is JsonObject own && own.ContainsKey("trnmp")) currentTournament?.viewerPosition = own;
         });
         _On("_trnm_milestones", news => _milestones.Fill(news, "trnm_id", (milestone, entry) => milestone.UpdateData(entry.Text("trnm_id", ""), entry)));
+        Changed.Listen(_TellStatus);
         SharedState.AskAgain.Listen(_AskAgain);
         SocketController.OnUserUpdate += _OnUserUpdate;
         Analytics.GetActiveTournament = () => currentTournament is { status: "a" } tournament ? (tournament.tournamentId, tournament.itemConf?.name ?? "", tournament.timeStart) : null;
@@ -113,13 +120,16 @@ public sealed class TournamentManager
         switch (JsonFields.ToText(json["a"]))
         {
             case "trnm_dv_eoh" when GetTournamentDivison(id) is { } division: SharedState.WhenSeen(() => _TakeRanks(division, json)); break;
+            case "trnm_dv_eoh" when json.Long("p", 0) > 0: _firstPoints = json; break;
             case "trnm_dv_assigned":
                 FetchLatestTournamentData(JsonFields.ToText(json["trnmid"]) ?? "now", id, () =>
                 {
                     if (instance != this || GetTournamentDivison(id) is not { } joined) return;
                     User.instance.info.UpdateData(new JsonObject { ["trnmdv"] = id });
                     SharedState.Tell(Changed);
-                    _Notice("tournament/toast_joined", "division", RichText.Escape(joined.GetDivisionNameFull(" - ")), joined.leagueItemConf, AfterFirstPoints);
+                    if (_firstPoints is { } points && JsonFields.ToText(points["trnmdv"]) == id) SharedState.WhenSeen(() => _TakeRanks(joined, points));
+                    _firstPoints = null;
+                    UIController.ShowSideInPanelTournament(Term("tournament/toast_joined", ("division", RichText.Escape(joined.GetDivisionNameFull(" - ")))), AfterFirstPoints, joined.leagueItemConf);
                 });
                 break;
         }
@@ -143,13 +153,21 @@ public sealed class TournamentManager
         var isStart = tournament.status == "" && tournament.GetTimeTillStart() < 0;
         if (!isStart && !(tournament.status == "a" && tournament.GetTimeTillEnd() < 0)) return;
         tournament.status = isStart ? "a" : "e";
-        OnTournamentStatusUpdate.Tell();
         SharedState.Tell(Changed);
-        if (isStart || TutorialManager.instance?.IsTutorialActive() != true) _Notice(isStart ? "tournament/toast_started" : "tournament/toast_finished", "", null, null);
     }
 
-    static void _Notice(string term, string name, string? value, Items.ItemConf? league, double delay = 0) =>
-        UIController.ShowSideInPanelTournament(Term(term, (name, value)), delay, league);
+    /// <summary>Start and end are told once, whoever has noticed them first: the clock or the server. What the player finds when he comes is no news.</summary>
+    void _TellStatus()
+    {
+        if (currentTournament is not { } tournament || _told == (tournament.tournamentId, tournament.status)) return;
+        var isNews = _told is not null;
+        _told = (tournament.tournamentId, tournament.status);
+        if (!isNews || tournament.status is not ("a" or "e")) return;
+        OnTournamentStatusUpdate.Tell();
+        var (told, isStart) = (_told, tournament.status == "a");
+        if (!isStart && TutorialManager.instance?.IsTutorialActive() == true) return;
+        UIController.ShowSideInPanelTournament(Term(isStart ? "tournament/toast_started" : "tournament/toast_finished"), 0, null, isStillTrue: () => told == _told);
+    }
 }
 
 public static class TournamentUser

@@ -1,4 +1,5 @@
 using Quillmoor.Lobby;
+using Quillmoor.Social;
 using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;
@@ -25,6 +26,7 @@ public sealed class TournamentPlaces
         TournamentManager.instance.OnStandingChanged.Listen(_TellGain);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
+        InGamePushes.On("trnmdv_mlst", push => _Tell(Term("tournament/milestone_reward_notification", ("0", FeedReward.AmountsOf(push.Notification)))));
     }
 
     internal static TournamentStatsWidgetCtrl ShowAt(PokerRoomCtrl table)

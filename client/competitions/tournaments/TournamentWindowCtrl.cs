@@ -1,9 +1,7 @@
-using Quillmoor.Competitions.Boards;
-using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
-using Quillmoor.Economy.Inventory;
+using Quillmoor.Competitions.Boards;
 using Quillmoor.Lobby;
 using Quillmoor.Table;
 
@@ -21,7 +19,7 @@ public sealed record TournamentWindowOptions : ClosableWindowOptions
 /// <summary>The page of the weekly tournament: the league with its milestones, the player's division, the world, and the clubs.</summary>
 public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOptions>
 {
-    const int WorldTab = 1, ClubTab = 2, RewardsTab = 3, Podium = 3;
+    const int WorldTab = 1, ClubTab = 2, RewardsTab = 3;
     const int Ranks = 0, Own = 1, Events = 2, Chat = 3;
 
     [Part] readonly TabStrip _tabs = null!;
@@ -40,15 +38,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly TextBlock _divisionName = null!;
     [Part] readonly TextBlock _divisionPool = null!;
     [Part] readonly Button _infoButton = null!;
-    [Part] readonly ScrollViewer _milestoneScroller = null!;
-    [Part] readonly DataListCtrl _milestones = null!;
     [Part] readonly Button _playButton = null!;
     [Part] readonly TournamentLeagueLeaderboardCtrl _division = null!;
-    [Part] readonly Control _world = null!;
-    [Part] readonly Amount _worldPool = null!;
-    [Part] readonly DataListCtrl _tournamentInventoryList = null!;
-    [Part] readonly Button _hallOfFameButton = null!;
-    [Part] readonly LeaderboardWidgetCtrl _worldRanks = null!;
+    [Part] readonly TournamentWorldCtrl _world = null!;
     [Part] readonly Control _winnersPlace = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _first = null!;
     [Part] readonly LeaderboardWinnerItemCtrl _second = null!;
@@ -61,14 +53,6 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     [Part] readonly TextBlock _rules = null!;
 
     TournamentBase? _tournament;
-
-    /// <summary>The tournament and its status when the world's ranking was opened.</summary>
-    (TournamentBase? Tournament, string? Status) _shownWorld;
-
-    MilestoneStep[] _shownSteps = [];
-    (long Points, long Wins, string? Tournament) _shownFigures;
-    int _shownMilestone = -1;
-    string? _shownRings;
 
     /// <summary>What stands in the list, so that news don't begin it anew.</summary>
     (int Tab, int SubTab, string Id) _shownList;
@@ -100,15 +84,11 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
             }
             if (_tabs.SelectedIndex == ClubTab && _clubPlace.Children.Count == 0) Util.CreateInstance(R.data.clan.ClanTournamentPanel, _clubPlace);
             _Render();
-            _OpenWorld();
+            if (_tabs.SelectedIndex == WorldTab) _world.Open();
         };
         _subTabs.SelectionChanged += (_, _) => _Render();
-        _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_MILESTONE_INFO", more: "TOURNAMENT_INTRO");
-        _worldRanks.OnFirstPage += rows =>
-        {
-            foreach (var (step, index) in new[] { (_first, 0), (_second, 1), (_third, 2) }) step.Show(rows.ElementAtOrDefault(index), _ExtraOf, _FrameOf(rows.ElementAtOrDefault(index)));
-        };
+        _world.Podium = [_first, _second, _third];
         _rules.Text = LocalizationHandler.GetLanguage("TOURNAMENT_INTRO");
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
         _playButton.Click += (_, _) =>
@@ -129,9 +109,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         Follow(manager.Changed, _OnNews);
         Follow(User.instance.InfoChanged, _Render); // another division, or none until he wins a hand in the next week
         Follow(manager.OnTournamentStatusUpdate, () => manager.FetchLatestTournamentData("now", "now", null));
-        Follow(User.instance.StatsChanged, _RenderMilestones);
-        Follow(User.instance.AtomicChanged, _ShowRewardCount);
-        _ShowRewardCount();
+        Follow(User.instance.StatsChanged, _ShowRewardCounts);
+        Follow(User.instance.AtomicChanged, _ShowRewardCounts);
         _OnTimerTick();
         _Render();
         ShowTab(options.mainTab, options.subTab);
@@ -139,7 +118,11 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         SoundController.instance.Play("crowd_cheer");
     }
 
-    void _ShowRewardCount() => Badge.SetText(_rewardsTab, User.instance.atomic.tournamentRewardCount is > 0 and var count ? $"{count}" : null);
+    void _ShowRewardCounts()
+    {
+        Badge.SetText(_rewardsTab, User.instance.atomic.tournamentRewardCount is > 0 and var prizes ? $"{prizes}" : null);
+        Badge.SetText(_divisionTab, TournamentManager.instance.GetMilestoneRewardCollectCount() is > 0 and var milestones ? $"{milestones}" : null);
+    }
 
     /// <summary>When the next one has begun, the window turns to it. When this one ends, it shows the result.</summary>
     void _OnNews()
@@ -147,22 +130,8 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _tournament = TournamentManager.instance.currentTournament;
         _OnTimerTick();
         _Render();
-        if (_shownWorld != (_tournament, _tournament?.status)) _OpenWorld();
+        if (_tabs.SelectedIndex == WorldTab) _world.Update();
     }
-
-    void _OpenWorld()
-    {
-        if (_tabs.SelectedIndex != WorldTab) return;
-        _shownWorld = (_tournament, _tournament?.status);
-        _worldRanks.Open(new BoardQuery("trnmp"), rank => _tournament?.GetWorldBonusCash(rank) ?? 0, _tournament?.status == "e" ? Podium : 0, _ExtraOf);
-    }
-
-    /// <summary>What a world rank wins besides chips.</summary>
-    RankExtra _ExtraOf(int rank) => _tournament is null ? default
-        : RankExtra.Of(InventoryController.instance.GetTournamentInventoryReward($"{_tournament.itemConf?.itemId}", rank), _tournament.GetExtraRewards(rank).Long("sc", 0));
-
-    /// <summary>The frame that a world rank wins, if there is one.</summary>
-    static Items.ItemConf? _FrameOf(BoardRow? winner) => winner is null ? null : Items.instance.GetGroupItem("USER_AVATAR_FRAME", $"AVATAR_FRAME_WORLD_{winner.Rank}");
 
     void _OnTimerTick()
     {
@@ -186,8 +155,6 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         _playButton.IsVisible = _tournament?.status == "a"; // a hand earns nothing now
         _subTabs.IsVisible = isWorld || division is not null;
         _world.IsVisible = isWorld && isRanks;
-        _worldPool.Text = Util.FormatNumber(_tournament?.GetTotalPoolCash() ?? 0);
-        _RenderRings();
         _division.IsVisible = division is not null && !isWorld && isRanks;
         _introPanel.IsVisible = division is null && !isWorld;
         _listPlace.IsVisible = !isRanks && !_introPanel.IsVisible;
@@ -197,9 +164,9 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         {
             RichText.Show(_divisionName, division.GetDivisionName());
             _divisionPool.Text = Util.FormatNumber(division.GetTotalPoolCash()) + (_tournament?.divisionRewardMultiplier > 1 ? $" × {_tournament.divisionRewardMultiplier:0.#}" : "");
-            _division.Render(division);
+            if (_division.IsVisible) _division.Render(division);
         }
-        _RenderMilestones();
+        _ShowRewardCounts();
     }
 
     /// <summary>The player's own results, what has happened, or what the others say.</summary>
@@ -218,41 +185,5 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
                 _ => UIController.TalkOf(isWorld ? FeedTypes.TournamentComments : FeedTypes.TournamentDivisionComments, id),
             },
         });
-    }
-
-    /// <summary>What the best of the world win besides.</summary>
-    void _RenderRings()
-    {
-        var type = $"{_tournament?.itemConf?.itemId}";
-        if (type == _shownRings) return;
-        _shownRings = type;
-        _tournamentInventoryList.RenderItems(new DataListOptions
-        {
-            componentTemplate = R.data.tournament.TournamentInventoryItem,
-            itemsList = [.. InventoryController.instance.GetTournamentInventoryList(type).Select(ring => new InventoryItemBaseOptions { inventoryItemId = int.Parse(ring), groupId = type })],
-        });
-    }
-
-    void _RenderMilestones()
-    {
-        var steps = TournamentManager.instance.GetMilestones();
-        var figures = (User.instance.stats.tournamentPoints, User.instance.stats.tournamentWinCount, _tournament?.tournamentId);
-        if (_shownSteps.SequenceEqual(steps) && _shownFigures == figures) return;
-        (_shownSteps, _shownFigures) = (steps, figures);
-        Badge.SetText(_divisionTab, steps.Count(step => step is { IsReached: true, IsCollected: false }) is > 0 and var count ? $"{count}" : null);
-        _milestones.RenderItems(new DataListOptions
-        {
-            items = [.. steps.Select(step => new TournamentMilestoneItemOptions(step, _tournament?.tournamentId ?? ""))], componentTemplate = R.data.tournament.TournamentMilestoneItem,
-        });
-        // what waits to be collected comes first into sight, else the next step with the one before it
-        var waiting = Array.FindIndex(steps, step => step is { IsReached: true, IsCollected: false });
-        var first = waiting >= 0 ? waiting : Math.Max(0, Array.FindIndex(steps, step => step.IsNext) - 1);
-        if (first == _shownMilestone) return;
-        _shownMilestone = first;
-        _milestones.OnNextRenderItemsComplete += () =>
-        {
-            _milestoneScroller.UpdateLayout();
-            if (_milestones.GetInstance(first) is { } row) _milestoneScroller.Offset = new Vector(0, row.Bounds.Y);
-        };
     }
 }

@@ -62,4 +62,30 @@ public class ShowdownTests
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
+
+    [AvaloniaFact]
+    public async Task Who_has_signed_up_for_nothing_hears_of_one_start_and_only_in_the_lobby()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
+        var seen = new HashSet<SlideInPanelItemShowdownStartCtrl>();
+        async Task _Begin()
+        {
+            var begun = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 3, [1, 2, 3]));
+            await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(begun.Id)?.ShowdownInfo.GetTimeTillStart() <= 0);
+            var end = User.Now + 8;
+            await player.UntilAsync(() => User.Now > end, onStep: () =>
+            {
+                if (player.Find<SlideInPanelItemShowdownStartCtrl>() is { } notice) seen.Add(notice);
+            });
+        }
+
+        await player.SitDownAsync("TABLE_2_P5", 0);
+        await _Begin();
+        Assert.Empty(seen);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => player.IsInLobby);
+        await _Begin();
+        await _Begin();
+        Assert.Single(seen);
+    }
 }

@@ -1,4 +1,3 @@
-using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Guidance;
@@ -23,9 +22,10 @@ public class TournamentTests
         });
         Win();
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 15);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("+50")), limit: 8); // what has led him there comes first
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("You are now in")), limit: 15);
         Win();
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("+50")));
+        await player.UntilAsync(() => User.instance.GetTournamentDivision()!.GetMemberInfo(user)!.points == 100);
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);

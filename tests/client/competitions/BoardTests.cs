@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Session;
@@ -61,16 +62,18 @@ public sealed class BoardTests : IDisposable
         Assert.Equal(20, _rows.Count);
     }
 
-    [AvaloniaFact]
-    public async Task A_finished_board_that_is_still_being_counted_is_looked_at_again()
+    [AvaloniaTheory]
+    [InlineData("wc_d", 1, "p")] // over, and still being counted
+    [InlineData("wc", 0, "")] // nobody has a place yet
+    public async Task An_empty_board_is_looked_at_again(string stat, int periodsBack, string state)
     {
-        _server.Answer(Path, """{"status": "s", "leaders": [], "lbs": "p"}""");
+        _server.Answer(Path, $$"""{"status": "s", "leaders": [], "lbs": "{{state}}"}""");
         var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
         var shown = -1;
         board.OnFirstPage += rows => shown = rows.Count;
-        board.Open(new BoardQuery("wc_d", PeriodsBack: 1), _ => 0);
+        board.Open(new BoardQuery(stat, PeriodsBack: periodsBack), _ => 0);
         await _stage.Until(() => shown == 0);
-        _server.Answer(Path, """{"status": "s", "leaders": [{"uid": "5", "wc_d": 3}]}""");
+        _server.Answer(Path, """{"status": "s", "leaders": [{"uid": "5"}]}""");
         for (var second = 0; second < 29; second++) board.OnTimerTick();
         Assert.Single(_server.Calls(Path));
         board.OnTimerTick();
@@ -92,6 +95,27 @@ public sealed class BoardTests : IDisposable
         scroller.Offset = new Vector(0, 500);
         _stage.Pass(1);
         Assert.True(below.IsVisible);
+
+        board.Open(new BoardQuery("wc"), _ => 0, hidden: 3); // he is one of the three who stand above all others
+        await _stage.Until(() => _server.Calls(Path).Length == 2);
+        _stage.Pass(1);
+        Assert.False(below.IsVisible);
+    }
+
+    [AvaloniaFact]
+    public async Task Another_statistic_is_shown_for_the_same_day()
+    {
+        _Answer(from: 0, count: 5);
+        var window = Util.CreateInstance(R.data.leaderboard.WorldLeaderboardWindow, _stage.Root);
+        window.SetOptions(new WorldLeaderboardWindowOptions());
+        _stage.Pass(0.1);
+        await _UntilAsked("wc_d", 1); // the day has just begun, so it shows yesterday
+        window.GetVisualDescendants().OfType<Button>().Single(part => part.Name == "PreviousDurationButton").RaiseEvent(new(Button.ClickEvent));
+        await _UntilAsked("wc_d", 2);
+        window.GetVisualDescendants().OfType<TabStrip>().Single(tabs => tabs.Name == "StatsTabsWidget").SelectedIndex = 1;
+        await _UntilAsked("bw_d", 2);
+
+        Task _UntilAsked(string stat, int daysBack) => _stage.Until(() => _server.Calls(Path) is [.., var last] && last["lbid"] == new BoardQuery(stat, PeriodsBack: daysBack).Id);
     }
 
     [AvaloniaTheory]

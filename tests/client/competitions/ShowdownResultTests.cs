@@ -18,22 +18,26 @@ public sealed class ShowdownResultTests : IDisposable
         _stage.Root.Children.Add(new WindowLayers());
         _manager.Init();
         User.instance.userId = "1";
+        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+            {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [{"item_id": "42", "name": "S", "LEN": {"n": "S"}, "C": {"rtl": "60", "mpl": "20", "rc": "2"} }]}]}
+            """)!.AsObject()));
     }
 
     public void Dispose()
     {
         _manager.CleanUpEventListeners();
+        _ = new Items();
         _stage.Dispose();
     }
 
     [AvaloniaTheory]
-    [InlineData(2, "r", 5, "BackToLobbyBtn")]
-    [InlineData(4, "r", -30, "RejoinBtn")]
-    [InlineData(-1, "r", 5, "BackToLobbyBtn")]
-    [InlineData(7, "e", -30, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
-    public void There_is_always_one_way_on(long rank, string status, int started, string way)
+    [InlineData(2, "r", 65, 0, "BackToLobbyBtn")]
+    [InlineData(4, "r", 30, 1, "RejoinBtn")]
+    [InlineData(-1, "r", 30, 2, "BackToLobbyBtn")] // he has used all his rejoins
+    [InlineData(7, "e", 30, 0, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
+    public void There_is_always_one_way_on(long rank, string status, int started, int rejoins, string way)
     {
-        SharedState.Take(JsonNode.Parse($$"""{"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}} } }]}""")!.AsObject());
+        _Tell(status, started, rejoins);
 
         UIController.ShowShowdowReward(rank, "s1");
         for (var i = 0; i < 8; i++) _stage.Pass(0.1);
@@ -43,4 +47,23 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Equal([way], window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
         Assert.Equal(rank != -1, window.GetVisualDescendants().Single(part => part.Name == "RankPanel").IsVisible);
     }
+
+    [AvaloniaFact]
+    public void Who_goes_out_early_reads_his_place_as_soon_as_it_is_known()
+    {
+        _Tell("r", started: 55, rejoins: 0);
+        UIController.ShowShowdowReward(-1, "s1");
+        _stage.Pass(1);
+        var rank = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>().Single(part => part.Name == "Rank");
+        Assert.False(rank.IsEffectivelyVisible);
+        _stage.Pass(6);
+        _manager.GetShowdown("s1")!.ProcessRanks();
+        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
+        Assert.Equal((true, "2"), (rank.IsEffectivelyVisible, rank.Text));
+    }
+
+    static void _Tell(string status, int started, int rejoins) => SharedState.Take(JsonNode.Parse($$"""
+        {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42"},
+          "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}} }, "2": {"tj": 5, "c": 100} } }]}
+        """)!.AsObject());
 }

@@ -150,7 +150,7 @@ public sealed class ShowdownTests : IDisposable
                 {"shdwid": "running", "info": {"s": "r", "ta": {{_Now + start}}, "tr": {{_Now + start}}, "item_id": "42"}, "members": {"1": {"tj": 5, "c": 7, "rmid": "{{room}}"} } },
                 {"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}
             """)!);
-        Assert.Equal(current, manager.GetCurrentShowdown()?.showdownId);
+        Assert.Equal(current, manager.FollowCurrentShowdown()?.showdownId);
         manager.CleanUpEventListeners();
     }
 
@@ -161,11 +161,11 @@ public sealed class ShowdownTests : IDisposable
         manager.Init();
         string List(string before) => $$"""{"status": "s", "_showdowns": [{{before}}{"shdwid": "next", "info": {"s": "", "ta": {{_Now + 600}}, "item_id": "42"} }]}""";
         SharedState.Take((JsonObject)JsonNode.Parse(List($$"""{"shdwid": "missed", "info": {"s": "", "ta": {{_Now - 9000}}, "item_id": "42"} },"""))!);
-        Assert.Equal("missed", manager.GetCurrentShowdown()?.showdownId);
+        Assert.Equal("missed", manager.FollowCurrentShowdown()?.showdownId);
 
         _server.Answer("showdown/list", List(""));
         manager.FetchShowdownDataList(null);
-        await _stage.Until(() => manager.GetCurrentShowdown()?.showdownId == "next");
+        await _stage.Until(() => manager.FollowCurrentShowdown()?.showdownId == "next");
         manager.CleanUpEventListeners();
     }
 
@@ -176,7 +176,7 @@ public sealed class ShowdownTests : IDisposable
         manager.Init();
         SharedState.Take((JsonObject)JsonNode.Parse($$"""{"_showdowns": [{"shdwid": "begun", "info": {"s": "", "ta": {{_Now - 90}}, "item_id": "42"} }]}""")!);
         _server.Answer("showdown/get", $$"""{"status": "s", "_showdowns": [{"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}""");
-        await _stage.Until(() => manager.GetCurrentShowdown()?.ShowdownInfo.status == "r");
+        await _stage.Until(() => manager.FollowCurrentShowdown()?.ShowdownInfo.status == "r");
         manager.CleanUpEventListeners();
     }
 

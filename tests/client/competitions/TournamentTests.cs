@@ -107,6 +107,24 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal((then, isHeat), (tournament.status, tournament.IsHeatMode()));
     }
 
+    [AvaloniaFact]
+    public void Start_and_end_are_told_once_whoever_says_so()
+    {
+        var told = new List<string>();
+        _manager.OnTournamentStatusUpdate.Listen(() => told.Add(_manager.currentTournament!.tournamentId + _manager.currentTournament.status));
+        var now = (long)User.Now;
+        void _Say(string id, string status, long end) => _Take($$"""{"_trnm": [{"trnmid": "{{id}}", "info": {"s": "{{status}}", "te": {{end}} } }], "_trnm_state": {"trnmid": "{{id}}"} }""");
+
+        _Say("t", "a", now + 9); // that is how he finds it
+        _Say("t", "e", now); // the server was first
+        _manager.OnTimerTick();
+        _Say("u", "a", now - 9);
+        _manager.OnTimerTick(); // now the clock is
+        _Say("u", "e", now - 9);
+
+        Assert.Equal(["te", "ua", "ue"], told);
+    }
+
     [AvaloniaTheory]
     [InlineData(1, 100, """{"c":500,"sc":5}""")]
     [InlineData(2, 95, """{"c":200}""")]

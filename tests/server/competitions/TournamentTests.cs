@@ -209,6 +209,8 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal((20, guest.Id), (world["leaders"]!.AsArray().Count, world["leaders"]![0]!["uid"]!.ToString()));
         JsonObject country = await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", ""), ("count", "20"), ("skip", "0"));
         Assert.Equal((1, 1), (country["leaders"]!.AsArray().Count, (int)country["viewerPosition"]!["pos"]!));
+        JsonNode level = (await guest.CallAsync("leaders/get_leaders", ("stat", "l"), ("cc", ""), ("lbid", "")))["viewerPosition"]!;
+        Assert.True((long)level["up"]! > (long)level["l"]!); // what he needs for the next rank
         long day = (long)(_server.Now / Day);
         JsonObject yesterday = await guest.CallAsync("leaders/get_leaders", ("stat", "bw_d"), ("cc", ""), ("lbid", $"daily_bw_d_{day}"), ("count", "20"), ("skip", "40"));
         Assert.Equal((20, null), (yesterday["leaders"]!.AsArray().Count, yesterday["viewerPosition"]));
