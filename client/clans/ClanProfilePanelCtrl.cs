@@ -80,7 +80,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
-        _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
         _tournamentPanel.Click += (_, _) => UIController.ShowTournamentWindow("clan");
         _shareButton.Click += (_, _) => OnClickButtonShare();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
@@ -107,6 +107,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         if (!reply.IsDone)
         {
             IOErrors.ShowError(reply);
+            ClanStore.instance.GetOrFetchclan(clan.clanId, _ => { }, forceRefresh: true); // it has changed meanwhile, or is gone
             return;
         }
         if (JsonFields.ToText(reply.json?["join_type"]) == "open")
@@ -151,7 +152,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     {
         var info = _clan.info;
         _clanThumb.SetUrl(info.Picture);
-        _clanName.Text = Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "");
+        RichText.Show(_clanName, RichText.Escape(Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "")));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";

@@ -67,7 +67,7 @@ partial class ProfilePanelCtrl
     protected override void OnCreated()
     {
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
+        _addFriendButton.Click += (_, _) => Run(() => UIController.AskToBeBuddy(this, _addFriendButton, () => _user));
         _clanButton.Click += (_, _) =>
         {
             if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
@@ -81,15 +81,6 @@ partial class ProfilePanelCtrl
     /// <summary>The private table at which the viewer is and to which he may invite others.</summary>
     static Items.ItemConf? _TableToInviteTo =>
         PokerRoomCtrl.instance is { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } && (room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite) ? table : null;
-
-    async Task _AskToBeBuddy()
-    {
-        var asked = _user;
-        _addFriendButton.IsEnabled = false;
-        var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
-        if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
-    }
 
     void _ShowButtons()
     {
@@ -105,7 +96,7 @@ partial class ProfilePanelCtrl
         _privateTableInvitePanel.IsVisible = table is not null;
         _privateTableInviteButton.IsEnabled = !BuddyList.IsCalled(_user);
         if (table is not null)
-            _privateTableInvitePanelText.Text = Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")));
+            RichText.Show(_privateTableInvitePanelText, RichText.Escape(Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
         _likeButton.Init(_user);
         _ShowBlocked();
     }
@@ -144,6 +135,6 @@ partial class ProfilePanelCtrl
         _onlineStats.IsVisible = asked.info.onlineState > 0;
         if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
         _visitPlayerTablePanel.IsVisible = true;
-        _visitPlayerTablePanelText.Text = Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")));
+        RichText.Show(_visitPlayerTablePanelText, RichText.Escape(Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
     }
 }

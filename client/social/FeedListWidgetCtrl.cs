@@ -102,7 +102,18 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     public void OnClickCollectAllButton() => Run(_CollectAll);
 
     /// <summary>Notes that the player has reported an entry.</summary>
-    public void Report(FeedEntry entry) => _feed.Report(entry.Key, User.instance.userId);
+    public void Report(FeedEntry entry)
+    {
+        _feed.Report(entry.Key, User.instance.userId);
+        _RenderFeed();
+    }
+
+    /// <summary>Shows an entry that was reported, also when others write meanwhile.</summary>
+    public void Open(FeedEntry entry)
+    {
+        _feed.Open(entry.Key);
+        _RenderFeed();
+    }
 
     /// <summary>Pins an entry to the top, or lets it go back to its place.</summary>
     public void MakeSticky(FeedEntry entry, bool isPinned)

@@ -32,5 +32,11 @@ public static partial class R
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_ClubHangout { get; } = new();
         }
+
+        public static partial class poker
+        {
+            public static ViewTemplate<FeedPostVoiceWidgetCtrl> FeedPostVoiceWidget { get; } = new();
+            public static ViewTemplate<FeedPostVoiceWidgetCtrl> FeedPostVoiceWidget_Line { get; } = new();
+        }
     }
 }

@@ -121,6 +121,7 @@ partial class UIController
             feedItemTemplate = R.data.feed.CommentItem,
             feedID = user.userId,
             feedType = FeedTypes.ProfileComments,
+            socketListen = user.userId == User.instance.userId,
         });
         if (user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") && user.userId != User.instance.userId)
             return [new(R.data.metro.MetroInfoLabel, label), new(R.data.feed.FeedListWidget, list)];

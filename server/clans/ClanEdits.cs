@@ -65,7 +65,6 @@ sealed class ClanEdits
     {
         _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cldb" });
         _clans.End(clan);
-        _clans.Save(clan);
         return null;
     }
 

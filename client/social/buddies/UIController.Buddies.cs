@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Shell;
@@ -24,9 +25,17 @@ partial class UIController
         widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
     });
 
-    /// <summary>Asks a player to become a buddy.</summary>
-    /// <returns>True when he has got it.</returns>
-    public static Task<bool> AskToBeBuddy(UserBase player) => BuddyList.AskAsync(player);
+    /// <summary>Asks the player whom a view shows to become a buddy, and tells how it went.</summary>
+    /// <param name="view">The view.</param>
+    /// <param name="button">Its button, which is off from then on; after a refusal it can be pressed again.</param>
+    /// <param name="shown">Whom the view shows: that may be another one when the answer comes.</param>
+    public static async Task AskToBeBuddy(BaseComponent view, Button button, Func<UserBase?> shown)
+    {
+        if (shown() is not { } player) return;
+        button.IsEnabled = false;
+        var isAsked = await BuddyList.AskAsync(player).WaitAsync(view.Life);
+        if (shown() == player) button.IsEnabled = !isAsked;
+    }
 
     /// <summary>Calls a player to the table where the viewer sits, and tells how it went.</summary>
     public static Task<bool> CallToTable(BaseComponent view, UserBase player) => BuddyList.CallToTableAsync(view, player);

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
+using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Table.Talk;
 
@@ -44,7 +45,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         {
             if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
-        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
+        _addFriendButton.Click += (_, _) => Run(() => UIController.AskToBeBuddy(this, _addFriendButton, () => UserStore.instance.GetUser(GetUserId())));
+        Follow(BuddyList.Changed, _ShowWhetherBuddy);
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
@@ -70,7 +72,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _ShowClub(player);
         _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
         _likeButton.Init(player);
-        (_addFriendButton.IsVisible, _addFriendButton.IsEnabled) = (!User.instance.mobs.IsMobMember(player.userId), true);
+        _addFriendButton.IsEnabled = true;
+        _ShowWhetherBuddy();
         _showcase.Show(player);
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(() =>
@@ -93,17 +96,10 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         }, forceRefresh: false);
         if (club is null) return;
         _clanThumb.SetUrl(club.Picture);
-        _clanName.Text = Util.ShortString(Util.FilterLanguage(club.name), LongestClub);
+        RichText.Show(_clanName, RichText.Escape(Util.ShortString(Util.FilterLanguage(club.name), LongestClub)));
     }
 
-    async Task _AskToBeBuddy()
-    {
-        if (UserStore.instance.GetUser(GetUserId()) is not { } asked) return;
-        _addFriendButton.IsEnabled = false;
-        var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
-        if (GetUserId() == asked.userId) _addFriendButton.IsEnabled = !isAsked;
-    }
+    void _ShowWhetherBuddy() => _addFriendButton.IsVisible = !User.instance.mobs.IsMobMember(GetUserId());
 
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>
     void _ShowRelation(UserBase player)

@@ -96,7 +96,7 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
         HallOfFameWindowCtrl.instance!.Close();
 
-        UIController.ShowClanWindowTabs("stakes", "", "", "");
+        UIController.ShowClanStakes();
         var chips = User.instance.stats.cash;
         await player.PressAsync("ClaimButton");
         await player.PressAsync("CollectButton");
@@ -108,7 +108,7 @@ public sealed class ClanWindowTests
     public async Task A_member_speaks_to_his_club()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Create("Silver Thorns", user));
-        UIController.ShowClanWindowTabs("myclan", "myclan", "chat", "club");
+        UIController.ShowClanPage(User.instance.info.clanId!, "chat");
         await player.PressAsync("VoiceButton");
         await player.PressAsync("RecordToggle");
         player.Stage.Pass(3);
