@@ -169,7 +169,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         RichText.Show(_name, RichText.Escape(Util.FilterLanguage(info.name)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "")));
+        RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(ClanProfilePanelCtrl.TagLineOf(info)));
         var isClosed = info.recruitMode == ClanBase.Info.Closed || info.isDisbanded;
         _league.IsVisible = !isClosed && info.requiredLeague > 0;
         _league.League = info.requiredLeague + 1;

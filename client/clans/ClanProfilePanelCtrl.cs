@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Tournaments;
+using Quillmoor.Social;
 
 namespace Quillmoor.Clans;
 
@@ -53,6 +54,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
 
     /// <summary>What the button says that leads into a club.</summary>
     public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : "clubs/ask_to_join");
+
+    /// <summary>A club's tag line as the player may read it.</summary>
+    public static string TagLineOf(ClanBase.Info info) => Util.FilterLanguage(ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "", info.tagLineCode));
 
     /// <summary>A leader hands the club over first. The last one who leaves ends it.</summary>
     public void OnClickLeaveButton() => Run(async () =>
@@ -155,9 +159,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         RichText.Show(_clanName, RichText.Escape(Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "")));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
+        var line = TagLineOf(info);
         _tag.IsVisible = line != "" || isAdmin;
-        RichText.Show(_tag, line != "" ? RichText.Escape(Util.FilterLanguage(line)) : Term("clubs/edit_club_tag_line"));
+        RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("clubs/edit_club_tag_line"));
         _clubCode.Text = $"{Term("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
     }
 

@@ -6,6 +6,7 @@ using Quillmoor.Server.Clans;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
+using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 
@@ -127,5 +128,5 @@ public sealed class ClanWindowTests
 
     static Task _Until(GamePlayer player, string text) => player.UntilAsync(() => player.Stage.Texts.Contains(text));
 
-    static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<ClanInvitesItemCtrl>().Count(row => row.IsEffectivelyVisible);
+    static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<RequestItemCtrl>().Count(row => row.IsEffectivelyVisible);
 }

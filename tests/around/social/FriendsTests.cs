@@ -92,7 +92,7 @@ public sealed class FriendsTests
 
         await otto.CallAsync("friend/send_invite", ("oid", User.instance.userId)); // the open list shows him at once
         await isla.UntilAsync(() => isla.CanPress("AcceptButton"));
-        isla.Find<MobInviteItemCtrl>("MobInviteItem")!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "DeleteButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        await isla.PressAsync("RejectButton");
         await isla.UntilAsync(() => BuddyList.RequestCount == 0);
         Assert.Empty(isla.Server.Buddies.Of(otto.Id));
     }
