@@ -17,6 +17,7 @@ public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
 public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContainerOptions>
 {
     const string Own = "myclan";
+    const int FramesToAppear = 20;
 
     [Part] readonly TextBlock _loadingLabel = null!;
     [Part] readonly Panel _contentGroup = null!;
@@ -103,11 +104,13 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         }
         var isWriting = Down<FeedPostWidgetCtrl>()?.IsKeyboardFocusWithin == true;
         _Render(Options!.Place.Tab ?? Options.defaultSubTab);
-        if (isWriting) Run(async () =>
-        {
-            await NextFrame();
-            Down<FeedPostWidgetCtrl>()?.FocusMessage();
-        });
+        if (isWriting) Run(_GoOnWriting);
+    }
+
+    async Task _GoOnWriting()
+    {
+        for (var frame = 0; frame < FramesToAppear && Down<FeedPostWidgetCtrl>() is null; frame++) await NextFrame();
+        Down<FeedPostWidgetCtrl>()?.FocusMessage();
     }
 
     void _ShowRequests() => _tabs.UpdateTabBadge("members", _clan!.requestCount);

@@ -62,8 +62,12 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // or else the last one is still on its way
     }
 
-    /// <summary>The player can write at once.</summary>
-    public void FocusMessage() => _messageBox.Focus();
+    /// <summary>The player can write at once, or go on where he was.</summary>
+    public void FocusMessage()
+    {
+        _messageBox.CaretIndex = _messageBox.Text?.Length ?? 0;
+        Run(_BeginToWrite);
+    }
 
     protected override void OnCreated()
     {
@@ -92,10 +96,10 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         _ShowVoice(false);
         var place = CommentPlace.Of(options.feedType, options.feedId);
         _ShowQuickPosts(place);
-        if (place.FeedId == place.WorldChat) Run(_BeginToWrite);
+        if (place.FeedId == place.WorldChat) FocusMessage();
     }
 
-    /// <summary>Who opens a chat can write at once. On a busy machine it takes some frames until it is there.</summary>
+    /// <summary>On a busy machine it takes some frames until the line is there.</summary>
     async Task _BeginToWrite()
     {
         for (var frame = 0; frame < FramesToAppear; frame++)

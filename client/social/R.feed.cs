@@ -29,6 +29,7 @@ public static partial class R
             public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItemBadge { get; } = new();
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget { get; } = new();
+            public static ViewTemplate<FeedTalkWidgetCtrl> FeedTalkWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_ClubHangout { get; } = new();
         }

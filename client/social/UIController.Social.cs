@@ -144,26 +144,8 @@ partial class UIController
     public static IReadOnlyList<ClosableWindowOptionsWidget> EventsOf(string feedType, string feedId) =>
         [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.EventItemIcon, feedType = feedType, feedID = feedId, socketListen = true })];
 
-    /// <summary>What players say to each other in a contest or a club, and the line to join in.</summary>
-    public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) =>
-    [
-        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
-        {
-            feedType = feedType,
-            feedId = feedId,
-            socketPush = true,
-            showEmojiHelper = true,
-            placeholder = Term("show_down/write_to_all"),
-        }),
-        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedItemTemplate = R.data.feed.CommentItem,
-            feedType = feedType,
-            feedID = feedId,
-            socketListen = true,
-            hideParentWindowOnProfileClick = true,
-        }),
-    ];
+    /// <summary>What players say to each other in a contest, and the line to join in.</summary>
+    public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) => [new(R.data.feed.FeedTalkWidget, new FeedTalkWidgetOptions(feedType, feedId))];
 
     /// <summary>What a player has achieved.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> CareerOf(UserBase user) =>

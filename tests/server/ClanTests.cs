@@ -68,6 +68,8 @@ public sealed class ClanTests : ServerTests
         // members only read and write in the chat; everybody does on the wall, until he is blocked there
         Task<JsonObject> Write(TestPlayer player, string type, string text) => player.CallAsync("feed/add_feed", ("type", type), ("touid", club), ("m", text));
         Assert.Equal("s", (await Write(other, "clan_messages", "Hello"))["status"]!.ToString());
+        await Write(other, "clan_messages", "Anybody there?");
+        Assert.Single(await ToldAsync("notifications", leader.Id), $"clmsg {other.Id}"); // until he has looked
         Assert.Equal("rdne", _Error(await Write(third, "clan_messages", "Hello")));
         Assert.Equal("rdne", _Error(await third.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club))));
         Assert.Equal("s", (await Write(third, "clan_comments", "Nice club"))["status"]!.ToString());
