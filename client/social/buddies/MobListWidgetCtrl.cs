@@ -74,7 +74,7 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
         _requestsPanel.IsVisible = _asked.Rows.Count > 0;
         _requests.RenderItems(new DataListOptions { itemsList = _asked.Rows, componentTemplate = R.data.coreComponents.RequestItem });
         _players = [.. buddies, User.instance];
-        _nobody.IsVisible = buddies.Count == 0;
+        _nobody.IsVisible = buddies.Count == 0 && !_requestsPanel.IsVisible;
         _Sort(_order);
     }
 
