@@ -8,7 +8,7 @@ namespace Quillmoor.Profile;
 partial class ProfilePanelCtrl
 {
     [Part] readonly Button _editProfileBtn = null!;
-    [Part] readonly Button _addFriendButton = null!;
+    [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
     [Part] readonly Button _reportUserButton = null!;
     [Part] readonly Control _onlineStats = null!;
@@ -67,7 +67,6 @@ partial class ProfilePanelCtrl
     protected override void OnCreated()
     {
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _addFriendButton.Click += (_, _) => Run(() => UIController.AskToBeBuddy(this, _addFriendButton, () => _user));
         _clanButton.Click += (_, _) =>
         {
             if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
@@ -86,8 +85,7 @@ partial class ProfilePanelCtrl
     {
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
-        _addFriendButton.IsEnabled = true;
-        _ShowWhetherBuddy();
+        _addFriendButton.Show(isOther ? _user : null);
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
@@ -100,9 +98,6 @@ partial class ProfilePanelCtrl
         _likeButton.Init(_user);
         _ShowBlocked();
     }
-
-    /// <summary>He may accept while his profile is open.</summary>
-    void _ShowWhetherBuddy() => _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
 
     void _ShowBlocked()
     {

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Profile;
 
@@ -41,7 +40,6 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
             _likeButton.Init(_user);
         });
         Follow(TournamentManager.instance.Changed, _ShowStanding);
-        Follow(BuddyList.Changed, _ShowWhetherBuddy);
         if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
         else if (!_user.info.deleted) Run(_AskWhereabouts);
     }

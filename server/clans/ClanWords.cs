@@ -26,7 +26,7 @@ sealed class ClanWords
     {
         string author = entry["f"]!.ToString();
         foreach (ClanMember member in _clans.Members(clan).Where(member => member.User != author && !HousePlayer.IsOne(member.User)
-            && !_server.Events.Hears(member.User, channel) && !_server.Feeds.Notices.IsWaiting(member.User, code)))
+            && !_server.Events.Hears(member.User, channel) && !_server.Feeds.Notices.IsWaiting(member.User, code) && !FeedRules.IsBlocked(_server, FeedRules.Walls, member.User, author)))
         {
             var facts = new JsonObject { ["t"] = code, ["clid"] = clan };
             foreach (string key in new[] { "m", "mu", "vid" }.Where(entry.ContainsKey))

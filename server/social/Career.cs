@@ -23,7 +23,7 @@ sealed class Career
         {
             if (type == FeedRules.BoardRewards)
             {
-                Add(user, entry["n"]!.AsObject());
+                Add(user, entry["n"]!.DeepClone().AsObject());
             }
         };
         server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));

@@ -32,12 +32,12 @@ public static class BuddyList
         {
             if (push.SenderId is null) return;
             _Add(push.SenderId);
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Tell(_Congratulate(buddy));
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Tell(_Congratulate(buddy), () => User.instance.mobs.IsMobMember(buddy.userId));
         });
         InGamePushes.On("mrq", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is not { } asker) return;
-            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")));
+            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")), () => !User.instance.mobs.IsMobMember(asker.userId));
             Changed.Tell();
         });
         InGamePushes.On("rminv", push =>

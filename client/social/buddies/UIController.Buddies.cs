@@ -1,4 +1,3 @@
-using Avalonia.Controls;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Shell;
@@ -24,18 +23,6 @@ partial class UIController
         title = Term(feedType == "clan_comments" ? "clubs/manage_club_wall_bloc_list" : "profile_panel/manage_block_list"),
         widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
     });
-
-    /// <summary>Asks the player whom a view shows to become a buddy, and tells how it went.</summary>
-    /// <param name="view">The view.</param>
-    /// <param name="button">Its button, which is off from then on; after a refusal it can be pressed again.</param>
-    /// <param name="shown">Whom the view shows: that may be another one when the answer comes.</param>
-    public static async Task AskToBeBuddy(BaseComponent view, Button button, Func<UserBase?> shown)
-    {
-        if (shown() is not { } player) return;
-        button.IsEnabled = false;
-        var isAsked = await BuddyList.AskAsync(player).WaitAsync(view.Life);
-        if (shown() == player) button.IsEnabled = !isAsked;
-    }
 
     /// <summary>Calls a player to the table where the viewer sits, and tells how it went.</summary>
     public static Task<bool> CallToTable(BaseComponent view, UserBase player) => BuddyList.CallToTableAsync(view, player);
@@ -64,7 +51,7 @@ partial class UIController
     /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
     public static void ShowBuddiesWindow(string? tab = null)
     {
-        tab ??= User.instance.stats.mobCount > 0 ? "buddies" : "invite";
+        tab ??= User.instance.stats.mobCount > 0 || BuddyList.RequestCount > 0 ? "buddies" : "invite";
         if (PokerBuddiesWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
         {
             open.ShowTab(tab);

@@ -29,7 +29,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     [Part] readonly TextBlock _relationMessage = null!;
     [Part] readonly Control _actions = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
-    [Part] readonly Button _addFriendButton = null!;
+    [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly TalkTabsCtrl _talk = null!;
 
     int _use;
@@ -45,8 +45,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         {
             if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
-        _addFriendButton.Click += (_, _) => Run(() => UIController.AskToBeBuddy(this, _addFriendButton, () => UserStore.instance.GetUser(GetUserId())));
-        Follow(BuddyList.Changed, _ShowWhetherBuddy);
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
@@ -72,8 +70,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _ShowClub(player);
         _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
         _likeButton.Init(player);
-        _addFriendButton.IsEnabled = true;
-        _ShowWhetherBuddy();
+        _addFriendButton.Show(player);
         _showcase.Show(player);
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(() =>
@@ -98,8 +95,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _clanThumb.SetUrl(club.Picture);
         RichText.Show(_clanName, RichText.Escape(Util.ShortString(Util.FilterLanguage(club.name), LongestClub)));
     }
-
-    void _ShowWhetherBuddy() => _addFriendButton.IsVisible = !User.instance.mobs.IsMobMember(GetUserId());
 
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>
     void _ShowRelation(UserBase player)
