@@ -180,7 +180,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     void _ShowTournament(ClanBase.TournamentStatsBase now)
     {
         _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
-        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", Util.FormatNumber(now.points)), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
+        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", $"{now.points:N0}"), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
     }
 
     void _ShowButtons(bool isMember, bool isAdmin)
