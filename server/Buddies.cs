@@ -67,6 +67,15 @@ public sealed class Buddies
         }
     }
 
+    /// <summary>Nobody is a player's buddy any more.</summary>
+    public void Forget(string user)
+    {
+        foreach (string buddy in Of(user))
+        {
+            Part(user, buddy);
+        }
+    }
+
     /// <summary>Notes who has played a hand together.</summary>
     internal void Meet(IReadOnlyCollection<string> players)
     {

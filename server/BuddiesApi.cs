@@ -47,7 +47,7 @@ sealed class BuddiesApi
             return Reply.Error("notfound");
         }
 
-        Reply reply = _buddies.Join(call.User, other) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
+        Reply reply = (FeedRules.WhyNot(_server, call.User, FeedRules.Walls, other) ?? _buddies.Join(call.User, other)) is { } refusal ? Reply.Error(refusal) : Reply.Ok();
         if (reply.IsOk)
         {
             _requests.Forget(other, call.User);

@@ -53,7 +53,8 @@ sealed class FriendRequests
 
         if (IsWaiting(call.User, other))
         {
-            return Answer(call.User, other); // both want it
+            Reply answer = Answer(call.User, other); // both want it
+            return answer.IsOk ? answer.With("ouid", other) : answer;
         }
 
         if (IsWaiting(other, call.User))

@@ -29,7 +29,7 @@ public sealed class ClanLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeaderboa
         _row.Classes.Set("own", _clan is not null && _clan.clanId == User.instance.info.clanId);
         _rank.Text = $"{item.Row.Rank:N0}";
         _clanThumb.SetUrl(_clan?.info.Picture);
-        _name.Text = Util.FilterLanguage(_clan?.info.name ?? Term("common/unknown"));
+        RichText.Show(_name, RichText.Escape(Util.FilterLanguage(_clan?.info.name ?? Term("common/unknown"))));
         _flag.Source = TextPictures.FindFlag(_clan?.info.CountryFlag ?? "");
         _flag.IsVisible = _flag.Source is not null;
         (_wins.Text, _points.Text) = ($"{item.Row.Wins:N0}", $"{item.Row.Value:N0}");

@@ -69,8 +69,8 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     {
         _previousButton.Click += (_, _) => OnClickPaginationButton(-1);
         _nextButton.Click += (_, _) => OnClickPaginationButton(1);
-        _ownButton.Click += (_, _) => UIController.ShowClanWindowTabs("myclan", "myclan", "members", "ClanWiondow");
-        _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _ownButton.Click += (_, _) => UIController.ShowClanPage(UIController.OwnClan);
+        _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _searchInput.LostFocus += (_, _) => SessionStore.instance.SaveData(_DraftKey, _searchInput.Text ?? "");
         _searchInput.KeyDown += (_, key) =>
@@ -117,9 +117,10 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _label.IsVisible = clans.Length == 0;
         _label.Text = Term(reply.isCancelled ? "confirm/unable_to_reach_server" : search == "" ? "clubs/no_clubs_here" : "clubs/no_matching_club_found");
         _previousButton.IsEnabled = page > 0;
-        _nextButton.IsEnabled = clans.Length == PageSize && page < MaxPageCount - 1;
+        var pages = Math.Clamp((int)Math.Ceiling((reply.json?.Long("total", 0) ?? 0) / (double)PageSize), 0, MaxPageCount); // 0 where the server doesn't tell
+        _nextButton.IsEnabled = pages > 0 ? page < pages - 1 : clans.Length == PageSize && page < MaxPageCount - 1;
         _pagination.IsVisible = _previousButton.IsEnabled || _nextButton.IsEnabled;
-        _page.Text = $"{page + 1}";
+        _page.Text = pages > 0 ? Term("common/count_of", ("count", $"{page + 1}"), ("total", $"{pages}")) : $"{page + 1}";
     }
 }
 
@@ -165,10 +166,10 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _rankValue.IsVisible = item.rank > 0;
         _rankValue.Text = $"{item.rank}";
         _badge.SetClan(item.clan);
-        _name.Text = Util.FilterLanguage(info.name);
+        RichText.Show(_name, RichText.Escape(Util.FilterLanguage(info.name)));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "")));
+        RichText.Show(_tag, item.isNew ? $"{Term("common/created_text")} {Util.TimeAgo(info.timeCreated)}" : RichText.Escape(ClanProfilePanelCtrl.TagLineOf(info)));
         var isClosed = info.recruitMode == ClanBase.Info.Closed || info.isDisbanded;
         _league.IsVisible = !isClosed && info.requiredLeague > 0;
         _league.League = info.requiredLeague + 1;

@@ -89,7 +89,7 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
             _Leave();
             return;
         }
-        _name.Text = Util.ShortString(user.info.name, LongestName);
+        RichText.Show(_name, RichText.Escape(Util.ShortString(user.info.name, LongestName)));
         _face.ShowPlayer(user);
         var isViewer = member == viewer;
         _kickoutButton.IsVisible = ClanRights.MayRemove(viewer.rank, member.rank, isViewer);

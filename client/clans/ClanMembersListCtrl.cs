@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
 
@@ -21,19 +22,26 @@ public sealed class ClanMembersListCtrl : WidgetItemCtrl<ClanMembersListOptions>
         if (options.clan is not { } clan) return;
         _Show();
         Follow(clan.Changed, _Show);
+        Follow(TournamentManager.instance.OnTournamentStatusUpdate, _Show);
+    }
+
+    /// <summary>What a member has won in the tournament that runs, or in the last one while none does. Nobody has won anything in one that has just begun.</summary>
+    internal static ClanBase.TournamentStatsBase WonBy(ClanBase clan, string userId)
+    {
+        var won = clan.info.latestTournamentStats;
+        return TournamentManager.instance.currentTournament is { } now && now.tournamentId != won.tournamentId ? new() : won.GetMemberTourntStats(userId) ?? new();
     }
 
     void _Show()
     {
         var (clan, isByPoints) = (Options!.clan!, Options.renderPanel == "tournament");
         _count.Text = Term("clubs/member_count", ("count", clan.members.list.Count), ("max", $"{Items.instance.GetGameConfig("CLMMC", 1)}"));
-        long PointsOf(ClanBase.MemberItem member) => clan.info.latestTournamentStats.GetMemberTourntStats(member.user.userId)?.points ?? 0;
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = Options.memberPrefab,
             itemsList =
             [
-                .. clan.members.list.OrderByDescending(member => isByPoints ? 0 : member.rank).ThenByDescending(PointsOf)
+                .. clan.members.list.OrderByDescending(member => isByPoints ? 0 : member.rank).ThenByDescending(member => WonBy(clan, member.user.userId).points)
                     .Select(member => new ClanMembersListItemOptions { renderPanel = Options.renderPanel, memberItem = member, clan = clan }),
             ],
         });
@@ -67,7 +75,7 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         var userId = member.user.userId;
         var tag = RichText.Escape(Util.FilterLanguage(Util.DecodeEncodedNonAsciiCharacters(member.tagLine) ?? ""));
         _player.Show(member.user, tag == "" ? member.RankName : $"{member.RankName} · {tag}");
-        var won = clan.info.latestTournamentStats.GetMemberTourntStats(userId) ?? new();
+        var won = ClanMembersListCtrl.WonBy(clan, userId);
         _tournamentStats.Text = $"{won.points:N0}";
         _wins?.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
         var chips = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId)?.Long("c", 0) ?? 0;

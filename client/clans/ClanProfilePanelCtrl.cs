@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Tournaments;
+using Quillmoor.Social;
 
 namespace Quillmoor.Clans;
 
@@ -54,6 +55,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <summary>What the button says that leads into a club.</summary>
     public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : "clubs/ask_to_join");
 
+    /// <summary>A club's tag line as the player may read it.</summary>
+    public static string TagLineOf(ClanBase.Info info) => Util.FilterLanguage(ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "", info.tagLineCode));
+
     /// <summary>A leader hands the club over first. The last one who leaves ends it.</summary>
     public void OnClickLeaveButton() => Run(async () =>
     {
@@ -80,7 +84,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
-        _rewardsButton.Click += (_, _) => UIController.ShowClanWindowTabs("stakes", "", "", "");
+        _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
         _tournamentPanel.Click += (_, _) => UIController.ShowTournamentWindow("clan");
         _shareButton.Click += (_, _) => OnClickButtonShare();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
@@ -107,6 +111,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         if (!reply.IsDone)
         {
             IOErrors.ShowError(reply);
+            ClanStore.instance.GetOrFetchclan(clan.clanId, _ => { }, forceRefresh: true); // it has changed meanwhile, or is gone
             return;
         }
         if (JsonFields.ToText(reply.json?["join_type"]) == "open")
@@ -151,12 +156,12 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     {
         var info = _clan.info;
         _clanThumb.SetUrl(info.Picture);
-        _clanName.Text = Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "");
+        RichText.Show(_clanName, RichText.Escape(Util.FilterLanguage(info.name) + (info.isDisbanded ? " " + Term("clubs/disbanded_upper") : "")));
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
-        var line = Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "";
+        var line = TagLineOf(info);
         _tag.IsVisible = line != "" || isAdmin;
-        RichText.Show(_tag, line != "" ? RichText.Escape(Util.FilterLanguage(line)) : Term("clubs/edit_club_tag_line"));
+        RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("clubs/edit_club_tag_line"));
         _clubCode.Text = $"{Term("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
     }
 
@@ -175,7 +180,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     void _ShowTournament(ClanBase.TournamentStatsBase now)
     {
         _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
-        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", Util.FormatNumber(now.points)), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
+        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", $"{now.points:N0}"), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
     }
 
     void _ShowButtons(bool isMember, bool isAdmin)

@@ -10,7 +10,7 @@ public sealed class ClanRewardPanelCtrl : WidgetItemCtrl<ClanRewardPanelOptions>
     [Part] readonly Button _clanRewardsButton = null!;
     [Part] readonly ImageItemCtrl _clanThumb = null!;
 
-    public void OnClickShowRewards() => UIController.ShowClanWindowTabs("stakes", "myclan", "members", "ClanWiondow");
+    public void OnClickShowRewards() => UIController.ShowClanStakes();
 
     protected override void OnCreated() => _clanRewardsButton.Click += (_, _) => OnClickShowRewards();
 

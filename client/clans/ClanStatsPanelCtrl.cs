@@ -40,9 +40,9 @@ public sealed class ClanStatsPanelCtrl : WidgetItemCtrl<ClanStatsPanelOptions>
         _ShowCup(_cupOne, _rankOne, 1, stats.tournamentRankOne);
         _ShowCup(_cupTwo, _rankTwo, 2, stats.tournamentRankTwo);
         _ShowCup(_cupThree, _rankThree, 3, stats.tournamentRankThree);
-        _xp.Text = Util.FormatNumber(stats.xp, wholeNumber: true);
+        _xp.Text = $"{stats.xp:N0}";
         _bestRank.Text = stats.tournamentBestRank > 0 ? $"{stats.tournamentBestRank:N0}" : "–";
-        _bestPoint.Text = Util.FormatNumber(stats.tournamentBestPoint, wholeNumber: true);
+        _bestPoint.Text = $"{stats.tournamentBestPoint:N0}";
         _topTen.Text = $"{stats.tournamentRankTopTen}";
         _topHundred.Text = $"{stats.tournamentRankTopHundred}";
         _tournamentList.RenderItems(new DataListOptions { componentTemplate = R.data.profile.ProfileStatsGroup, itemsList = [.. ProfileRecords.OfTournaments(info.tournamentStats)] });

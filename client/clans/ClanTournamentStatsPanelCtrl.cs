@@ -24,7 +24,7 @@ public sealed class ClanTournamentStatsPanelCtrl : BaseComponent
     {
         var clan = User.instance.info.clan;
         _clanThumb.SetUrl(clan is null ? Items.instance.GetGroupItem("CLAN_AVATAR", "DEFAULT")?.info.thumbUrl : clan.info.Picture);
-        _clanName.Text = clan is null ? Term("tournament/find_club") : Util.FilterLanguage(clan.info.name);
+        RichText.Show(_clanName, RichText.Escape(clan is null ? Term("tournament/find_club") : Util.FilterLanguage(clan.info.name)));
         var standing = ClanStanding.Of(clan, tournament);
         _standing.IsVisible = standing is not null;
         if (standing is { } now)

@@ -17,6 +17,7 @@ public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
 public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContainerOptions>
 {
     const string Own = "myclan";
+    const int FramesToAppear = 20;
 
     [Part] readonly TextBlock _loadingLabel = null!;
     [Part] readonly Panel _contentGroup = null!;
@@ -87,6 +88,8 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
         Up<ClosableWindowCtrl>()?.SetTitle(Term(_viewer.IsMember ? "clubs/my_club_title" : "tournament/trnmt_subtab_club_label"));
         Util.CreateInstance(R.data.clan.ClanProfilePanel, _contentGroup).SetOptions(new ClanProfilePanelOptions { clan = _clan });
         _tabs.IsVisible = true;
+        var tabs = ClanPage.TabsFor(_viewer.IsMember, _viewer.IsDisbanded);
+        if (!tabs.Contains(tab)) tab = tabs[0];
         _tabs.SetOptions(new TabsWidgetOptionsMultiContent { buttonTemplate = R.data.coreComponents.TabsWidgetTab_Metro, buttons = ClanPage.TabsOf(_clan!, _viewer.IsMember, _viewer.IsAdmin, tab) });
         _ShowRequests();
     }
@@ -94,8 +97,20 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
     void _OnClanChanged()
     {
         if (_clan is null) return;
-        if (_viewer == _WhoLooks()) _ShowRequests();
-        else _Render("members");
+        if (_viewer == _WhoLooks())
+        {
+            _ShowRequests();
+            return;
+        }
+        var isWriting = Down<FeedPostWidgetCtrl>()?.IsKeyboardFocusWithin == true;
+        _Render(Options!.Place.Tab ?? Options.defaultSubTab);
+        if (isWriting) Run(_GoOnWriting);
+    }
+
+    async Task _GoOnWriting()
+    {
+        for (var frame = 0; frame < FramesToAppear && Down<FeedPostWidgetCtrl>() is null; frame++) await NextFrame();
+        Down<FeedPostWidgetCtrl>()?.FocusMessage();
     }
 
     void _ShowRequests() => _tabs.UpdateTabBadge("members", _clan!.requestCount);

@@ -10,7 +10,6 @@ public static partial class R
         public static partial class clan
         {
             public static ViewTemplate<ClanHomeWidgetCtrl> ClanHomeWidget { get; } = new();
-            public static ViewTemplate<ClanInvitesItemCtrl> ClanInvitesItem { get; } = new();
             public static ViewTemplate<ClanInvitesWidgetCtrl> ClanInvitesWidget { get; } = new();
             public static ViewTemplate<ClanLeaderboardItemCtrl> ClanLeaderboardItem { get; } = new();
             public static ViewTemplate<ClanListWidgetCtrl> ClanListWidget { get; } = new();

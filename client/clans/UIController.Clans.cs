@@ -8,10 +8,21 @@ namespace Quillmoor.Shell;
 // Clubs: where to find them, and the page of each.
 partial class UIController
 {
-    const string OwnClan = "myclan";
+    /// <summary>In place of an id: the player's own club, whichever that is.</summary>
+    public const string OwnClan = "myclan";
+
+    const string ClanWindow = "ClanWiondow";
 
     /// <summary>The player's own club, or all clubs while he is in none.</summary>
-    public static void ShowClans() => ShowClanWindowTabs(User.instance.info.clanId is null ? "hood" : OwnClan, OwnClan, "members", "ClanWiondow");
+    public static void ShowClans() => ShowClanWindowTabs(User.instance.info.clanId is null ? "hood" : OwnClan, OwnClan, "members", ClanWindow);
+
+    /// <summary>Opens the page of a club.</summary>
+    /// <param name="clanId">The club.</param>
+    /// <param name="tab">What the page begins with: "members", "chat", "wall", "events", "games" or "stats".</param>
+    public static void ShowClanPage(string clanId, string tab = "members") => ShowClanWindowTabs("hidden", clanId, tab, ClanWindow);
+
+    /// <summary>What the player's clubs have won for him.</summary>
+    public static void ShowClanStakes() => ShowRewardList(FeedTypes.ClanRewards, Term("clubs/stakes_title"));
 
     /// <summary>Opens the clubs at one of their places.</summary>
     /// <param name="tab">"hood" for all clubs, "myclan" for the player's own, "hidden" for the one of that id, "stakes" for rewards.</param>
@@ -25,7 +36,7 @@ partial class UIController
         {
             case OwnClan: _ShowClanPage(OwnClan, defaultSubTab, windowId); break;
             case "hidden": _ShowClanPage(clanId, defaultSubTab, windowId); break;
-            case "stakes": ShowRewardList(FeedTypes.ClanRewards, Term("clubs/stakes_title")); break;
+            case "stakes": ShowClanStakes(); break;
             default: ShowClanListWindow("respect"); break;
         }
     }

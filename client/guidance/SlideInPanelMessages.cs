@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Social;
 
 namespace Quillmoor.Guidance;
 
@@ -26,7 +27,7 @@ public sealed class SlideInPanelItemDivisionChatCtrl : SlideInPanelItemCtrl
     {
         base.SetOptions(options);
         if (options is not SlideInPanelItemDivisionChatOptions own) return;
-        var text = Util.DecodeEncodedNonAsciiCharacters(Util.FilterLanguage(Util.ShortString(own.message, LongestText, "...") ?? ""));
+        var text = CommentItemCtrl.ReadableText(own.message, LongestText);
         RichText.Show(Message!, Term("notifications/division_chat_message", ("0", $"<b>{RichText.Escape(own.user?.info.GetName())}</b>"), ("1", RichText.Escape(text))));
         if (own.user is { } writer) _playerThumb.ShowPlayer(writer);
     }
@@ -51,7 +52,7 @@ public sealed class SlideInPanelItemPushMessageCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelItemPushMessageOptions own) return;
         SoundController.instance.Play("message_pop");
-        Message!.Text = Util.DecodeEncodedNonAsciiCharacters(Util.ShortString(Util.FilterLanguage(own.message), LongestText, "..."));
+        RichText.Show(Message!, RichText.Escape(CommentItemCtrl.ReadableText(own.message, LongestText)));
         _notificationCountBox.IsVisible = own.notificationCount > 0;
         _notificationCount.Text = $"{own.notificationCount:N0}";
     }

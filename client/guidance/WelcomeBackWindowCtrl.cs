@@ -44,7 +44,7 @@ public sealed class WelcomeBackWindowCtrl : ClosableWindowCtrl<WelcomeBackWindow
     {
         var chips = (_WelcomeBackConfig?.data["OC"]?["dbup"]).WholeNumber("c", 0);
         var level = Math.Min(User.instance.stats.level, Items.instance.GetGameConfig("WBBMC", 1));
-        _greeting.Text = Term("lobby/welcome_back", ("name", User.instance.info.name));
+        RichText.Show(_greeting, RichText.Escape(Term("lobby/welcome_back", ("name", User.instance.info.name))));
         _rewards.SetValue(chips);
         _factor.IsVisible = level > 1 && chips > 0;
         _factor.Text = Term("lobby/chips_per_level", ("chips", $"{chips:N0}"), ("level", $"{level}"));

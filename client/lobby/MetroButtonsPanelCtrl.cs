@@ -20,7 +20,7 @@ public sealed partial class MetroButtonsPanelCtrl : WidgetItemCtrl<MetroButtonsP
     protected override void _SetOptions(MetroButtonsPanelOptions options)
     {
         _playerThumb.ShowPlayer(User.instance);
-        _playerName.Text = User.instance.info.name;
+        RichText.Show(_playerName, RichText.Escape(User.instance.info.name));
         _unitTestButton.IsVisible = __Config.IS_DEV_BUILD;
         _UpdateFullScreenRow();
         Follow(AutoScale.OnScreenSizeUpdate, _UpdateFullScreenRow);

@@ -142,7 +142,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         var user = User.instance;
         UpdateChips(onBuyIn: false);
         _spCoins.AnimateValue(user.stats.specialCash);
-        _name.Text = Util.ShortString(user.info.name, LongestName);
+        RichText.Show(_name, RichText.Escape(Util.ShortString(user.info.name, LongestName)));
         _level.Text = Term("lobby/user_level", ("userLevel", $"{user.stats.level:N0}"));
         _playerThumb.Level = $"{user.stats.level}";
         _playerThumb.ShowPlayer(user);

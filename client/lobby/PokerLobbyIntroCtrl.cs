@@ -37,7 +37,7 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
 
     void _ShowPlayer()
     {
-        _name.Text = User.instance.info.name;
+        RichText.Show(_name, RichText.Escape(User.instance.info.name));
         _playerThumb.ShowPlayer(User.instance);
     }
 

@@ -39,7 +39,7 @@ public sealed class EraseAccountWindowCtrl : ClosableWindowCtrl<EraseAccountWind
         _playerThumb.ShowPlayer(User.instance);
         _playerThumb.Level = $"{User.instance.stats.level}";
         _playerThumb.Progress = Math.Clamp(User.instance.GetLevelProgress(), 0, 1);
-        _userInfo.Text = Term("confirm/leaving_us", ("name", User.instance.info.name));
+        RichText.Show(_userInfo, RichText.Escape(Term("confirm/leaving_us", ("name", User.instance.info.name))));
         _ShowTime();
         Follow(Main.instance?.Second, _ShowTime);
     }

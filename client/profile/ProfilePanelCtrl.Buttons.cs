@@ -8,7 +8,7 @@ namespace Quillmoor.Profile;
 partial class ProfilePanelCtrl
 {
     [Part] readonly Button _editProfileBtn = null!;
-    [Part] readonly Button _addFriendButton = null!;
+    [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
     [Part] readonly Button _reportUserButton = null!;
     [Part] readonly Control _onlineStats = null!;
@@ -67,7 +67,6 @@ partial class ProfilePanelCtrl
     protected override void OnCreated()
     {
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
         _clanButton.Click += (_, _) =>
         {
             if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
@@ -82,21 +81,11 @@ partial class ProfilePanelCtrl
     static Items.ItemConf? _TableToInviteTo =>
         PokerRoomCtrl.instance is { room: { } room, tableConf: { pokerTableInfo.isPrivateTable: true } table } && (room.info.hostUserId == User.instance.userId || room.settings.isAllCanInvite) ? table : null;
 
-    async Task _AskToBeBuddy()
-    {
-        var asked = _user;
-        _addFriendButton.IsEnabled = false;
-        var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
-        if (_user == asked) _addFriendButton.IsEnabled = !isAsked;
-    }
-
     void _ShowButtons()
     {
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
-        _addFriendButton.IsEnabled = true;
-        _ShowWhetherBuddy();
+        _addFriendButton.Show(isOther ? _user : null);
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
@@ -105,13 +94,10 @@ partial class ProfilePanelCtrl
         _privateTableInvitePanel.IsVisible = table is not null;
         _privateTableInviteButton.IsEnabled = !BuddyList.IsCalled(_user);
         if (table is not null)
-            _privateTableInvitePanelText.Text = Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")));
+            RichText.Show(_privateTableInvitePanelText, RichText.Escape(Term("privatetable/invite_player", ("name", Util.ShortString(_user.info.name, LongestName)), ("table", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
         _likeButton.Init(_user);
         _ShowBlocked();
     }
-
-    /// <summary>He may accept while his profile is open.</summary>
-    void _ShowWhetherBuddy() => _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
 
     void _ShowBlocked()
     {
@@ -144,6 +130,6 @@ partial class ProfilePanelCtrl
         _onlineStats.IsVisible = asked.info.onlineState > 0;
         if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
         _visitPlayerTablePanel.IsVisible = true;
-        _visitPlayerTablePanelText.Text = Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")));
+        RichText.Show(_visitPlayerTablePanelText, RichText.Escape(Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
     }
 }

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Profile;
 
@@ -41,7 +40,6 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
             _likeButton.Init(_user);
         });
         Follow(TournamentManager.instance.Changed, _ShowStanding);
-        Follow(BuddyList.Changed, _ShowWhetherBuddy);
         if (_IsOwn) Follow(User.instance.SettingsChanged, _ShowStats);
         else if (!_user.info.deleted) Run(_AskWhereabouts);
     }
@@ -57,7 +55,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
     void _ShowPerson()
     {
         var info = _user.info;
-        _name.Text = Util.ShortString(info.name, LongestName);
+        RichText.Show(_name, RichText.Escape(Util.ShortString(info.name, LongestName)));
         _playerThumb.ShowPlayer(_user);
 
         _flag.Source = TextPictures.FindFlag(info.countryFlagEmoji);
@@ -76,7 +74,7 @@ public sealed partial class ProfilePanelCtrl : WidgetItemCtrl<ProfilePanelOption
         var clan = _user.info.deleted ? null : _user.info.clan?.info;
         _clanButton.IsVisible = clan?.name is { Length: > 0 };
         _clanThumb.SetUrl(clan?.Picture);
-        _clanName.Text = Util.FilterLanguage(clan?.name ?? "");
+        RichText.Show(_clanName, RichText.Escape(Util.FilterLanguage(clan?.name ?? "")));
     }
 
     void _ShowStats()

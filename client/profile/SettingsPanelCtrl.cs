@@ -47,7 +47,7 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     void _ShowPlayer()
     {
         _playerThumb.ShowPlayer(User.instance);
-        _name.Text = User.instance.info.name;
+        RichText.Show(_name, RichText.Escape(User.instance.info.name));
         var login = Login.instance.loginHandler;
         _loginInfo.Text = login is null or DeviceLoginHandler
             ? Term("settings/guest_login")

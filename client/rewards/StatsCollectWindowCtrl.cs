@@ -91,7 +91,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     void _ShowPlayer()
     {
         var user = User.instance;
-        _playerName.Text = user.info.name;
+        RichText.Show(_playerName, RichText.Escape(user.info.name));
         _playerThumb.ShowPlayer(user);
     }
 

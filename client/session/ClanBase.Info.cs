@@ -23,6 +23,8 @@ partial class ClanBase
         public string avatarHash = "", frameHash = "";
         /// <summary>As it is stored; <see cref="Util.DecodeEncodedNonAsciiCharacters"/> makes it readable.</summary>
         public string tagLine = "";
+        /// <summary>The set and number of a tag line that everybody reads in his own language; "" for free words.</summary>
+        public string tagLineCode = "";
         public bool isDisbanded;
         public long timeCreated, clanCode;
         public string countryCode = "none";
@@ -49,7 +51,7 @@ partial class ClanBase
             if (data.ContainsKey("n") || data.ContainsKey("cc")) _UpdateNameAndCountryCode(data);
             if (JsonFields.ToText(data["avh"]) is { } avatar) (avatarHash, thumbUrl) = (avatar, Util.GetThumbUrlFromAvatarHash(avatar));
             if (JsonFields.ToText(data["avf"]) is { } frame) (frameHash, frameUrl) = (frame, Util.GetFrameUrlFromAvatarFrameHash(frame));
-            tagLine = data.Text("tg", tagLine);
+            if (JsonFields.ToText(data["tg"]) is { } line) (tagLine, tagLineCode) = (line, data.Text("tgln", ""));
             if (JsonFields.ToText(data["st"]) is { } state) isDisbanded = state == "db";
             timeCreated = data.Long("tc", timeCreated);
             clanCode = data.Long("clcd", clanCode);

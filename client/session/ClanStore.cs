@@ -75,7 +75,8 @@ public sealed class ClanStore
         (_ownClanId, _isOwnNoted) = (now, path != "user/get");
         if (!isNews || before == now) return;
         if (GetClan(now ?? before!) is not { info.name: { Length: > 0 } name }) return;
-        UIController.Tell(Term(now is null ? "clubs/left_message" : "clubs/joined_message", ("club", RichText.Escape(name))));
+        var message = now is not null ? "clubs/joined_message" : GetClan(before!)!.info.isDisbanded ? "clubs/disbanded_message" : "clubs/left_message";
+        UIController.Tell(Term(message, ("club", RichText.Escape(name))), () => now is null || User.instance.info.clanId == now);
     }
 
     void _UpdateOwn(Action<ClanBase> update)

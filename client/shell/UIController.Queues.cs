@@ -23,9 +23,12 @@ partial class UIController
     /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
     public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isUrgent: false);
 
-    /// <summary>Tells the player what he hasn't asked for. It may hold markup.</summary>
-    public static void Tell(string message) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    /// <summary>Tells the player what he hasn't asked for.</summary>
+    /// <param name="message">It may hold markup.</param>
+    /// <param name="isTrue">Whether it still is when its turn comes; nothing for what stays true.</param>
+    public static void Tell(string message, Func<bool>? isTrue = null) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
     {
+        if (isTrue?.Invoke() == false) return Task.CompletedTask;
         var isGone = new TaskCompletionSource();
         SystemOverlayManager.instance.Messages.Add(() => true, async () =>
         {

@@ -34,6 +34,7 @@ public sealed class CommentItemClanInfoCtrl : EventItemExtraBaseCtrl<CommentItem
         _clanProfileButton.SetClan(clan);
         _Show();
         Follow(clan.Changed, _Show);
+        Follow(User.instance.InfoChanged, _Show);
     }
 
     void _Show()

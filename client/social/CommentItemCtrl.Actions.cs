@@ -47,7 +47,7 @@ partial class CommentItemCtrl
             // beside the play button of a voice message, which has no words to press
             if (!_toggleFeedActionListButton.IsVisible && (tap.Source as Visual)?.FindAncestorOfType<Button>(includeSelf: true) is null) OnClickToggleFeedActionList();
         };
-        _viewButton.Click += (_, _) => _View();
+        _viewButton.Click += (_, _) => List?.Open(Entry!);
         _deleteButton.Click += (_, _) => Run(() => _Ask("confirm/delete_confirm", null, "common/delete_text", isLoss: true, _Delete));
         _reportButton.Click += (_, _) => Run(() => _Ask("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", isLoss: false, _Report));
         _blockButton.Click += (_, _) => Run(() => _Ask("confirm/block_user",
@@ -79,14 +79,6 @@ partial class CommentItemCtrl
         if (await this.Confirm(Term(title, name), message is null ? "" : Term(message, name), Term(button), isLoss) && Entry == asked) await action();
     }
 
-    void _View()
-    {
-        _ShowText(_text);
-        _ShowVoice(Entry);
-        var isReportedByViewer = Entry!.Reporters?.Contains(_place.Viewer) == true;
-        _ShowActions(_actions & ~CommentActions.View | (isReportedByViewer ? CommentActions.None : CommentActions.Report));
-    }
-
     async Task _Delete()
     {
         var (entry, list) = (Entry!, List);
@@ -111,11 +103,6 @@ partial class CommentItemCtrl
         }
         UIController.Flier(Term("flier/message_reported"));
         list?.Report(entry);
-        if (Entry != entry) return;
-        HideToggleFeedActionList();
-        _ShowVoice(null);
-        _ShowText(Term("clubs/event_msg_repored_by_you"), isVeiled: true);
-        _ShowActions(_actions & ~(CommentActions.Pin | CommentActions.Report) | CommentActions.View);
     }
 
     async Task _Pin(bool isPinned)

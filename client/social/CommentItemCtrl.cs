@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Social;
 
@@ -29,11 +28,11 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
     UserBase? Author => UserStore.instance.GetUser(Entry?.Author);
 
     /// <summary>What somebody wrote, as the player may read it: without signs that turn the letters around it.</summary>
-    public static string ReadableText(string message)
+    public static string ReadableText(string message, int longest = LongestText)
     {
         var text = Util.DecodeEncodedNonAsciiCharacters(message) ?? "";
         text = string.Concat(text.EnumerateRunes().Where(rune => rune.Value is not (>= 0x202A and <= 0x202E or >= 0x2066 and <= 0x2069 or 0xFFFD or 0x200E or 0x200F)));
-        return Util.ShortString(Util.FilterLanguage(text), LongestText)!.Trim();
+        return Util.ShortString(Util.FilterLanguage(text), longest)!.Trim();
     }
 
     public void ShowTime() => _time.Text = Util.TimeAgo(Entry!.Time);
@@ -45,7 +44,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         Entry = entry;
         var options = GetOptions()?.extraParams as FeedListWidgetOptions;
         _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
-        _text = ReadableText(entry.ReadyLine == "" ? entry.Message : TableChat.Translate(Util.DecodeEncodedNonAsciiCharacters(entry.Message) ?? "", entry.ReadyLine));
+        _text = ReadableText(entry.ReadyLine == "" ? entry.Message : ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(entry.Message) ?? "", entry.ReadyLine));
         var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode);
         IsVisible = state.IsShown;
         _ShowAuthor(entry);

@@ -87,6 +87,11 @@ public static class CommentRules
         if (place.IsOwnWall && buddyCode >= 0 && buddyCode != place.ViewersCode && buddyCode == authorsCode) actions |= CommentActions.AddBuddy;
         else if (place.IsOwnWall && clubCode >= 0) actions |= CommentActions.VisitClub;
         if (entry.Reporters is { } reporters) (veil, actions) = _Reported(reporters, place, veil, actions);
+        if (entry.IsOpened && actions.HasFlag(CommentActions.View))
+        {
+            (veil, actions) = (CommentVeil.None, actions & ~CommentActions.View);
+            if (_CanReport(place, isOwn) && !entry.Reporters!.Contains(place.Viewer)) actions |= CommentActions.Report;
+        }
         if (entry.IsPinned)
         {
             actions &= ~CommentActions.Pin;

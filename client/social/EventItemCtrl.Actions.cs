@@ -5,16 +5,7 @@ namespace Quillmoor.Social;
 // Where the button of an event leads.
 partial class EventItemCtrl
 {
-    const string ClanWindow = "ClanWiondow";
-
     string? _buttonId;
-
-    /// <summary>For a button of a template that always leads to the same place.</summary>
-    public void OnClickActionButton(string buttonId)
-    {
-        _buttonId = buttonId;
-        OnClickActionButton();
-    }
 
     /// <summary>Leads to where the event has happened, or to who did it.</summary>
     public void OnClickActionButton()
@@ -27,7 +18,7 @@ partial class EventItemCtrl
             case "clmsg": _ShowClan("chat"); break;
             case "clcmt": _ShowClan("wall"); break;
             case "clcgl": _ShowClan("events"); break;
-            case "trnmclrw" or "cllvr": UIController.ShowClanWindowTabs("stakes", "myclan", "members", ClanWindow); break;
+            case "trnmclrw" or "cllvr": UIController.ShowClanStakes(); break;
             case "cmt": UIController.ShowProfile(User.instance, "wall"); break;
             case "ach" when _entry?.Author == User.instance.userId:
                 CloseMetroWindow();
@@ -57,7 +48,7 @@ partial class EventItemCtrl
 
         void _ShowClan(string tab)
         {
-            if (Fact("clid") is { Length: > 0 } clan) UIController.ShowClanWindowTabs("hidden", clan, tab, ClanWindow);
+            if (Fact("clid") is { Length: > 0 } clan) UIController.ShowClanPage(clan, tab);
         }
     }
 

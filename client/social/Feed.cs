@@ -47,7 +47,13 @@ public sealed class Feed
     /// <summary>Notes that a player has reported an entry.</summary>
     public void Report(string key, string userId)
     {
-        if (Find(key) is { } entry) Replace(entry with { Reporters = [.. entry.Reporters ?? [], userId] });
+        if (Find(key) is { } entry) Replace(entry with { Reporters = [.. entry.Reporters ?? [], userId], IsOpened = false });
+    }
+
+    /// <summary>Notes that the player wants to read an entry that was reported.</summary>
+    public void Open(string key)
+    {
+        if (Find(key) is { } entry) Replace(entry with { IsOpened = true });
     }
 
     public void Pin(string key, bool isPinned)

@@ -29,6 +29,9 @@ public sealed record FeedEntry
     /// <summary>Who has reported it; null as long as nobody has.</summary>
     public IReadOnlyList<string>? Reporters { get; init; }
 
+    /// <summary>The player reads it although it was reported.</summary>
+    public bool IsOpened { get; init; }
+
     /// <summary>The club of a post that invites to it.</summary>
     public string ClanId { get; init; } = "";
 

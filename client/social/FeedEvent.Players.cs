@@ -116,9 +116,10 @@ partial class FeedEvent
     {
         if (_Text("lbid") is not { } id) return null;
         var board = BoardName.Read(id);
-        if (feedType == FeedTypes.ProfileEvents) return new(_Say("profile_panel/leaderboard_reward", Sender, _Count("rnk"), board.Region, board.Stat, board.Period), board.Icon);
+        var gift = _Gift("inventory/lb_inv_reward_msg");
+        if (feedType == FeedTypes.ProfileEvents) return new(_Say("profile_panel/leaderboard_reward", Sender, _Count("rnk"), board.Region, board.Stat, board.Period) + gift, board.Icon);
         var text = _Say("profile_panel/rank_reward", _Rewards, _Count("rnk"), $"{board.Category} {Term("leaderboard/leaderboard_reward_text")}. {board.Region}, {board.Stat}, {board.Period}");
-        return new(text + _Gift("inventory/lb_inv_reward_msg"), board.Icon, Code);
+        return new(text + gift, board.Icon, Code);
     }
 
     string _Gift(string term) => _Extra is { } item ? _Say(term, item) : "";

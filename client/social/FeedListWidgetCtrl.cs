@@ -18,6 +18,8 @@ public sealed record FeedListWidgetOptions : WidgetItemOptions
     public bool listenOnly { get; init; }
     /// <summary>Goes to the top when something new comes.</summary>
     public bool autoScrollUpOnAdd { get; init; }
+    /// <summary>The newest entry stands at the end, and the list begins there.</summary>
+    public bool newestLast { get; init; }
     /// <summary>Rewards that were taken disappear.</summary>
     public bool hideCollected { get; init; }
     /// <summary>Only the newest entry stands there; the next one comes when it has gone.</summary>
@@ -80,11 +82,12 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     public void AddNewFeedItem(FeedEntry? entry)
     {
         if (IsDestroyed || entry is null || !_feed.Add(entry)) return;
-        _RenderFeed();
-        _list.WaitTillRenderingFinish(() => _list.GetInstance(0)?.ScaleBounce());
+        var isOwn = entry.Author == User.instance.userId;
+        _RenderFeed(isEndWanted: isOwn);
+        _list.WaitTillRenderingFinish(() => _list.GetInstance(Options!.newestLast ? _list.GetItemsCount() - 1 : 0)?.ScaleBounce());
 
         // who reads what was written before isn't torn away from it
-        if (Options!.autoScrollUpOnAdd && Up<ScrollWindowCtrl>() is { } window && (window.IsNearTop || entry.Author == User.instance.userId)) window.ScrollTo(1);
+        if (Options!.autoScrollUpOnAdd && Up<ScrollWindowCtrl>() is { } window && (window.IsNearTop || isOwn)) window.ScrollTo(1);
     }
 
     /// <summary>Forgets an entry. Its row stays and tells that it is gone.</summary>
@@ -102,7 +105,18 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     public void OnClickCollectAllButton() => Run(_CollectAll);
 
     /// <summary>Notes that the player has reported an entry.</summary>
-    public void Report(FeedEntry entry) => _feed.Report(entry.Key, User.instance.userId);
+    public void Report(FeedEntry entry)
+    {
+        _feed.Report(entry.Key, User.instance.userId);
+        _RenderFeed();
+    }
+
+    /// <summary>Shows an entry that was reported, also when others write meanwhile.</summary>
+    public void Open(FeedEntry entry)
+    {
+        _feed.Open(entry.Key);
+        _RenderFeed();
+    }
 
     /// <summary>Pins an entry to the top, or lets it go back to its place.</summary>
     public void MakeSticky(FeedEntry entry, bool isPinned)
@@ -127,7 +141,14 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     }
 
     /// <summary>Has its row, in this order.</summary>
-    FeedEntry[] _ShownEntries => [.. _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected)).Take(Options!.showNewestOnly ? 1 : int.MaxValue)];
+    FeedEntry[] _ShownEntries
+    {
+        get
+        {
+            var shown = _feed.Entries.Where(entry => !(entry.IsCollected && Options!.hideCollected)).Take(Options!.showNewestOnly ? 1 : int.MaxValue);
+            return [.. Options.newestLast ? shown.Reverse() : shown];
+        }
+    }
 
     protected override void OnCreated() => _collectAllButton.Click += (_, _) => OnClickCollectAllButton();
 
@@ -174,14 +195,27 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         ShowFeed(entries);
     }
 
-    void _RenderFeed()
+    void _RenderFeed(bool isEndWanted = false)
     {
-        Options!.onLoadCallback?.Invoke(this);
+        var view = Options!.newestLast ? Up<ScrollViewer>() : null;
+        isEndWanted |= view?.Offset.Y >= view?.Extent.Height - view?.Viewport.Height * 1.5; // he reads the newest words
+        Options.onLoadCallback?.Invoke(this);
         var entries = _ShownEntries;
         _list.RenderItems(new DataListOptions { componentTemplate = Options.feedItemTemplate, items = [.. entries], extraParams = Options, isLive = true });
-        _list.WaitTillRenderingFinish(_Focus);
+        _list.WaitTillRenderingFinish(() =>
+        {
+            if (isEndWanted && view is not null) _GoToEnd(view);
+            _Focus();
+        });
         _label.IsVisible = entries.Length == 0 && Options.emptyText != "";
         _collectAllButton.IsVisible = Options.showCollectAll && hasRewardsToCollect;
+    }
+
+    void _GoToEnd(ScrollViewer view)
+    {
+        _list.BringIntoView(_list.GetItemsCount() - 1);
+        view.UpdateLayout();
+        view.ScrollToEnd();
     }
 
     async Task _CollectAll()

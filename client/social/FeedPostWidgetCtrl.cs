@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Input;
-using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Social;
 
@@ -11,10 +10,6 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
     /// <summary>One of <see cref="FeedTypes"/>.</summary>
     public string feedType { get; init; } = "";
     public string feedId { get; init; } = "";
-    /// <summary>Stands in the line at first.</summary>
-    public string? autoFillMessage { get; init; }
-    /// <summary>Stands before every message, such as "@Mina: ".</summary>
-    public string? messagePrefix { get; init; }
     /// <summary>Whether emojis can be picked.</summary>
     public bool showEmojiHelper { get; init; }
     /// <summary>Whether he can say something in place of writing it.</summary>
@@ -45,7 +40,7 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     [Part] readonly Control? _previewContainer = null;
     [Part] readonly TextBlock? _previewText = null;
 
-    string DraftKey => $"{Options!.feedType}_{Options.feedId}{Options.messagePrefix}";
+    string DraftKey => $"{Options!.feedType}_{Options.feedId}";
 
     public void AppendEmoji(string emoji) => EmojisWidgetCtrl.Insert(_messageBox, emoji);
 
@@ -67,8 +62,12 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         else if (_submitButton.IsEnabled) Run(() => _PostMessage(message.Trim(), isCustomMessage)); // or else the last one is still on its way
     }
 
-    /// <summary>The player can write at once.</summary>
-    public void FocusMessage() => _messageBox.Focus();
+    /// <summary>The player can write at once, or go on where he was.</summary>
+    public void FocusMessage()
+    {
+        _messageBox.CaretIndex = _messageBox.Text?.Length ?? 0;
+        Run(_BeginToWrite);
+    }
 
     protected override void OnCreated()
     {
@@ -90,17 +89,17 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     protected override void _SetOptions(FeedPostWidgetOptions options)
     {
         _messageBox.PlaceholderText = options.placeholder;
-        _messageBox.Text = options.autoFillMessage ?? SessionStore.instance.GetData(DraftKey);
+        _messageBox.Text = SessionStore.instance.GetData(DraftKey);
         if (_showEmojisButton is not null) _showEmojisButton.IsVisible = options.showEmojiHelper;
         _ShowEmojis(false);
         if (_voiceButton is not null) _voiceButton.IsVisible = options.hasVoice;
         _ShowVoice(false);
         var place = CommentPlace.Of(options.feedType, options.feedId);
         _ShowQuickPosts(place);
-        if (place.FeedId == place.WorldChat) Run(_BeginToWrite);
+        if (place.FeedId == place.WorldChat) FocusMessage();
     }
 
-    /// <summary>Who opens a chat can write at once. On a busy machine it takes some frames until it is there.</summary>
+    /// <summary>On a busy machine it takes some frames until the line is there.</summary>
     async Task _BeginToWrite()
     {
         for (var frame = 0; frame < FramesToAppear; frame++)
@@ -142,13 +141,12 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
     {
         var (options, written) = (Options!, _messageBox.Text);
         var list = Up<ClosableWindowCtrl>()?.Down<FeedListWidgetCtrl>();
-        var text = options.messagePrefix + message;
-        if (_IsSpam(list, text))
+        if (_IsSpam(list, message))
         {
             UIController.Alert(Term("common/oops"), Term("alert/msg_already_posted"));
             return;
         }
-        var post = FeedPost.Of(options.feedType, options.feedId, text, isCustomMessage, options.socketPush);
+        var post = FeedPost.Of(options.feedType, options.feedId, message, isCustomMessage, options.socketPush);
         if (options.feedbackType is { Length: > 0 } rating) post["s"] = rating;
         _submitButton.IsEnabled = false;
         JsonObject? reply;

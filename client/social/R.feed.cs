@@ -29,8 +29,15 @@ public static partial class R
             public static ViewTemplate<FeedCollectItemCtrl> FeedCollectItemBadge { get; } = new();
             public static ViewTemplate<FeedListWidgetCtrl> FeedListWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget { get; } = new();
+            public static ViewTemplate<FeedTalkWidgetCtrl> FeedTalkWidget { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_Chat { get; } = new();
             public static ViewTemplate<FeedPostWidgetCtrl> FeedPostWidget_ClubHangout { get; } = new();
+        }
+
+        public static partial class poker
+        {
+            public static ViewTemplate<FeedPostVoiceWidgetCtrl> FeedPostVoiceWidget { get; } = new();
+            public static ViewTemplate<FeedPostVoiceWidgetCtrl> FeedPostVoiceWidget_Line { get; } = new();
         }
     }
 }

@@ -121,6 +121,7 @@ partial class UIController
             feedItemTemplate = R.data.feed.CommentItem,
             feedID = user.userId,
             feedType = FeedTypes.ProfileComments,
+            socketListen = user.userId == User.instance.userId,
         });
         if (user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") && user.userId != User.instance.userId)
             return [new(R.data.metro.MetroInfoLabel, label), new(R.data.feed.FeedListWidget, list)];
@@ -143,26 +144,8 @@ partial class UIController
     public static IReadOnlyList<ClosableWindowOptionsWidget> EventsOf(string feedType, string feedId) =>
         [new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.EventItemIcon, feedType = feedType, feedID = feedId, socketListen = true })];
 
-    /// <summary>What players say to each other in a contest or a club, and the line to join in.</summary>
-    public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) =>
-    [
-        new(R.data.feed.FeedPostWidget, new FeedPostWidgetOptions
-        {
-            feedType = feedType,
-            feedId = feedId,
-            socketPush = true,
-            showEmojiHelper = true,
-            placeholder = Term("show_down/write_to_all"),
-        }),
-        new(R.data.feed.FeedListWidget, new FeedListWidgetOptions
-        {
-            feedItemTemplate = R.data.feed.CommentItem,
-            feedType = feedType,
-            feedID = feedId,
-            socketListen = true,
-            hideParentWindowOnProfileClick = true,
-        }),
-    ];
+    /// <summary>What players say to each other in a contest, and the line to join in.</summary>
+    public static IReadOnlyList<ClosableWindowOptionsWidget> TalkOf(string feedType, string feedId) => [new(R.data.feed.FeedTalkWidget, new FeedTalkWidgetOptions(feedType, feedId))];
 
     /// <summary>What a player has achieved.</summary>
     public static IReadOnlyList<ClosableWindowOptionsWidget> CareerOf(UserBase user) =>

@@ -28,7 +28,7 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
     protected override void _SetOptions(PokerLeaveRoomWindowOptions options)
     {
         var user = User.instance;
-        _player.Text = user.info.name;
+        RichText.Show(_player, RichText.Escape(user.info.name));
         _thumb.ShowPlayer(user);
         if (!user.info.HasRoomId())
         {

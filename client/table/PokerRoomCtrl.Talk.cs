@@ -1,3 +1,4 @@
+using Quillmoor.Social;
 using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
@@ -48,7 +49,7 @@ partial class PokerRoomCtrl
             var seconds = line.Double("vdl", 0);
             return new ChatSaid(sender, $"🎤 {Util.FormatSecondsToTime((int)Math.Ceiling(seconds))}", null) { VoiceId = voice, VoiceSeconds = seconds };
         }
-        var text = TableChat.Translate(Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) ?? "", line.Text("ln", ""));
+        var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(JsonFields.ToText(line["m"])) ?? "", line.Text("ln", ""));
         return text == "" ? null : new ChatSaid(sender, text, room!.data.seats.FindUserIDFromMessagePrefix(text));
     }
 

@@ -37,7 +37,7 @@ partial class PokerSeatItemCtrl
     void _ShowPlayer(PokerRoom.SeatInfo seat)
     {
         var user = seat.GetUser();
-        _seat.Player = Util.ShortString(user?.info.name ?? "", LongestName, "...") ?? "";
+        _seat.Player = RichText.Escape(Util.ShortString(user?.info.name, LongestName));
         _ShowPictures(seat.userId, user);
         _seat.Classes.Set("fire", user?.stats.winStreakCount >= Items.instance.GetGameConfig("WSIND", 0));
         _seat.Classes.Set("host", seat.userId is { Length: > 0 } && seat.userId == _table.room?.info.hostUserId);
@@ -84,6 +84,6 @@ partial class PokerSeatItemCtrl
 
     void _OnClickClanItem()
     {
-        if ((IsViewer ? User.instance : GetSeatInfo()?.GetUser())?.info.clanId is { } clan) UIController.ShowClanWindowTabs("hidden", clan, "members", "ClanWiondow");
+        if ((IsViewer ? User.instance : GetSeatInfo()?.GetUser())?.info.clanId is { } clan) UIController.ShowClanPage(clan);
     }
 }

@@ -17,6 +17,7 @@ public static partial class R
             public static ViewTemplate<ButtonSetButtonCtrl> ButtonSetButton_Slide { get; } = new();
             public static ViewTemplate<PickRowCtrl> PickRow { get; } = new();
             public static ViewTemplate<FlierCtrl> Flier { get; } = new();
+            public static ViewTemplate<RequestItemCtrl> RequestItem { get; } = new();
             public static ViewTemplate<SeperatorCtrl> Seperator { get; } = new();
             public static ViewTemplate<TabsWidgetCtrl> SubTabsWidget { get; } = new();
             public static ViewTemplate<TabsWidgetCtrl> SubTabsWidget_Flat { get; } = new();

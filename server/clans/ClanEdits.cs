@@ -12,7 +12,7 @@ sealed class ClanEdits
     {
         (_server, _clans) = (server, clans);
         Allow("RENAME_CLAN", (user, clan, text, _) => Rename(user, clan, text));
-        Allow("SET_TAG_LINE_CLAN", (_, clan, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? Set(clan, "tg", Uri.EscapeDataString(line)) : "clinvtg");
+        Allow("SET_TAG_LINE_CLAN", (_, clan, text, _) => Names.CleanTagLine(Uri.UnescapeDataString(text)) is { } line ? SetTagLine(clan, line) : "clinvtg");
         Allow("SET_AVATAR_CLAN", (user, clan, text, _) => SetPicture(user, clan, text));
         Allow("SET_COUNTRY_CODE_CLAN", (user, clan, _, option) =>
             option == "none" ? Set(clan, "cc", option) : option.Length == 2 && option.All(char.IsAsciiLetter) ? SetRule(user, clan, "cc", option.ToUpperInvariant(), "clcc") : "inbi");
@@ -61,11 +61,16 @@ sealed class ClanEdits
         return Set(clan, "avh", text);
     }
 
+    string? SetTagLine(Clan clan, string line)
+    {
+        clan.Info.Remove("tgln"); // the house's own line
+        return Set(clan, "tg", Uri.EscapeDataString(line));
+    }
+
     string? Disband(string user, Clan clan)
     {
         _clans.Note(clan.Id, user, new JsonObject { ["t"] = "cldb" });
         _clans.End(clan);
-        _clans.Save(clan);
         return null;
     }
 

@@ -37,9 +37,15 @@ partial class ClanRegister
         Note(clan.Id, by, new JsonObject { ["t"] = "cljn", ["ou"] = user });
     }
 
-    public void Reject(Clan clan, string user)
+    public void Reject(Clan clan, string user) => RemoveRequest(clan.Id, user);
+
+    /// <summary>A player waits for no club any more.</summary>
+    public void ForgetRequests(string user) =>
+        _server.Database.List("SELECT clan FROM clan_requests WHERE player = ?1", row => row.GetString(0), user).ForEach(clan => RemoveRequest(clan, user));
+
+    void RemoveRequest(string clan, string user)
     {
-        _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1 AND player = ?2", clan.Id, user);
-        Tell(clan.Id);
+        _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1 AND player = ?2", clan, user);
+        Tell(clan);
     }
 }

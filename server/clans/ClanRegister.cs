@@ -39,6 +39,7 @@ public sealed partial class ClanRegister
         server.Events.Sending += (name, message) => NameClansOf(message, name == "room_update" ? "_lsci" : "_cldata");
         _ = new ClansApi(server, this);
         _ = new ClanEdits(server, this);
+        _ = new ClanWords(server, this);
         _ = new HouseClans(server, this);
     }
 
@@ -126,16 +127,20 @@ public sealed partial class ClanRegister
         {
             End(clan);
         }
-
-        Save(clan);
+        else
+        {
+            Save(clan);
+        }
     }
 
+    /// <summary>Disbands a club. Its members hear of that before they are out: nobody has removed them.</summary>
     public void End(Clan clan)
     {
         // its name is free for others, and can't be mistaken for theirs
         clan.Info["n"] = string.Create(CultureInfo.InvariantCulture, $"{clan.Name}_{(long)_server.Now:0000000000}");
         clan.Info["st"] = "db";
         _server.Database.Execute("DELETE FROM clan_requests WHERE clan = ?1", clan.Id);
+        Save(clan);
         foreach (ClanMember member in Members(clan.Id))
         {
             Drop(member);

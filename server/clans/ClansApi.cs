@@ -59,13 +59,13 @@ sealed class ClansApi
     {
         int count = (int)Math.Clamp(call.Number("count") ?? 10, 1, MostAtOnce), skip = (int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue);
         IEnumerable<Clan> clans = _clans.All().Where(isWanted);
-        IEnumerable<Clan> page = call.Text("stat") switch
+        Clan[] found = call.Text("stat") switch
         {
-            "info.rm" => clans.Where(clan => clan.Door == ClanDoor.Open && _clans.CountMembers(clan.Id) < _clans.MostMembers).OrderByDescending(_clans.Experience),
-            "stats.clxp" => clans.OrderByDescending(_clans.Experience),
-            _ => clans.OrderByDescending(clan => clan.Number("tc")),
+            "info.rm" => [.. clans.Where(clan => clan.Door == ClanDoor.Open && _clans.CountMembers(clan.Id) < _clans.MostMembers).OrderByDescending(_clans.Experience)],
+            "stats.clxp" => [.. clans.OrderByDescending(_clans.Experience)],
+            _ => [.. clans.OrderByDescending(clan => clan.Number("tc"))],
         };
-        return Reply.Ok().With("_cldata", new JsonArray([.. page.Skip(skip).Take(count).Select(clan => Seen(call, clan))]));
+        return Reply.Ok().With("_cldata", new JsonArray([.. found.Skip(skip).Take(count).Select(clan => Seen(call, clan))])).With("total", found.Length);
     }
 
     Reply GetByCode(Call call) => call.Number("clcd") is { } code && _clans.FindByCode(code) is { IsOver: false } clan

@@ -39,6 +39,8 @@ sealed class HouseClans
     /// <summary>The house's clubs have a past: members, a wall, and what happened last.</summary>
     void Found(JsonObject content)
     {
+        string[] known = _server.Catalogue.Get("QUICK_CHAT", "CLUBS").Text("LEN", "v").Split("<br/>");
+        string? ReadyLine(string line) => Array.IndexOf(known, line) is >= 0 and var number ? $"CLUBS:{number}" : null; // each game shows it in its own language
         Queue<string> free = new(_server.Catalogue.HousePlayers.Select(player => player.Id).OrderBy(id => (long.Parse(id) * 7919) % 1009));
         foreach (var (name, value) in content)
         {
@@ -51,7 +53,7 @@ sealed class HouseClans
                 clan.Info[key] = about[key]!.DeepClone();
             }
 
-            clan.Info["tg"] = Uri.EscapeDataString(about["tg"]!.ToString());
+            (clan.Info["tg"], clan.Info["tgln"]) = (Uri.EscapeDataString(about["tg"]!.ToString()), ReadyLine(about["tg"]!.ToString()));
             clan.Info["avh"] = _server.Catalogue.Get("CLAN_AVATAR", about["avh"]!.ToString()).Key;
             clan.Stats["clxp"] = about["clxp"]!.DeepClone();
             foreach (var (place, member) in members.Skip(1).Index())
@@ -65,7 +67,7 @@ sealed class HouseClans
             _clans.Save(clan);
             foreach (var (place, line) in about["wall"]!.AsArray().Index())
             {
-                _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, members[(place + 1) % members.Length], new JsonObject { ["m"] = Uri.EscapeDataString(line!.ToString()) },
+                _server.Feeds.Add(FeedRules.ClanWalls, clan.Id, members[(place + 1) % members.Length], new JsonObject { ["m"] = Uri.EscapeDataString(line!.ToString()), ["ln"] = ReadyLine(line.ToString()) },
                     _server.Now - (86_400 * (5 - place)) + (place * 4000));
             }
         }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
 
@@ -88,7 +89,12 @@ sealed class PrivateTablesApi
         }
 
         string guest = call.Text("uid");
-        if (_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)))
+        if (FeedRules.WhyNot(_server, call.User, FeedRules.Walls, guest) is { } refusal)
+        {
+            return Reply.Error(refusal);
+        }
+
+        if (_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)) || !room.TryInvite(guest, call.User))
         {
             return Reply.Ok();
         }

@@ -15,6 +15,7 @@ sealed partial class Room
     readonly double _opened;
     readonly SortedDictionary<int, Seat> _seats = [];
     readonly Dictionary<string, double> _watchers = [];
+    readonly HashSet<(string Guest, string Host)> _invited = [];
 
     public Room(GameServer server, TableItem table, string id, string host, IContest? contest = null)
     {
@@ -54,6 +55,10 @@ sealed partial class Room
 
     /// <summary>Gives a house player a seat, if one is free.</summary>
     public void Welcome(string guest) => _guests.Sit(guest);
+
+    /// <summary>Notes that one player asks another one to this table.</summary>
+    /// <returns>False when he has done so before: once is enough.</returns>
+    public bool TryInvite(string guest, string host) => _invited.Add((guest, host));
 
     /// <summary>Asks one of them to free his seat.</summary>
     public bool MakeRoom() => _guests.MakeRoom();

@@ -1,3 +1,5 @@
+using Quillmoor.Server.Social;
+
 namespace Quillmoor.Server.Poker;
 
 /// <summary>What players ask of the tables.</summary>
@@ -302,7 +304,12 @@ sealed class RoomsApi
         }
 
         string guest = call.Text("oid");
-        if (!_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)))
+        if (FeedRules.WhyNot(_server, call.User, FeedRules.Walls, guest) is { } refusal)
+        {
+            return Reply.Error(refusal);
+        }
+
+        if (!_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)) && room.TryInvite(guest, call.User))
         {
             _server.Feeds.Notices.Add(guest, call.User, new JsonObject { ["t"] = "rminv", ["rmid"] = room.Id });
             _server.Events.ToPlayer(guest, "user_update", new JsonObject

@@ -19,6 +19,13 @@ sealed class Career
                 Add(over.User, HandTales.PrizeOf(over));
             }
         });
+        feeds.Added += (type, user, entry) =>
+        {
+            if (type == FeedRules.BoardRewards)
+            {
+                Add(user, entry["n"]!.DeepClone().AsObject());
+            }
+        };
         server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Quillmoor.Server.Social;
@@ -48,7 +49,7 @@ sealed partial class FeedsApi
 
         string text = Uri.UnescapeDataString(call.Text("m"));
         double? spoken = call.File is { } file && FeedRules.MaySpeak(type) ? _voices.LengthOf(file) : null;
-        if ((spoken == null && string.IsNullOrWhiteSpace(text)) || (call.File != null && spoken == null) || new StringInfo(text).LengthInTextElements > LongestPost || text.Length > LongestPost * 4)
+        if ((spoken == null && IsEmpty(text)) || (call.File != null && spoken == null) || IsTooLong(text) || IsTooLong(Uri.UnescapeDataString(call.Text("mu"))))
         {
             return Reply.Error("fl");
         }
@@ -169,6 +170,11 @@ sealed partial class FeedsApi
 
     [GeneratedRegex("^[A-Z_]{1,40}:[0-9]{1,2}$")]
     private static partial Regex ReadyLine();
+
+    /// <summary>Also letters without any width show nothing.</summary>
+    static bool IsEmpty(string text) => text.EnumerateRunes().All(rune => Rune.IsWhiteSpace(rune) || Rune.GetUnicodeCategory(rune) is UnicodeCategory.Format or UnicodeCategory.Control);
+
+    static bool IsTooLong(string text) => text.Length > LongestPost * 4 || new StringInfo(text).LengthInTextElements > LongestPost;
 
     static bool IsBy(JsonObject entry, string user) => entry["f"]?.ToString() == user;
 }

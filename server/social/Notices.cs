@@ -11,6 +11,9 @@ public sealed class Notices
     // what a club has noted about a member, and what he reads of it
     static readonly Dictionary<string, string> _ofMembers = new() { ["cljn"] = "clra", ["clko"] = "clkon", ["clrnk"] = "clrc" };
 
+    // what all members read of
+    static readonly HashSet<string?> _ofAll = ["clend_wl", "cldb"];
+
     readonly GameServer _server;
     readonly Feeds _feeds;
 
@@ -38,6 +41,10 @@ public sealed class Notices
         TellCount(user);
     }
 
+    /// <summary>True while a player hasn't read of something of this kind.</summary>
+    internal bool IsWaiting(string user, string code) => _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') = ?4",
+        Type, user, _server.Players.Number(user, Part.Info, LastRead), code) > 0;
+
     bool IsTold(string user, string from, JsonObject facts, double since) => _feeds.Latest(Type, user, MostCompared)
         .Exists(told => (long)told["t"]! > since && told["f"]?.ToString() == from && JsonNode.DeepEquals(told["n"], facts));
 
@@ -56,11 +63,11 @@ public sealed class Notices
             told["t"] = code;
             Add(member, author, told);
         }
-        else if (type == FeedRules.ClanEvents && facts?["t"]?.ToString() == "clend_wl")
+        else if (type == FeedRules.ClanEvents && _ofAll.Contains(facts?["t"]?.ToString()))
         {
-            foreach (ClanMember one in _server.Clans.Members(id))
+            foreach (ClanMember one in _server.Clans.Members(id).Where(one => one.User != author))
             {
-                Add(one.User, "", facts.DeepClone().AsObject());
+                Add(one.User, author, facts!.DeepClone().AsObject());
             }
         }
         else if (FeedRules.IsReward(type) && facts != null)

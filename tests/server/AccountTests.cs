@@ -1,3 +1,5 @@
+using Quillmoor.Server.Clans;
+
 namespace Quillmoor.Tests;
 
 public sealed class AccountTests : ServerTests
@@ -207,6 +209,10 @@ public sealed class AccountTests : ServerTests
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         await _RenameAsync(player, "Isla");
+        using TestPlayer friend = await TestPlayer.SignInAsync(_server);
+        Clan club = _server.Run(() => _server.Clans.Create("Silver Thorns", friend.Id)!);
+        _server.Run(() => _server.Clans.TryAsk(club, player.Id));
+        _server.Run(() => _server.Buddies.Join(player.Id, friend.Id));
 
         Assert.Equal("f", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
         await _EditAsync(player, "ERASE_ACCOUNT", "", "request");
@@ -214,6 +220,7 @@ public sealed class AccountTests : ServerTests
         Assert.Equal("s", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
 
         Assert.Equal("insig", (await player.CallAsync("socket_server/get_host"))["err"]!.ToString());
+        Assert.Equal((0, 0), (_server.Players.Stat(friend.Id, "mc"), _server.Clans.Requests(club.Id).Count(request => request.User == player.Id)));
         using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.NotEqual(player.Id, next.Id);
         Assert.Equal("s", (await _RenameAsync(next, "Isla"))["status"]!.ToString());

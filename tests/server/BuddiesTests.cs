@@ -122,6 +122,25 @@ public sealed class BuddiesTests : ServerTests
         Assert.True(_server.Buddies.Are(otto.Id, away));
     }
 
+    [Theory]
+    [InlineData(PublicTable, "friend/send_room_invite", "oid", "rminv")]
+    [InlineData(PrivateTable, "private_room/invite_user", "uid", "pvtrminv")]
+    public async Task A_player_is_called_to_a_table_once_and_not_by_those_whom_he_has_blocked(string table, string path, string guest, string notice)
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
+        await using TableGuest mina = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _server.Players.Set(mina.Id, Part.Stats, "l", 5));
+        Assert.Equal("", await mina.JoinAsync(("tbid", table), ("buyin", "1000"), ("src", "lobby")));
+        async Task<string> CallAsync() => (await mina.CallAsync(path, (guest, isla.Id), ("rmid", mina.RoomId)))["err"]?.ToString() ?? "";
+
+        Assert.Equal(["", ""], [await CallAsync(), await CallAsync()]);
+        Assert.Equal(notice, Assert.Single((await isla.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["notifications"]!.AsArray())!["n"]!["t"]!.ToString());
+
+        await isla.CallAsync("feed/block_user", ("type", "profile_comments"), ("touid", isla.Id), ("ouid", mina.Id));
+        Assert.Equal("blku", await CallAsync());
+        Assert.Equal("blku", (await mina.CallAsync("mob/recruit_mobcode", ("mcd", isla.Record["info"]!["mcd"]!.ToString())))["err"]?.ToString());
+    }
+
     [Fact]
     public async Task A_newcomer_and_the_friend_who_has_brought_him_get_a_reward_once()
     {

@@ -18,7 +18,9 @@ public sealed class ClanTests : ServerTests
         JsonArray top = await ListAsync("stats.clxp");
         long[] points = [.. top.Select(clan => (long)clan!["stats"]!["clxp"]!)];
         Assert.Equal(points.OrderDescending(), points);
-        Assert.Equal((10, 2), (top.Count, (await ListAsync("stats.clxp", 10)).Count));
+        JsonArray rest = await ListAsync("stats.clxp", 10);
+        Assert.Equal((10, 2), (top.Count, rest.Count));
+        Assert.All(top.Concat(rest), clan => Assert.StartsWith("CLUBS:", clan!["info"]!["tgln"]?.ToString())); // everybody reads their lines in his own language
         Assert.All(await ListAsync("info.rm"), clan => Assert.Equal("1", clan!["info"]!["rm"]!.ToString()));
         JsonArray found = (await isla.CallAsync("clans/search", ("stat", "info.tc"), ("count", "10"), ("skip", "0"), ("n", " night ")))["_cldata"]!.AsArray();
         Assert.Equal("Night Herons", found.Single()!["info"]!["n"]!.ToString());
@@ -30,7 +32,8 @@ public sealed class ClanTests : ServerTests
         Assert.Equal(shown["members"]!.AsArray().Count, page["_lsui"]!.AsArray().Count);
         _time.Advance(TimeSpan.FromDays(3));
         Assert.True((long)(await ListAsync("stats.clxp"))[0]!["stats"]!["clxp"]! > points[0]);
-        Assert.NotEmpty((await isla.CallAsync("feed/get_feeds", ("type", "clan_comments"), ("touid", id)))["clan_comments"]!.AsArray());
+        JsonArray wall = (await isla.CallAsync("feed/get_feeds", ("type", "clan_comments"), ("touid", id)))["clan_comments"]!.AsArray();
+        Assert.StartsWith("CLUBS:", wall[0]!["ln"]?.ToString());
     }
 
     [Fact]
@@ -68,6 +71,8 @@ public sealed class ClanTests : ServerTests
         // members only read and write in the chat; everybody does on the wall, until he is blocked there
         Task<JsonObject> Write(TestPlayer player, string type, string text) => player.CallAsync("feed/add_feed", ("type", type), ("touid", club), ("m", text));
         Assert.Equal("s", (await Write(other, "clan_messages", "Hello"))["status"]!.ToString());
+        await Write(other, "clan_messages", "Anybody there?");
+        Assert.Single(await ToldAsync("notifications", leader.Id), $"clmsg {other.Id}"); // until he has looked
         Assert.Equal("rdne", _Error(await Write(third, "clan_messages", "Hello")));
         Assert.Equal("rdne", _Error(await third.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club))));
         Assert.Equal("s", (await Write(third, "clan_comments", "Nice club"))["status"]!.ToString());

@@ -121,7 +121,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             return;
         }
         if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
-        _hostUserName.Text = $"{Util.ShortString(room.info.hostUser?.info.name, LongestName)}{Term("privatetable/host_header")}";
+        RichText.Show(_hostUserName, RichText.Escape($"{Util.ShortString(room.info.hostUser?.info.name, LongestName)}{Term("privatetable/host_header")}"));
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
             .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());

@@ -96,7 +96,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _onlyHostCanInvitePanel.IsVisible = !IsInviteEnabled();
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
-        _createdUserName.Text = $"{Util.ShortString(host.info.name, LongestName)}{Term("privatetable/host_header")}";
+        RichText.Show(_createdUserName, RichText.Escape($"{Util.ShortString(host.info.name, LongestName)}{Term("privatetable/host_header")}"));
     }
 
     /// <summary>All have their chips back, and nobody can sit down any more.</summary>

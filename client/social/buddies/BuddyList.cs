@@ -26,16 +26,18 @@ public static class BuddyList
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
             SharedState.Tell(RequestsChanged);
         });
+        SharedState.OnOwn("mbl", buddies => _Take(buddies as JsonArray ?? []));
+        SharedState.Applied += _CheckCount;
         InGamePushes.On("mra", push =>
         {
             if (push.SenderId is null) return;
             _Add(push.SenderId);
-            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Tell(_Congratulate(buddy));
+            if (UserStore.instance.GetUser(push.SenderId) is { } buddy) UIController.Tell(_Congratulate(buddy), () => User.instance.mobs.IsMobMember(buddy.userId));
         });
         InGamePushes.On("mrq", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is not { } asker) return;
-            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")));
+            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")), () => !User.instance.mobs.IsMobMember(asker.userId));
             Changed.Tell();
         });
         InGamePushes.On("rminv", push =>
@@ -44,15 +46,19 @@ public static class BuddyList
         });
     }
 
+    /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
+    public static void Refresh(Action? callback = null) =>
+        IO.Api("mob/get_mobs", null, _ => callback?.Invoke(), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+
     /// <summary>All buddies that the game knows; null when the server didn't answer.</summary>
     public static async Task<IReadOnlyList<UserBase>?> LoadAsync(BaseComponent view) => (await LoadAllAsync(view))?.Buddies;
 
     /// <summary>The buddies, and those who would like to be one; null when the server didn't answer.</summary>
-    public static async Task<(IReadOnlyList<UserBase> Buddies, IReadOnlyList<MobInviteItemOptions> Requests)?> LoadAllAsync(BaseComponent view)
+    public static async Task<(IReadOnlyList<UserBase> Buddies, IReadOnlyList<BuddyRequest> Requests)?> LoadAllAsync(BaseComponent view)
     {
         if (await view.Ask("mob/get_mobs") is not { } reply) return null;
-        return ([.. (reply["mbl"] as JsonArray ?? []).Select(id => UserStore.instance.GetUser(JsonFields.ToText(id))).OfType<UserBase>().Distinct()],
-            [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(MobInviteItemOptions.Read).OfType<MobInviteItemOptions>()]);
+        return ([.. User.instance.mobs.list.Select(UserStore.instance.GetUser).OfType<UserBase>().Distinct()],
+            [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(BuddyRequest.Read).OfType<BuddyRequest>()]);
     }
 
     /// <summary>Answers somebody who would like to be a buddy. It counts also when nobody looks at the list any more.</summary>
@@ -113,13 +119,20 @@ public static class BuddyList
         return reply is null ? null : [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
     }
 
-    /// <summary>Asks a player to become a buddy. He answers when he likes to.</summary>
+    /// <summary>Asks a player to become a buddy. He answers when he likes to; who has asked first himself is one at once.</summary>
     /// <returns>True when he has been asked.</returns>
     public static async Task<bool> AskAsync(UserBase other)
     {
         var reply = await IO.Call("friend/send_invite", new() { ["oid"] = other.userId });
-        if (!reply.IsDone && !reply.isCancelled) _TellRefusal(reply, other);
-        return reply.IsDone;
+        if (!reply.IsDone)
+        {
+            if (!reply.isCancelled) _TellRefusal(reply, other);
+            return false;
+        }
+        var isBuddy = Util.GetStr(reply.json, ["ouid"]) == other.userId;
+        if (isBuddy) _Add(other.userId);
+        UIController.Flier(isBuddy ? _Congratulate(other) : Term("buddy/request_sent", ("name", RichText.Escape(other.info.name))));
+        return true;
     }
 
     /// <summary>Why somebody didn't become a buddy.</summary>
@@ -136,6 +149,8 @@ public static class BuddyList
             "maxmco" => $"{other} {Term("alert/maxmco")}",
             "notfound" => Term("alert/notfound"),
             "mrexists" => Term("alert/buddy_asked"),
+            "blkself" => Term("alert/blkself"),
+            "blku" => Term("alert/buddy_refuses"),
             "blk" => Term("alert/buddy_blocked"),
             _ => Term("common/unknown_error_text"),
         };
@@ -156,8 +171,24 @@ public static class BuddyList
 
     static void _TellRefusal(IOResponse reply, UserBase other)
     {
-        if (Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco") UIController.Alert("", _DescribeRefusal(reply, other));
+        if (Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco" or "blku") UIController.Alert("", _DescribeRefusal(reply, other));
         else IOErrors.ShowError(reply);
+    }
+
+    /// <summary>All buddies, as the server has them.</summary>
+    static void _Take(JsonArray buddies)
+    {
+        var mobs = User.instance.mobs;
+        string[] before = [.. mobs.list];
+        mobs.list.Clear();
+        mobs.UpdateData(buddies);
+        if (!before.ToHashSet().SetEquals(mobs.list)) SharedState.Tell(Changed);
+    }
+
+    /// <summary>Another one has ended it, or the player himself at another computer: nobody tells more than the number.</summary>
+    static void _CheckCount(News news)
+    {
+        if (news["_ls"] is JsonObject stats && stats.ContainsKey("mc") && User.instance.stats.mobCount != User.instance.mobs.list.Count) Refresh();
     }
 
     static void _Add(string id)

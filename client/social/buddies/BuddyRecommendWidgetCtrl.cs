@@ -98,7 +98,7 @@ public sealed class BuddyRecommendItemCtrl : DataListItemCtrl<BuddySuggestion>
     static bool _Tell(UserBase player, bool isReached)
     {
         var name = RichText.Escape(player.info.name);
-        UIController.Flier(isReached ? Term("flier/added_buddy_req", ("0", name)) : Term("buddy/not_there", ("name", name)));
+        UIController.Flier(isReached ? Term("buddy/request_sent", ("name", name)) : Term("buddy/not_there", ("name", name)));
         if (isReached) BuddySuggestions.Track("send_invite", count: 1);
         return isReached;
     }

@@ -62,9 +62,9 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
         var shown = BuddyCode.Show(code);
         if (_mobCode.Text is { Length: > 0 } text && text != shown)
         {
-            var isAtEnd = _mobCode.CaretIndex >= text.Length;
+            var digits = text.Take(_mobCode.CaretIndex).Count(char.IsAsciiDigit);
             _mobCode.Text = shown;
-            if (isAtEnd) _mobCode.CaretIndex = shown.Length;
+            _mobCode.CaretIndex = BuddyCode.Show(code[..Math.Min(digits, code.Length)]).Length; // behind the digit that was typed
         }
         _submitButton.IsEnabled = code.Length == BuddyCode.Length && !_isSending;
     }

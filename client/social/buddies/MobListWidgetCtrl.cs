@@ -27,6 +27,7 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     [Part] readonly Button _inviteButton = null!;
     [Part] readonly Button _blockedButton = null!;
 
+    readonly RequestList _asked = new();
     IReadOnlyList<UserBase>? _players;
     string _order = BuddyOrder.Name;
 
@@ -59,20 +60,21 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
         while (true)
         {
             await Wait(SecondsToLookAgain);
-            if (IsEffectivelyVisible) IO.Api("mob/get_mobs", null, _ =>
+            if (IsEffectivelyVisible) BuddyList.Refresh(() =>
             {
                 if (!IsDestroyed) foreach (var row in _list.GetInstances().OfType<MobItemCtrl>()) row.ShowPlayer();
-            }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true }); // nobody has asked for it: a failure stays quiet
+            });
         }
     }
 
     async Task _Load()
     {
         if (await BuddyList.LoadAllAsync(this) is not ({ } buddies, { } requests)) return;
-        _requestsPanel.IsVisible = requests.Count > 0;
-        _requests.RenderItems(new DataListOptions { itemsList = requests, componentTemplate = R.data.mob.MobInviteItem });
+        _asked.Update(requests);
+        _requestsPanel.IsVisible = _asked.Rows.Count > 0;
+        _requests.RenderItems(new DataListOptions { itemsList = _asked.Rows, componentTemplate = R.data.coreComponents.RequestItem });
         _players = [.. buddies, User.instance];
-        _nobody.IsVisible = buddies.Count == 0;
+        _nobody.IsVisible = buddies.Count == 0 && !_requestsPanel.IsVisible;
         _Sort(_order);
     }
 

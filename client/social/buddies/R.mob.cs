@@ -11,7 +11,6 @@ public static partial class R
             public static ViewTemplate<MobListWidgetCtrl> MobListWidget { get; } = new();
             public static ViewTemplate<MobItemCtrl> MobItem { get; } = new();
             public static ViewTemplate<MobShareItemCtrl> MobShareItem { get; } = new();
-            public static ViewTemplate<MobInviteItemCtrl> MobInviteItem { get; } = new();
             public static ViewTemplate<RoomInviteWidgetCtrl> RoomInviteWidget { get; } = new();
             public static ViewTemplate<RoomInviteItemCtrl> RoomInviteItem { get; } = new();
             public static ViewTemplate<ReferralPanelCtrl> ReferralPanel { get; } = new();

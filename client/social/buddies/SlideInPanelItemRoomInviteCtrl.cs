@@ -35,7 +35,7 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
         _invitation = own;
         _questIcon.ShowPlayer(own.user);
         _questIcon.IsOnline = true;
-        Message!.Text = Term("privatetable/invites_you", ("name", own.user.info.name));
+        RichText.Show(Message!, RichText.Escape(Term("privatetable/invites_you", ("name", own.user.info.name))));
         _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(item, "n")}, {PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null))}";
     }
 

@@ -24,10 +24,6 @@ partial class UIController
         widgets = [new(R.data.feed.BlockListWidget, new BlockListWidgetOptions { feedType = feedType, feedId = feedId })],
     });
 
-    /// <summary>Asks a player to become a buddy.</summary>
-    /// <returns>True when he has got it.</returns>
-    public static Task<bool> AskToBeBuddy(UserBase player) => BuddyList.AskAsync(player);
-
     /// <summary>Calls a player to the table where the viewer sits, and tells how it went.</summary>
     public static Task<bool> CallToTable(BaseComponent view, UserBase player) => BuddyList.CallToTableAsync(view, player);
 
@@ -55,7 +51,7 @@ partial class UIController
     /// <param name="tab">"buddies", "gifts", or "invite" to add one; none for the list once there is somebody on it.</param>
     public static void ShowBuddiesWindow(string? tab = null)
     {
-        tab ??= User.instance.stats.mobCount > 0 ? "buddies" : "invite";
+        tab ??= User.instance.stats.mobCount > 0 || BuddyList.RequestCount > 0 ? "buddies" : "invite";
         if (PokerBuddiesWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
         {
             open.ShowTab(tab);

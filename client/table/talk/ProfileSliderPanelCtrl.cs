@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
+using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Table.Talk;
 
@@ -28,7 +29,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     [Part] readonly TextBlock _relationMessage = null!;
     [Part] readonly Control _actions = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
-    [Part] readonly Button _addFriendButton = null!;
+    [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly TalkTabsCtrl _talk = null!;
 
     int _use;
@@ -44,7 +45,6 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         {
             if (UserStore.instance.GetUser(GetUserId()) is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
-        _addFriendButton.Click += (_, _) => Run(_AskToBeBuddy);
         AddHandler(PointerPressedEvent, (_, _) => _WaitForUse(), handledEventsToo: true);
         this.WhenPressedBeside(Close);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
@@ -70,7 +70,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _ShowClub(player);
         _actions.IsVisible = player.userId != User.instance.userId && !player.IsNPC() && !player.info.deleted;
         _likeButton.Init(player);
-        (_addFriendButton.IsVisible, _addFriendButton.IsEnabled) = (!User.instance.mobs.IsMobMember(player.userId), true);
+        _addFriendButton.Show(player);
         _showcase.Show(player);
         _ShowRelation(player);
         _talk.SetOptions(new TalkTabsOptions(() =>
@@ -93,16 +93,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         }, forceRefresh: false);
         if (club is null) return;
         _clanThumb.SetUrl(club.Picture);
-        _clanName.Text = Util.ShortString(Util.FilterLanguage(club.name), LongestClub);
-    }
-
-    async Task _AskToBeBuddy()
-    {
-        if (UserStore.instance.GetUser(GetUserId()) is not { } asked) return;
-        _addFriendButton.IsEnabled = false;
-        var isAsked = await UIController.AskToBeBuddy(asked).WaitAsync(Life);
-        if (isAsked) UIController.Flier(Term("flier/added_buddy_req", ("0", RichText.Escape(asked.info.name))));
-        if (GetUserId() == asked.userId) _addFriendButton.IsEnabled = !isAsked;
+        RichText.Show(_clanName, RichText.Escape(Util.ShortString(Util.FilterLanguage(club.name), LongestClub)));
     }
 
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>

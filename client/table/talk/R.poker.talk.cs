@@ -10,8 +10,6 @@ public static partial class R
         {
             public static ViewTemplate<ChatOptionsPanelCtrl> ChatOptionsPanel { get; } = new();
             public static ViewTemplate<ChatSuggestionPanelCtrl> ChatSuggestionPanel { get; } = new();
-            public static ViewTemplate<FeedPostVoiceWidgetCtrl> FeedPostVoiceWidget { get; } = new();
-            public static ViewTemplate<FeedPostVoiceWidgetCtrl> FeedPostVoiceWidget_Line { get; } = new();
             public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageLeft { get; } = new();
             public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageLeftDown { get; } = new();
             public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageRight { get; } = new();

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Quillmoor.Social;
 using Quillmoor.Table.Panels;
 
@@ -51,21 +50,9 @@ public static class TableChat
     /// <param name="recent">The player's own lines, the newest first; none to leave them out.</param>
     public static IReadOnlyList<QuickLine> LinesOf(string set, IEnumerable<string>? recent = null)
     {
-        var lines = _ReadSet(set);
-        var own = (recent ?? []).Select(_Clean).Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
+        var lines = ReadyLines.Of(set);
+        var own = (recent ?? []).Select(ReadyLines.Clean).Where(line => line.Length > 0 && !lines.Contains(line, StringComparer.CurrentCultureIgnoreCase));
         return [.. own.Take(MostRecentShown).Select(line => new QuickLine(line, IsOwn: true)), .. lines.Index().Where(line => line.Item.Length > 0).Select(line => new QuickLine(line.Item, Code: $"{set}:{line.Index}"))];
-    }
-
-    /// <summary>What somebody has said; a ready line in the player's own language.</summary>
-    /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
-    /// <param name="code">The line's set and number, and the name in it if it speaks to somebody; or nothing.</param>
-    public static string Translate(string text, string code)
-    {
-        if (code.Split(':', 3) is not [var set, var number, .. var name] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
-            || _ReadSet(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
-        if (name is [var addressed]) return line.Replace("{name}", addressed);
-        var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
-        return end < 0 ? line : text[..(end + 2)] + line;
     }
 
     /// <summary>What the player has written at tables, the newest first.</summary>
@@ -94,21 +81,6 @@ public static class TableChat
     static string _Address(string text, UserBase? target) => Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
 
     static bool _IsAddressed(UserBase? target) => target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
-
-    /// <summary>Says something to the whole table with the player's own voice. A refusal is told here.</summary>
-    /// <param name="view">The view that waits for the answer.</param>
-    /// <param name="recording">What he has said.</param>
-    /// <param name="progress">Hears how much has left, from 0 to 1.</param>
-    public static async Task<bool> Speak(BaseComponent view, VoiceRecording recording, Action<double> progress)
-    {
-        return OpenTable.instance?.RoomId is { } roomId && await VoiceChatManager.instance.Post(view, FeedTypes.PlayerChat, roomId, recording, progress);
-    }
-
-    /// <summary>All lines of a set, each at its number.</summary>
-    static string[] _ReadSet(string set) =>
-        Items.instance.GetGroupItem("QUICK_CHAT", set) is { } item ? [.. LocalizationHandler.GetLocaleDynaConf(item, "v").Split("<br/>").Select(_Clean)] : [];
-
-    static string _Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();
 
     static JsonObject _ReadRecent()
     {

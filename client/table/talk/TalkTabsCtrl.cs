@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.Input;
+using Quillmoor.Social;
 
 namespace Quillmoor.Table.Talk;
 

@@ -17,6 +17,7 @@ public sealed class PlayerRow : BaseComponent
     [Part] readonly TextBlock _playerName = null!;
     [Part] readonly Image _flag = null!;
     [Part] readonly TextBlock _note = null!;
+    [Part] readonly Control _side = null!;
     [Part] readonly Panel _end = null!;
     [Part] readonly Control _done = null!;
     [Part] readonly TextBlock _doneText = null!;
@@ -69,6 +70,7 @@ public sealed class PlayerRow : BaseComponent
     /// <summary>Shows what has been done, such as "Invited", in place of what stands at the right; null brings that back.</summary>
     public void ShowDone(string? done)
     {
+        _side.MinWidth = done is null ? 0 : _side.Bounds.Width; // as wide as the buttons were
         (_end.IsVisible, _done.IsVisible) = (done is null, done is not null);
         _doneText.Text = done;
     }
@@ -99,8 +101,8 @@ public sealed class PlayerRow : BaseComponent
             if (ReferenceEquals(e.Source, _button) && Player is { } player && !player.IsNPC()) UIController.ShowProfile(player, "wall");
         };
 
-        // a second click on a button that is off by then isn't meant for the profile
-        _end.PointerPressed += (_, e) => e.Handled |= End is not null && _HasButton(End);
+        // a second click on a button that is off or gone by then isn't meant for the profile
+        _side.PointerPressed += (_, e) => e.Handled |= End is not null && _HasButton(End);
     }
 
     static bool _HasButton(Control control) => control is Button || control is Panel panel && panel.Children.Any(_HasButton);

@@ -6,6 +6,7 @@ using Quillmoor.Server.Clans;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social;
+using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 
@@ -34,7 +35,7 @@ public sealed class ClanWindowTests
         player.Server.Run(() => house.Select(id => clans.TryAsk(clan, id)).ToArray());
         await player.UntilAsync(() => _Requests(player) >= 2);
         player.Server.Run(() => clans.Accept(clan, house[0], house[0]));
-        await _Until(player, "2 of 50 members");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("2 of 50 members") && player.Stage.Texts.Contains("Accepted"));
         await player.PressAsync("AcceptButton");
         await _Until(player, "3 of 50 members");
 
@@ -96,7 +97,7 @@ public sealed class ClanWindowTests
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
         HallOfFameWindowCtrl.instance!.Close();
 
-        UIController.ShowClanWindowTabs("stakes", "", "", "");
+        UIController.ShowClanStakes();
         var chips = User.instance.stats.cash;
         await player.PressAsync("ClaimButton");
         await player.PressAsync("CollectButton");
@@ -108,7 +109,7 @@ public sealed class ClanWindowTests
     public async Task A_member_speaks_to_his_club()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Create("Silver Thorns", user));
-        UIController.ShowClanWindowTabs("myclan", "myclan", "chat", "club");
+        UIController.ShowClanPage(User.instance.info.clanId!, "chat");
         await player.PressAsync("VoiceButton");
         await player.PressAsync("RecordToggle");
         player.Stage.Pass(3);
@@ -116,6 +117,22 @@ public sealed class ClanWindowTests
         await player.PressAsync("SendButton");
         await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<CommentItemVoiceCtrl>().Any(voice => voice.IsEffectivelyVisible));
         Assert.Null(player.Find<Button>("RecordToggle"));
+    }
+
+    [AvaloniaFact]
+    public async Task Who_writes_in_the_chat_stays_there_until_the_club_is_disbanded()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Clans.Add(server.Clans.Create("Silver Thorns", server.Catalogue.HousePlayers.First(other => server.Clans.Of(other.Id) is null).Id)!, user));
+        var (isla, clans) = (User.instance.userId, player.Server.Clans);
+        UIController.ShowClanPage(UIController.OwnClan, "chat");
+        await player.UntilAsync(() => player.Find<TextBox>("MessageBox") is not null);
+        player.Find<TextBox>("MessageBox")!.Focus();
+        player.Find<TextBox>("MessageBox")!.Text = "I am in the middle of";
+        player.Server.Run(() => clans.Change(clans.Of(isla)! with { Rank = ClanRanks.Manager }));
+        await player.UntilAsync(() => User.instance.info.clan!.members.isAdmin(isla) && player.Find<TextBox>("MessageBox") is { IsFocused: true, Text: "I am in the middle of" });
+
+        player.Server.Run(() => clans.End(clans.Find(User.instance.info.clanId!)!));
+        await _Until(player, "Silver Thorns has been disbanded.");
     }
 
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>
@@ -127,5 +144,5 @@ public sealed class ClanWindowTests
 
     static Task _Until(GamePlayer player, string text) => player.UntilAsync(() => player.Stage.Texts.Contains(text));
 
-    static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<ClanInvitesItemCtrl>().Count(row => row.IsEffectivelyVisible);
+    static int _Requests(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<RequestItemCtrl>().Count(row => row.IsEffectivelyVisible);
 }

@@ -48,8 +48,8 @@ public class TournamentTests
         // a word from the division reaches him anywhere, and leads to the talk
         TournamentWindowCtrl.instance!.Close();
         var neighbour = division.membersList.First(member => member.userId != user).userId;
-        player.Server.Run(() => player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, new JsonObject { ["m"] = "Nice run" }));
-        await player.UntilAsync(() => player.Find<SlideInPanelItemDivisionChatCtrl>() is not null);
+        player.Server.Run(() => player.Server.Feeds.Add("tournament_division_comments", division.tournamentDivisionId, neighbour, new JsonObject { ["m"] = Uri.EscapeDataString($"Schöne Serie! {new string('ü', 60)}") }));
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
         Assert.Equal("", GamePlayer.Errors);

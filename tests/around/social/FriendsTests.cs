@@ -1,11 +1,11 @@
 using Avalonia.Controls;
-using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
+using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 using Quillmoor.Tests.Poker;
 
@@ -92,9 +92,20 @@ public sealed class FriendsTests
 
         await otto.CallAsync("friend/send_invite", ("oid", User.instance.userId)); // the open list shows him at once
         await isla.UntilAsync(() => isla.CanPress("AcceptButton"));
-        isla.Find<MobInviteItemCtrl>("MobInviteItem")!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "DeleteButton").RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        var rows = isla.Stage.Window.GetVisualDescendants().OfType<RequestItemCtrl>().ToArray();
+        Assert.Equal([false, true], rows.Select(row => row.GetVisualDescendants().OfType<Button>().Any(button => button is { Name: "AcceptButton", IsEffectivelyVisible: true }))); // who was answered keeps his place
+        await isla.PressAsync("RejectButton");
         await isla.UntilAsync(() => BuddyList.RequestCount == 0);
         Assert.Empty(isla.Server.Buddies.Of(otto.Id));
+
+        // she ends it, and would like to be one again: who asks her now is one at once
+        UIController.ShowProfile(UserStore.instance.GetUser(mina.Id)!, "wall");
+        await mina.CallAsync("mob/remove_mob", ("ouid", User.instance.userId));
+        await isla.UntilAsync(() => isla.CanPress("AddFriendButton"));
+        await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
+        await isla.PressAsync("AddFriendButton");
+        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && !isla.CanPress("AddFriendButton"));
+        await isla.UntilAsync(() => isla.Stage.Texts.Any(text => text.StartsWith("You and Guest", StringComparison.Ordinal)));
     }
 
     [AvaloniaFact]

@@ -48,6 +48,7 @@ public class CommentRulesTests
         var state = CommentRules.Of(comment, entry, seen, author == "gone", author == "blocked", long.TryParse(author, out var code) ? code : 0);
 
         Assert.Equal(new CommentState(true, veil, actions), state);
+        if (actions.HasFlag(View)) Assert.Equal(new CommentState(true, CommentVeil.None, actions & ~View | (place == "world-chat" ? Report : None)), CommentRules.Of(comment with { IsOpened = true }, entry, seen));
         Assert.Equal(entry == "by me", CommentRules.Of(comment with { IsForAuthorOnly = true }, entry, seen).IsShown);
     }
 }

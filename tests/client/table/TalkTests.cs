@@ -1,3 +1,4 @@
+using Quillmoor.Social;
 using Quillmoor.Table.Talk;
 using Quillmoor.Ui;
 
@@ -61,8 +62,8 @@ public class TalkTests
 
         // others read them in their own language
         Assert.Equal("TEST:1", TableChat.LinesOf("TEST")[1].Code);
-        Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => TableChat.Translate(sent.Item1, sent.Item2)));
-        Assert.Equal("Hi Mina: 7!", TableChat.Translate("Hallo Mina: 7!", "GREETING:0:Mina: 7"));
+        Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => ReadyLines.Translate(sent.Item1, sent.Item2)));
+        Assert.Equal("Hi Mina: 7!", ReadyLines.Translate("Hallo Mina: 7!", "GREETING:0:Mina: 7"));
     }
 
     [AvaloniaFact]

@@ -165,6 +165,7 @@ public sealed class TournamentTests : ServerTests
         JsonObject[] rewards = [.. _server.Feeds.Rewards.Waiting(guest.Id, "leaderboard_rewards").Select(reward => reward["n"]!.AsObject())];
         Assert.Equal(prizes, string.Join(", ", rewards.Select(reward => $"{reward["lbid"]!.ToString().TrimEnd([.. "0123456789"])} {reward["dbup"]!["c"]}").Order()));
         Assert.Equal(isSeason ? 1 : 0, rewards.Count(reward => reward["dbiu"] != null));
+        Assert.Equal(rewards.Length, _server.Feeds.Latest("profile_events", guest.Id, 50).Count(entry => entry["n"]!["t"]!.ToString() == "lbrw"));
     }
 
     [Fact]

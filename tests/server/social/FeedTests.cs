@@ -33,6 +33,7 @@ public sealed class FeedTests : ServerTests
     [InlineData("misc_events", "global_events", "Hi", "rdne")]
     [InlineData("player_chat", "room:1:x", "Hi", "normid")]
     [InlineData(Walls, "support", "%20%0A", "fl")]
+    [InlineData(Walls, "support", "%E2%80%8B%E2%81%A0", "fl")]
     [InlineData(Walls, "support", null, "fl")]
     [InlineData(Walls, "support", "Same%20again", "fdexists")]
     public async Task What_nobody_may_post_is_refused(string type, string id, string? text, string error)
@@ -43,6 +44,7 @@ public sealed class FeedTests : ServerTests
         JsonObject reply = await player.CallAsync("feed/add_feed", ("type", type), ("touid", id), ("m", text ?? new string('a', 501)));
 
         Assert.Equal(error, reply["err"]?.ToString());
+        Assert.Equal("fl", (await player.CallAsync("feed/add_feed", ("type", Walls), ("touid", "support"), ("m", "Short"), ("mu", new string('a', 501))))["err"]?.ToString());
     }
 
     [Fact]

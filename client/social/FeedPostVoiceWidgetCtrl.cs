@@ -1,9 +1,9 @@
 using Avalonia.Controls;
 using Material.Icons;
 using Quillmoor.Art;
-using Quillmoor.Social;
+using Quillmoor.Table;
 
-namespace Quillmoor.Table.Talk;
+namespace Quillmoor.Social;
 
 /// <param name="callbackOnMessageSent">Called when the others have the message.</param>
 public sealed record FeedPostVoiceWidgetOptions(Action callbackOnMessageSent) : BaseComponentOptions
@@ -214,7 +214,8 @@ public sealed class FeedPostVoiceWidgetCtrl : BaseComponent<FeedPostVoiceWidgetO
             try
             {
                 void ShowProgress(double share) => _infoText.Text = Term("room/voice_chat_rec_sending", ("prg", $"{share * 90:F1}"));
-                isSaid = isForTable ? await TableChat.Speak(this, recorded, ShowProgress) : await Voices.Post(this, options.feedType, options.feedId, recorded, ShowProgress);
+                var feedId = isForTable ? OpenTable.instance?.RoomId : options.feedId;
+                isSaid = feedId is not null && await Voices.Post(this, options.feedType, feedId, recorded, ShowProgress);
             }
             finally
             {

@@ -1,0 +1,51 @@
+namespace Quillmoor.Clans;
+
+/// <summary>Somebody who would like to join the player's club.</summary>
+public sealed class ClanRequest(string userId, long sentAt) : Request(userId, sentAt)
+{
+    protected override string Outcome => Term(User.instance.info.clan?.members.isMember(UserId) == true ? "clubs/request_accepted" : "clubs/request_gone");
+
+    string _Name => RichText.Escape(UserStore.instance.GetUser(UserId)?.info.name);
+
+    public override string Describe(UserBase user)
+    {
+        string[] facts =
+        [
+            $"{Term("common/level_text")} {user.stats.level:N0}",
+            user.info.tournamentLeagueItemConf is { } league ? LocalizationHandler.GetLocaleDynaConf(league, "n") : "",
+            user.stats.cash > 0 ? Term("buddy/chips_buddy", ("0", Util.FormatNumber(user.stats.cash))) : "",
+            Util.TimeAgo(SentAt),
+        ];
+        return string.Join(" · ", facts.Where(fact => fact != ""));
+    }
+
+    protected override async Task<string?> SendAsync(bool isWelcome)
+    {
+        var reply = await IO.Call(isWelcome ? "claninvite/accept_invite" : "claninvite/reject_invite", new() { ["ouid"] = UserId });
+        if (isWelcome && JsonFields.ToText(reply.json?["err"]) == "c_rqa" && JsonFields.ToLong(reply.json!["ou_c"]) is { } chips)
+        {
+            if (!await _IsWelcomeWith(chips)) return null;
+            reply = await IO.Call("claninvite/accept_invite", new() { ["ouid"] = UserId, ["frqa"] = "1" });
+        }
+        return _ReadAnswer(reply, isWelcome);
+    }
+
+    static string? _ReadAnswer(IOResponse reply, bool isWelcome)
+    {
+        if (reply.IsDone) return Term(isWelcome ? "clubs/request_accepted" : "clubs/request_rejected");
+        if (reply.isCancelled) return null;
+        switch (JsonFields.ToText(reply.json?["err"]))
+        {
+            case "mbexists": return Term("clubs/request_accepted");
+            case "cloucle": return Term("clubs/request_too_late");
+            case "clinnf": return Term("clubs/request_gone");
+            default:
+                IOErrors.ShowError(reply);
+                return null;
+        }
+    }
+
+    /// <summary>He has fewer chips than the club asks for.</summary>
+    Task<bool> _IsWelcomeWith(long chips) => UIController.Confirm(Term("common/confirm"), Term("clubs/user_low_chips",
+        ("user", _Name), ("userChips", Util.FormatNumber(chips)), ("requiredChips", Util.FormatNumber(User.instance.info.clan?.info.requiredChips ?? 0))), Term("common/accept_btn_text"));
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace Quillmoor.Social;
+
+/// <summary>Lines that everybody reads in his own language: the server knows only their set and number.</summary>
+public static class ReadyLines
+{
+    /// <summary>All lines of a set of the catalogue, each at its number.</summary>
+    public static string[] Of(string set) =>
+        Items.instance.GetGroupItem("QUICK_CHAT", set) is { } item ? [.. LocalizationHandler.GetLocaleDynaConf(item, "v").Split("<br/>").Select(Clean)] : [];
+
+    public static string Clean(string line) => (Util.DecodeEncodedNonAsciiCharacters(line) ?? "").Replace("\n", "").Replace("\r", "").Trim();
+
+    /// <summary>What somebody has said; a ready line in the player's own language.</summary>
+    /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
+    /// <param name="code">The line's set and number, and the name in it if it speaks to somebody; or nothing.</param>
+    public static string Translate(string text, string code)
+    {
+        if (code.Split(':', 3) is not [var set, var number, .. var name] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
+            || Of(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
+        if (name is [var addressed]) return line.Replace("{name}", addressed);
+        var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
+        return end < 0 ? line : text[..(end + 2)] + line;
+    }
+}

@@ -1,0 +1,49 @@
+using Avalonia;
+using Avalonia.Controls;
+
+namespace Quillmoor.Social.Buddies;
+
+/// <summary>Asks a player to become a buddy. It goes when he is one, and comes back when he is one no longer.</summary>
+public sealed class AddBuddyButton : Button
+{
+    UserBase? _player;
+
+    public AddBuddyButton() => Click += (_, _) => MainSteps.Run(_ => _Ask());
+
+    protected override Type StyleKeyOverride => typeof(Button);
+
+    /// <param name="player">Whom to ask; null for somebody who can't be a buddy.</param>
+    public void Show(UserBase? player)
+    {
+        _player = player;
+        IsEnabled = true;
+        _ShowWhetherBuddy();
+    }
+
+    protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        base.OnAttachedToVisualTree(e);
+        BuddyList.Changed.Listen(_ShowWhetherBuddy);
+    }
+
+    protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
+    {
+        BuddyList.Changed.Leave(_ShowWhetherBuddy);
+        base.OnDetachedFromVisualTree(e);
+    }
+
+    async Task _Ask()
+    {
+        if (_player is not { } asked) return;
+        IsEnabled = false;
+        var isAsked = await BuddyList.AskAsync(asked);
+        if (_player == asked) IsEnabled = !isAsked || User.instance.mobs.IsMobMember(asked.userId);
+    }
+
+    void _ShowWhetherBuddy()
+    {
+        var isBuddy = _player is not null && User.instance.mobs.IsMobMember(_player.userId);
+        IsVisible = _player is not null && !isBuddy;
+        IsEnabled |= isBuddy; // who was one can be asked again
+    }
+}

@@ -1,0 +1,46 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Ui;
+
+/// <summary>Somebody who would like to be let in, and then what was answered.</summary>
+public sealed class RequestItemCtrl : DataListItemCtrl<Request>
+{
+    [Part] readonly PlayerRow _player = null!;
+    [Part] readonly Button _acceptButton = null!;
+    [Part] readonly Button _rejectButton = null!;
+
+    Request? _request;
+
+    protected override void OnCreated()
+    {
+        _acceptButton.Click += (_, _) => Run(() => _Answer(isWelcome: true));
+        _rejectButton.Click += (_, _) => Run(() => _Answer(isWelcome: false));
+    }
+
+    protected override void _SetOptions(Request request)
+    {
+        _request = request;
+        _player.Show(request.UserId, request.Describe);
+        _ShowAnswer();
+    }
+
+    async Task _Answer(bool isWelcome)
+    {
+        var answer = _request!.AnswerAsync(isWelcome);
+        _ShowAnswer();
+        try
+        {
+            await answer.WaitAsync(Life);
+        }
+        finally
+        {
+            _ShowAnswer();
+        }
+    }
+
+    void _ShowAnswer()
+    {
+        _player.ShowDone(_request!.Answer);
+        _acceptButton.IsEnabled = _rejectButton.IsEnabled = !_request.IsBeingAnswered;
+    }
+}

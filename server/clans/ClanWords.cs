@@ -1,0 +1,40 @@
+using Quillmoor.Server.Social;
+
+namespace Quillmoor.Server.Clans;
+
+/// <summary>Members hear of words in their club, unless they look on. Until one has read of the first, he isn't told of more.</summary>
+sealed class ClanWords
+{
+    static readonly Dictionary<string, string> _codes = new() { [FeedRules.ClanChats] = "clmsg", [FeedRules.ClanWalls] = "clcmt" };
+
+    readonly GameServer _server;
+    readonly ClanRegister _clans;
+
+    public ClanWords(GameServer server, ClanRegister clans)
+    {
+        (_server, _clans) = (server, clans);
+        server.Feeds.Added += (type, clan, entry) =>
+        {
+            if (_codes.TryGetValue(type, out string? code) && entry["hfou"] == null)
+            {
+                Tell(clan, code, $"{type}:{clan}", entry);
+            }
+        };
+    }
+
+    void Tell(string clan, string code, string channel, JsonObject entry)
+    {
+        string author = entry["f"]!.ToString();
+        foreach (ClanMember member in _clans.Members(clan).Where(member => member.User != author && !HousePlayer.IsOne(member.User)
+            && !_server.Events.Hears(member.User, channel) && !_server.Feeds.Notices.IsWaiting(member.User, code) && !FeedRules.IsBlocked(_server, FeedRules.Walls, member.User, author)))
+        {
+            var facts = new JsonObject { ["t"] = code, ["clid"] = clan };
+            foreach (string key in new[] { "m", "mu", "vid" }.Where(entry.ContainsKey))
+            {
+                facts[key] = entry[key]!.DeepClone();
+            }
+
+            _server.Feeds.Notices.Add(member.User, author, facts);
+        }
+    }
+}
