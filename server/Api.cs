@@ -112,7 +112,7 @@ public sealed class Api(GameServer server)
         if (!IsSigned(call, signature))
         {
             server.Log("Wrong signature: " + call.Path);
-            return Reply.Error("insig").ToString();
+            return Reply.Error("insig", "keys").ToString();
         }
 
         if (server.IsUnderMaintenance)

@@ -49,7 +49,7 @@ public sealed partial class User
         {
             if (_isSignedOut) return;
             if (reply.json is { } json && _IsSuccess(reply) && _HasPlayer(json)) _OnReceiveUserGetResponse(UIDKey, reply, json, callback);
-            else _ShowLoginError(JsonFields.ToText(reply.json?["err"]));
+            else _ShowLoginError(JsonFields.ToText(reply.json?["err"]), JsonFields.ToText(reply.json?["err_reason"]));
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, retryTillSuccess = true });
 
     public override void InitData(JsonObject response) => _InitData(response, isFresh: true);
@@ -104,6 +104,7 @@ public sealed partial class User
         _cachedUserUIDKey = UIDKey;
         LocalStore.instance.SetValue(StoredReplyKey + UIDKey, _cachedUserGetResponse);
         IO.OnIOResponse += _UpdateUserGetResponse;
+        IO.OnIOResponse += _CheckSession;
         var waiting = _pendingFullInitCallbacks;
         _pendingFullInitCallbacks = null;
         waiting?.Invoke();

@@ -5,6 +5,11 @@ namespace Quillmoor.Session;
 // What follows a sign-in: the provider's picture and name go to the server, and a refusal is explained.
 public sealed partial class User
 {
+    /// <summary>There the same refusal is about the other account.</summary>
+    const string LinkPath = "accounts/link";
+
+    bool _isSessionOver;
+
     /// <summary>Takes the picture of the sign-in provider while the player has chosen none.</summary>
     public void CheckAndUpdateUserAvatar(ILoginHandler? loginHandler)
     {
@@ -59,10 +64,27 @@ public sealed partial class User
         Login.instance.LogOut(); // however it was closed: without a session there is nothing to go back to
     });
 
-    void _ShowLoginError(string? error)
+    /// <summary>The keys of this game and of its server differ. They are read again, as the player may have copied them meanwhile.</summary>
+    static void _TellWrongKeys() => MainSteps.Run(async _ =>
+    {
+        await UIController.Choose(Term("confirm/wrong_keys"), Term("confirm/copy_keys", ("file", RichText.Escape(DeploymentSettings.FilePath))), [Term("confirm/retry_text")], canClose: false);
+        DeploymentSettings.Forget();
+        Util.ReloadApplication();
+    });
+
+    /// <summary>The server no longer knows this session, maybe as the account was erased elsewhere: nothing more can be done in it.</summary>
+    void _CheckSession(IOResponse reply)
+    {
+        if (_isSignedOut || _isSessionOver || JsonFields.ToText(reply.json?["err"]) != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
+        _isSessionOver = true;
+        _ShowLoginError("insig", JsonFields.ToText(reply.json!["err_reason"]));
+    }
+
+    void _ShowLoginError(string? error, string? reason)
     {
         switch (error)
         {
+            case "insig" when reason == "keys": _TellWrongKeys(); break;
             case "insig": _AskToSignInAgain("confirm/session_expired", "confirm/relogin_account"); break;
             case "gg-gpgl-unex": _AskToSignInAgain("confirm/no_account_exists", "confirm/gpg_login_confirm"); break;
             case "ipblk": _ShowIPBlockMessage(); break;
