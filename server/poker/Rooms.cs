@@ -132,7 +132,7 @@ public sealed class Rooms
     void ClearTables()
     {
         TableChips.GiveAllBack(_server, room => !room.StartsWith(Showdowns.Prefix, StringComparison.Ordinal));
-        _server.Database.Execute("DELETE FROM records WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed
+        _server.Database.Execute("UPDATE records SET value = '\"\"' WHERE key IN ('lptinvccr', 'lptinvcjn')"); // the private tables are closed; who knew one has to hear that
         foreach (HousePlayer player in _server.Catalogue.HousePlayers.Where(p => _server.Players.Info(p.Id, "rmid") != ""))
         {
             _server.Players.Set(player.Id, Part.Info, "rmid", "");
