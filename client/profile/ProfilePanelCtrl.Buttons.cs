@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Layout;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
@@ -7,6 +8,7 @@ namespace Quillmoor.Profile;
 // What the viewer can do: change his own profile; visit, like, invite, block or report another player.
 partial class ProfilePanelCtrl
 {
+    [Part] readonly Control _actions = null!;
     [Part] readonly Button _editProfileBtn = null!;
     [Part] readonly Button _addFriendButton = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
@@ -111,7 +113,11 @@ partial class ProfilePanelCtrl
     }
 
     /// <summary>He may accept while his profile is open.</summary>
-    void _ShowWhetherBuddy() => _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
+    void _ShowWhetherBuddy()
+    {
+        _addFriendButton.IsVisible = !_IsOwn && !_user.info.deleted && !User.instance.mobs.IsMobMember(_user.userId);
+        _actions.HorizontalAlignment = _addFriendButton.IsVisible || _IsOwn ? HorizontalAlignment.Stretch : HorizontalAlignment.Center; // small ones alone stand in the middle
+    }
 
     void _ShowBlocked()
     {
