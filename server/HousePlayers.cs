@@ -1,5 +1,6 @@
 using System.Globalization;
 using Quillmoor.Server.Competitions;
+using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server;
 
@@ -9,7 +10,7 @@ namespace Quillmoor.Server;
 /// </summary>
 public sealed class HousePlayers
 {
-    const int SecondsAbout = 3 * 3600;
+    const int SecondsAbout = 3 * 3600, MostHandsDrawn = 1000;
 
     static readonly string[] _firstNames =
     [
@@ -129,14 +130,42 @@ public sealed class HousePlayers
         return new HousePast(past, level, hands, hands * past.Next(14, 26) / 100, level * level * past.Next(50, 500) * 10);
     }
 
+    /// <summary>The best of some hands, as the profile shows it.</summary>
+    static JsonObject DrawHand(Random chance, int hands, long chips)
+    {
+        int[] deck = [.. Enumerable.Range(1, Cards.Count)], best = deck[..5];
+        HandValue value = default;
+        for (int i = 0; i < hands; i++)
+        {
+            for (int card = 0; card < best.Length; card++)
+            {
+                int other = chance.Next(card, deck.Length);
+                (deck[card], deck[other]) = (deck[other], deck[card]);
+            }
+
+            if (HandValue.Of(deck.AsSpan(0, best.Length)) is var drawn && drawn.CompareTo(value) > 0)
+            {
+                (value, best) = (drawn, deck[..best.Length]);
+            }
+        }
+
+        return new JsonObject { ["h"] = value.ItemId.ToString(CultureInfo.InvariantCulture), ["c"] = chips, ["crds"] = new JsonArray([.. best.Select(card => (JsonNode)card)]) };
+    }
+
     void Create(string id, string name, string face, string country, string tagLine, int seed)
     {
         var (past, level, hands, won, biggest) = PastOf(seed);
         long now = (long)_server.Now;
+
+        // a hand is won, given up, or lost with open cards
+        long folded = (hands - won) * past.Next(60, 90) / 100;
+        long[] late = [folded * past.Next(12, 22) / 100, folded * past.Next(6, 12) / 100, folded * past.Next(2, 7) / 100];
+        long contests = hands / 60, first = contests * past.Next(10, 30) / 100, second = contests * past.Next(10, 30) / 100;
         _server.Players.Create(id);
         _server.Players.TryName(id, name);
         SetAll(Part.Info, new JsonObject
         {
+            ["bh"] = DrawHand(past, MostHandsDrawn, biggest * past.Next(20, 90) / 100), ["bw"] = DrawHand(past, 20, biggest),
             ["avh"] = face, ["avf"] = "", ["tg"] = tagLine, ["cc"] = country, ["rmid"] = "", ["clid"] = "",
             ["trnmdv"] = "", ["trnmlg"] = Math.Min(4, level / 12), ["tj"] = now - past.Next(30, 900) * 86_400L, ["tla"] = now,
         });
@@ -144,22 +173,34 @@ public sealed class HousePlayers
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
             ["hpc"] = hands, ["wc"] = won, ["bw"] = biggest, ["wstr"] = past.Next(0, 4),
-            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = hands / 60, ["sng_wc"] = hands / 300,
+            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = contests, ["sng_wc"] = first + second, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
             ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
-            ["mv_fld_0"] = hands * past.Next(30, 60) / 100, ["mv_fld_1"] = hands * past.Next(8, 16) / 100, ["mv_fld_2"] = hands * past.Next(4, 9) / 100, ["mv_fld_3"] = hands * past.Next(2, 6) / 100,
+            ["mv_fld_0"] = folded - late.Sum(), ["mv_fld_1"] = late[0], ["mv_fld_2"] = late[1], ["mv_fld_3"] = late[2],
         });
 
         // who has played long has won something
         var shown = new JsonObject();
         IReadOnlyList<CatalogueItem> tournaments = _server.Catalogue.Group("TOURNAMENT_TYPES");
-        for (long prize = 0; prize < level / 8; prize++)
+        long[] ranks = [.. Enumerable.Range(0, (int)level / 8).Select(_ => past.NextInt64(1, 11))];
+        foreach (long rank in ranks)
         {
-            Show(_server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", past.Next(1, 11)));
+            Show(_server.Inventory.Award(id, tournaments[past.Next(tournaments.Count)], "dbiu", (int)rank));
+            foreach (string counter in Tournaments.CountersOf(rank))
+            {
+                _server.Players.Add(id, counter, 1);
+            }
+        }
+
+        if (ranks.Length > 0)
+        {
+            SetAll(Part.Stats, new JsonObject { ["trnmbr"] = ranks.Min(), ["trnmdvbr"] = 1, ["trnmpb"] = past.Next(400, 600) * Score.FewestPoints });
         }
 
         if (level > 25)
         {
-            Show(_server.Inventory.Award(id, _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON"), past.Next(2) == 0 ? "bw_dbiu" : "hw_dbiu", past.Next(1, 11)));
+            (bool isForBiggest, int rank) = (past.Next(2) == 0, past.Next(1, 11));
+            Show(_server.Inventory.Award(id, _server.Catalogue.Get("LEADERBOARD_REWARD", "GLOBAL_SEASON"), isForBiggest ? "bw_dbiu" : "hw_dbiu", rank));
+            _server.Players.Set(id, Part.Info, "lbi", new JsonObject { [isForBiggest ? "bw_m_br" : "wc_m_br"] = rank });
         }
 
         _server.Players.Set(id, Part.Info, "inv_sh", shown);

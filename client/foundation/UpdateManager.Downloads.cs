@@ -7,7 +7,7 @@ partial class UpdateManager
     readonly CancellationToken _life = MainSteps.Life;
     readonly ContentCache _cache = new(UserFolder.DataPath);
     readonly Dictionary<string, Task<byte[]?>> _activeRequests = [];
-    readonly HashSet<string> _filesUpdated = [];
+    readonly Dictionary<string, Task<bool>> _filesOnTheirWay = [];
 
     /// <summary>Fetches files that a part of the game is about to need. What can't be fetched or stored is passed over.</summary>
     /// <param name="urls">Their addresses.</param>
@@ -39,7 +39,6 @@ partial class UpdateManager
     public bool ForgetFile(string path)
     {
         if (!_cache.Remove(path)) return false;
-        _filesUpdated.Remove(path);
         Util.LogWarning($"The copy of {path} is damaged and is fetched again");
         MainSteps.Run(_ => _Try(_cache.Save));
         return true;
@@ -90,15 +89,34 @@ partial class UpdateManager
     async Task _DownloadInGame(string[] paths, Action callback, Action<int, int>? onProgress)
     {
         onProgress?.Invoke(0, paths.Length);
-        var next = _Download(_ContentAddress(paths[0]), skipErrors: true);
+        var next = _Bring(paths[0]);
         for (var i = 0; i < paths.Length; i++)
         {
-            var download = next;
-            if (i + 1 < paths.Length) next = _Download(_ContentAddress(paths[i + 1]), skipErrors: true);
-            if (await download is { } content && _filesUpdated.Add(paths[i]) && !await _Try(() => _cache.Add(paths[i], content))) break;
+            var file = next;
+            if (i + 1 < paths.Length) next = _Bring(paths[i + 1]);
+            if (!await file) break;
             onProgress?.Invoke(i + 1, paths.Length);
         }
         callback();
+    }
+
+    /// <summary>Fetches and stores a file once for all who need it, also for those who come before it is stored.</summary>
+    /// <returns>False when the disk takes no more.</returns>
+    async Task<bool> _Bring(string path)
+    {
+        if (_cache.Lists(path)) return true;
+        if (_filesOnTheirWay.TryGetValue(path, out var file)) return await file;
+        file = _filesOnTheirWay[path] = Store();
+        try
+        {
+            return await file;
+        }
+        finally
+        {
+            _filesOnTheirWay.Remove(path);
+        }
+
+        async Task<bool> Store() => await _Download(_ContentAddress(path), skipErrors: true) is not { } content || await _Try(() => _cache.Add(path, content));
     }
 
     /// <summary>Runs something that writes. A refusal of the disk is only logged.</summary>

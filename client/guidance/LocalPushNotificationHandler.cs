@@ -100,7 +100,7 @@ public sealed class LocalPushNotificationHandler
     /// <summary>The player has come by a note.</summary>
     static void _OnOpened(string key)
     {
-        if (key == "DAILY_TASK") UIController.ShowDailyTaskMetroWindow(SecondsBeforeTasks);
+        if (key is "DAILY_TASK" or "DAILY_TASK_REMINDER") UIController.ShowDailyTaskMetroWindow(SecondsBeforeTasks);
         Analytics.TrackLocalNotification("notification_open", key);
     }
 

@@ -32,8 +32,8 @@ public sealed class PrivacyPolicyPopupWindowCtrl : ClosableWindowCtrl<PrivacyPol
     protected override void OnCreated()
     {
         base.OnCreated();
-        _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
-        _privacyPolicyButton.Click += (_, _) => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
+        _termsOfServiceButton.Click += (_, _) => Util.OpenTerms();
+        _privacyPolicyButton.Click += (_, _) => Util.OpenPrivacyPolicy();
         _acceptButton.Click += (_, _) => OnTapAcceptButton();
     }
 

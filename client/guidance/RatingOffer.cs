@@ -22,7 +22,7 @@ public static class RatingOffer
     }
 
     /// <summary>The player may say what he thinks, and gets something for it.</summary>
-    public static bool IsOpen => Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()));
+    public static bool IsOpen => User.instance.stats.handsPlayed >= FewestHands && Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()));
 
     /// <summary>He wants to say it now.</summary>
     public static void Open()

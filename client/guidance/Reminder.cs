@@ -32,6 +32,10 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
         if (Streak.Monthly is { SecondsLeft: > 0 and var nextDay, Days.Count: > 0 } streak)
             yield return new("DS_COLLECT_READY", nextDay, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(streak.Days[streak.Current], "n")));
 
+        // the week's ladder says the same: who climbs both together hears it once
+        if (Streak.Daily is { SecondsLeft: > 0 and var nextStep, Days.Count: > 0 } ladder && (Streak.Monthly.SecondsLeft <= 0 || Math.Abs(Streak.Monthly.SecondsLeft - nextStep) > Hour))
+            yield return new("DS_COLLECT_READY_WEEK", nextStep, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_COLLECT", LocalizationHandler.GetLocaleDynaConf(ladder.Days[ladder.Current], "n")));
+
         // who has begun the week's ladder falls back to its first day
         if (Streak.Daily is { Current: > 0, SecondsToRemind: > 0 and var kept } week)
             yield return new("DS_COLLECT_EXPIRE", kept, Term("notifications/unclaimed_rewards"), _Text("DAILY_STREAK_EXPIRE", LocalizationHandler.GetLocaleDynaConf(week.Days[week.Current], "n")));
@@ -50,6 +54,10 @@ public sealed record Reminder(string Key, long Delay, string Title, string Text)
             yield return new("DAILY_TASK", tasksEnd, Term("notifications/dytwt"), Term("notifications/complete_daily_challenge_reset"));
         else if (tasks.Any(task => task.IsCompleted))
             yield return new("DAILY_TASK", tasksEnd, Term("notifications/unclaimed_rewards"), Term("notifications/claimed_daily_challenges_reward"));
+
+        // and the next day, if he hasn't come by noon
+        if (tasks.Length > 0)
+            yield return new("DAILY_TASK_REMINDER", User.instance.dailyTask.GetDailyTaskTimeRemaining() + Items.instance.GetGameConfig("DTRI", 0) / 2, Term("notifications/going_to_hold_fold"), Term("notifications/dailychallenges_active"));
 
         if (TournamentManager.instance.currentTournament is { status: "" } next)
             foreach (var reminder in BeforeStart("TRNM_START_REMINDER", "", next.GetTimeTillStart(), Term("profile_panel/tournament_title_profile"))) yield return reminder;

@@ -36,6 +36,9 @@ partial class TutorialManager
         _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards")),
         _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter", Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
 
+    /// <summary>Who has fewer chips takes as many as the table asks for.</summary>
+    static long _FirstBuyIn => User.instance.stats.cash >= BuyIn ? BuyIn : Items.instance.GetItem(TutorialTable)?.pokerTableInfo?.minBuyIn ?? BuyIn;
+
     RecordedHand? _hand;
     bool _areBlindsPlayed;
 
@@ -105,7 +108,7 @@ partial class TutorialManager
     }
 
     /// <summary>Seats the player at the cheapest table; if that fails, he finds himself in the lobby.</summary>
-    public void TriggerJoinTable(Action? onCompletion = null) => PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = TutorialTable, buyInAmount = BuyIn, src = "lobby" }, (room, _) =>
+    public void TriggerJoinTable(Action? onCompletion = null) => PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = TutorialTable, buyInAmount = _FirstBuyIn, src = "lobby" }, (room, _) =>
     {
         if (room is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "lobby" }, forceQuitRoom: false);

@@ -13,7 +13,8 @@ namespace Quillmoor.Guidance;
 public sealed partial class TutorialManager
 {
     const string LobbyTrigger = "PokerLobbyControlsCtrl.SetOptions";
-    const int TutorialTable = 2903, BuyIn = 1000;
+    const int TutorialTable = 2903;
+    const long BuyIn = 1000;
 
     /// <summary>Until the lobby has done what a press began, and its things lie still.</summary>
     const double SecondsToSettle = 0.7, LongestSearch = 1;
@@ -149,19 +150,15 @@ public sealed partial class TutorialManager
                 MainSteps.Run(_ShowLobby);
                 return;
             }
-            ClaimWelcomeBonus(_ =>
-            {
-                EndTutorial("tutna");
-                UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions(), new DealerMessagePanelOptions
-                {
-                    message = Term("tutorial/intro/welcome"), buttonText = Term("common/continue_text"),
-                }, "tutorial");
-            });
+            ClaimWelcomeBonus(_ => EndTutorial("tutna"));
         });
     }
 
     async Task _ShowLobby(CancellationToken life)
     {
+        // what he has opened meanwhile would lie over all that is explained
+        MetroOverlayManager.instance.CloseActiveWindow();
+        foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
         foreach (var step in _lobbySteps.Where(step => _isTutorialRePlay || !step.IsForReplay))
         {
             await GameClock.Main.Real.Wait(SecondsToSettle, life);

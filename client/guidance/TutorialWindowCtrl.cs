@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
@@ -81,7 +80,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
         var language = LocalizationHandler.AvailableLanguages.Values.ElementAt(index);
         Run(async () =>
         {
-            if (!await this.Confirm(Term("confirm/change_language_confirm", ("0", _NameOf(language))), "", Term("confirm/do_switch")))
+            if (!await LanguageChoice.Confirm(this, language))
             {
                 _languageSelector.SelectedIndex = _selectedLanguageIndex;
                 return;
@@ -113,14 +112,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
         _muteToggleButton.IsChecked = !User.instance.settings.enableBackgroundMusic;
         var languages = LocalizationHandler.AvailableLanguages.Values.ToList();
         _selectedLanguageIndex = languages.FindIndex(language => language.name == LocalizationHandler.CurrentLanguage);
-        _languageSelector.ItemsSource = languages.Select(_NameOf).ToArray();
+        _languageSelector.ItemsSource = languages.Select(language => language.displayName).ToArray();
         _languageSelector.SelectedIndex = _selectedLanguageIndex;
-    }
-
-    /// <summary>As those call it who speak it: whoever looks for his language may not read another.</summary>
-    static string _NameOf(LanguageOptions language)
-    {
-        var name = CultureInfo.GetCultureInfo(language.code).NativeName;
-        return char.ToUpper(name[0], CultureInfo.InvariantCulture) + name[1..];
     }
 }

@@ -46,6 +46,9 @@ public sealed class CardCarousel : Panel
     /// <summary>False holds the cards where they are; only <see cref="SnapTo"/> moves them.</summary>
     public bool CanScroll { get; set; } = true;
 
+    /// <summary>The card to which they glide, or on which they rest.</summary>
+    public int Target { get; private set; }
+
     /// <summary>The card that is nearest to the middle.</summary>
     public int Index => (int)Math.Round(Math.Clamp(_position, 0, Math.Max(0, Count - 1)));
 
@@ -56,8 +59,10 @@ public sealed class CardCarousel : Panel
     /// <summary>Lets the cards glide until this one is in the middle.</summary>
     public void SnapTo(int index)
     {
-        _Stop();
         var (from, to) = (_position, Math.Clamp(index, 0, Math.Max(0, Count - 1)));
+        if (_glide is not null && to == Target) return;
+        _Stop();
+        Target = to;
         if (from == to) return;
         var glide = _glide = new CancellationTokenSource();
         var seconds = Math.Min(0.3 + 0.04 * Math.Abs(to - from), 0.8);
@@ -65,6 +70,7 @@ public sealed class CardCarousel : Panel
         {
             var easing = new CubicEaseOut();
             await GameClock.Main.Real.Animate(seconds, share => _MoveTo(share < 1 ? from + (to - from) * easing.Ease(share) : to), glide.Token);
+            _glide = null;
             OnCellIndexChange?.Invoke(to);
         });
     }
@@ -94,7 +100,7 @@ public sealed class CardCarousel : Panel
         e.Handled = true;
         _wheel += e.Delta.X != 0 ? e.Delta.X : e.Delta.Y;
         if (Math.Abs(_wheel) < 1) return; // a touchpad sends many small pieces
-        SnapTo(Index - Math.Sign(_wheel));
+        SnapTo(Target - Math.Sign(_wheel));
         _wheel = 0;
     }
 

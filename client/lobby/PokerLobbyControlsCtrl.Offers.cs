@@ -105,7 +105,7 @@ partial class PokerLobbyControlsCtrl
         _UpdateGifts();
     }
 
-    /// <summary>Two at most, the one that ends first in front. Only one alone has room for its name.</summary>
+    /// <summary>Two at most, as far as they have room, the one that ends first in front. Only one alone shows its name.</summary>
     void _UpdateEndingOffers()
     {
         var (limited, level, sale) = (RunningOffer.Find(OfferKind.Limited), RunningOffer.Find(OfferKind.LevelUp), Offers.GetActiveSale());
@@ -123,6 +123,7 @@ partial class PokerLobbyControlsCtrl
             if (_endingOffers.Children.IndexOf(button) is var place && place != i) _endingOffers.Children.Move(place, i);
             (title.Text, title.IsVisible, timer.Text) = (name, shown.Length == 1, Util.TimeLeft(end));
             ToolTip.SetTip(button, name);
+            FittingRow.SetUrgency(button, -i);
         }
     }
 

@@ -48,6 +48,8 @@ partial class PokerLobbyControlsCtrl
         _ => null,
     };
 
+    static readonly string[] _links = ["action", "buddyCode", "privateTableInvite", "promoCode"];
+
     static string _greeted = "";
 
     readonly HashSet<Items.ItemConf> _askedTasks = [];
@@ -56,7 +58,7 @@ partial class PokerLobbyControlsCtrl
     {
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
-        if (Util.GetUrlParam("action", null) is not null) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
+        if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
         UIController.ShowPendingSlideInPanel();

@@ -51,6 +51,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     /// <summary>Something stands at the left of the quiet buttons, so wide.</summary>
     public void KeepFree(double width) => _offerButtonsPanel.TakenLeft = width;
 
+    /// <summary>Something stands between the player and his purse, and ends there. Offers have the rest.</summary>
+    public void KeepFreeBeforePurse(double end) => _endingOffers.Margin = new(end + _extras.Margin.Left, 0, 0, 0);
+
     public void OnSetLobbyMode(PokerLobbyModes lobbyMode)
     {
         var isChoosingTable = lobbyMode == PokerLobbyModes.TableSelector;

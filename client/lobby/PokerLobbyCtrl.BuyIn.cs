@@ -43,7 +43,7 @@ partial class PokerLobbyCtrl
         MetroOverlayManager.instance.CloseActiveWindow();
         if (clickedTableConf.itemId != _tableConf?.itemId)
         {
-            _PickTable(Math.Max(0, _GetSortedTableConfigs().FindIndex(table => table.itemId == clickedTableConf.itemId)));
+            _Pick(Math.Max(0, _tables.FindIndex(table => table.itemId == clickedTableConf.itemId)));
             return false;
         }
         if (TableLock.Of(clickedTableConf) is { } missing)
@@ -125,7 +125,7 @@ partial class PokerLobbyCtrl
     void _SetMaxBuyIn(bool isMax)
     {
         _RememberMaxBuyIn(isMax);
-        _PickTable(Math.Max(0, _GetSortedTableConfigs().FindIndex(table => table.itemId == _tableConf?.itemId)));
+        _Pick(_PickedIndex);
     }
 
     void _RememberMaxBuyIn(bool isMax)

@@ -8,7 +8,7 @@ namespace Quillmoor.Lobby;
 // The tables of the chosen game, cheapest first, and which of them is picked.
 partial class PokerLobbyCtrl
 {
-    const double CarouselSnapDelay = 0.1, FocusSeconds = 0.18;
+    const double FocusSeconds = 0.18;
 
     [Part] readonly DataListCtrl _tableList = null!;
     [Part] readonly CardCarousel _carousel = null!;
@@ -22,9 +22,8 @@ partial class PokerLobbyCtrl
     [Part] readonly Button _hallOfFameShowDownBtn = null!;
     [Part] readonly Button _showDownRewardBtn = null!;
 
-    List<Items.ItemConf> _renderedTableConfs = [];
+    List<Items.ItemConf> _tables = [];
     PokerLobbyGameTypes _previousLobbyGameType;
-    int _tableId = -1, _lastRenderedTableId = -1;
     Items.ItemConf? _tableConf;
     int _selectedPlayerCount = 5;
     long _selectedMinBuyInAmount;
@@ -37,22 +36,23 @@ partial class PokerLobbyCtrl
     /// <summary>The picked table, or null when there is none.</summary>
     public Items.ItemConf? GetTableConf() => _tableConf;
 
-    TableSlider Places => new(_GetSortedTableConfigs().Count, IsMaxBuyIn);
+    TableSlider Places => new(_tables.Count, IsMaxBuyIn);
 
     static string SelectedTableKey => selectedGameType == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
 
     /// <summary>Changes to tables with so many seats, at about the same stakes.</summary>
     public void SetSelectedPlayerCount(int playerCount)
     {
+        if (playerCount == _selectedPlayerCount) return;
         _selectedPlayerCount = playerCount;
-        _SetTableId(_FindMatchingTableConf());
+        _ListTables();
+        _SetTable(_FindMatchingTable());
+        _RenderDefaultPokerTables();
     }
 
     /// <summary>In the tutorial the cards stay where they are.</summary>
     public void SetTutorialMode(bool mode)
     {
-        _lastRenderedTableId = -1;
-        _previousLobbyGameType = PokerLobbyGameTypes.Default;
         SetLobbyMode(PokerLobbyModes.GameTypeSelector);
         _carousel.CanScroll = !mode;
     }
@@ -61,26 +61,21 @@ partial class PokerLobbyCtrl
     public void ShowCheapestTable()
     {
         if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
-        _PickTable(0);
+        _Pick(0);
     }
 
     /// <summary>The cards have come to rest: this one is picked now.</summary>
     public void OnCarouselCellIndexChange(int selectedIndex)
     {
         if (selectedGameType == PokerLobbyGameTypes.Showdown) return;
-        if (_renderedTableConfs.ElementAtOrDefault(selectedIndex) is { } conf && conf != _tableConf) _PickTable(selectedIndex);
+        if (_tables.ElementAtOrDefault(selectedIndex) is { } conf && conf != _tableConf) _Pick(selectedIndex);
         Util.Vibrate(HapticTypes.MediumImpact);
         _UpdateScrollFocus(selectedIndex, FocusSeconds);
     }
 
     public void OnTableSliderValueChange()
     {
-        var tables = _GetSortedTableConfigs();
-        if (tables.Count == 0) return;
-        var (slider, place) = (new TableSlider(tables.Count, IsMaxBuyIn), _tableSlider.Value);
-        _Remember("LobbyTableSliderValue", place);
-        _SetTableId(tables[slider.TableAt(place)].itemId);
-        _SetBuyInSlider(_Affordable(slider.BuyInAt(place)));
+        if (_tables.Count > 0) _Pick(Places.TableAt(_tableSlider.Value), _tableSlider.Value);
     }
 
     /// <summary>The back key leads from the tables to the ways to play.</summary>
@@ -96,8 +91,8 @@ partial class PokerLobbyCtrl
         BackKey.Answer(BackStep.LobbyPages, _TryGoHome);
         _carousel.OnCellIndexChange += OnCarouselCellIndexChange;
         _carousel.OnPass += index => _UpdateScrollFocus(index, FocusSeconds);
-        _previousButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index - 1);
-        _nextButton.Click += (_, _) => _carousel.SnapTo(_carousel.Index + 1);
+        _previousButton.Click += (_, _) => _Step(-1);
+        _nextButton.Click += (_, _) => _Step(1);
         _backButton.Click += (_, _) => SetLobbyMode(PokerLobbyModes.GameTypeSelector);
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow(selectedGameType switch
         {
@@ -128,18 +123,22 @@ partial class PokerLobbyCtrl
         if (isShowdown)
         {
             _carousel.SnapTo(0); // those that he can join
-            _lastRenderedTableId = -1; // the picked table comes to the middle again when he returns to it
             return;
         }
         _RestoreBuyIn();
-        _SetTableSlider(_Recall("LobbyTableSliderValue", 0));
-        var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;
-        _SetTableId(_IsOnOffer(stored) ? stored : _FindMatchingTableConf());
+        var last = _FindLastTable();
+        if (last is not null) _selectedPlayerCount = last.pokerTableInfo!.maxPlayerCount;
+        _ListTables();
+        _SetTable(last ?? _FindMatchingTable(), _Recall("LobbyTableSliderValue", 0));
         _SetBuyInSlider(_Affordable(_Recall(BuyInSliderKey, 0.5)));
     }
 
-    /// <summary>The catalogue may have lost the table that was picked last.</summary>
-    static bool _IsOnOffer(int tableId) => Items.instance.itemIndex.GetValueOrDefault(tableId)?.pokerTableInfo?.GetGameMode() == selectedGameType;
+    /// <summary>What the player picked at his last visit. The catalogue may have lost it.</summary>
+    static Items.ItemConf? _FindLastTable() =>
+        int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id)
+        && Items.instance.itemIndex.GetValueOrDefault(id) is { } table && table.pokerTableInfo?.GetGameMode() == selectedGameType ? table : null;
+
+    void _ListTables() => _tables = _GetSortedTableConfigs();
 
     void _RenderTables(bool showCurrentShowdown = false)
     {
@@ -152,8 +151,8 @@ partial class PokerLobbyCtrl
 
     void _RenderDefaultPokerTables()
     {
-        _renderedTableConfs = _GetSortedTableConfigs();
-        _tableList.RenderItems(new DataListOptions { items = _renderedTableConfs, componentTemplate = R.data.poker.PokerLobbyTableItem });
+        _tableList.RenderItems(new DataListOptions { items = _tables, componentTemplate = R.data.poker.PokerLobbyTableItem });
+        _carousel.SnapTo(_PickedIndex);
         _UpdateScrollFocus(_carousel.Index, 0);
     }
 
@@ -197,7 +196,7 @@ partial class PokerLobbyCtrl
         };
         _tableList.RenderItems(new DataListOptions { items = cards, componentTemplate = R.data.poker.PokerLobbyShowdownItem });
         _noActiveShowdown.IsVisible = cards.Length == 0;
-        _previousButton.IsVisible = _nextButton.IsVisible = cards.Length > 1;
+        _UpdateScrollFocus(_carousel.Index, 0);
     }
 
     void _ShowRewardCount() => Badge.SetText(_showDownRewardBtn, User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null);
@@ -210,57 +209,50 @@ partial class PokerLobbyCtrl
 
     double _Affordable(double slider) => _tableConf?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(slider, User.instance.stats.cash) : slider;
 
+    int _PickedIndex => _tableConf is null ? 0 : Math.Max(0, _tables.IndexOf(_tableConf));
+
     /// <summary>
-    /// The table with the stakes that the player had before, or the cheapest; -1 when there is none. A newcomer finds one where
-    /// he can lose all that he brings a few times.
+    /// The open table with the stakes that the player had before, or the dearest below them; null when there is none. A newcomer
+    /// finds one where he can lose all that he brings a few times.
     /// </summary>
-    int _FindMatchingTableConf()
+    Items.ItemConf? _FindMatchingTable()
     {
-        var tables = _GetSortedTableConfigs();
-        if (_selectedMinBuyInAmount == 0 && tables.FindLast(table => TableLock.Of(table) is null && table.pokerTableInfo!.maxBuyIn * BuyInsOwned <= User.instance.stats.cash) is { } fitting)
-            return fitting.itemId;
-        return (tables.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? tables.FirstOrDefault())?.itemId ?? -1;
+        var open = _tables.FindAll(table => TableLock.Of(table) is null);
+        if (_selectedMinBuyInAmount == 0 && open.FindLast(table => table.pokerTableInfo!.maxBuyIn * BuyInsOwned <= User.instance.stats.cash) is { } fitting) return fitting;
+        return open.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? open.LastOrDefault() ?? _tables.FirstOrDefault();
     }
 
-    void _SetTableId(int tableId)
+    /// <summary>The arrows beside the cards: each press counts, also while the cards still move.</summary>
+    void _Step(int way)
     {
-        _tableId = tableId;
-        _tableConf = Items.instance.itemIndex.GetValueOrDefault(tableId);
+        var index = Math.Clamp(_carousel.Target + way, 0, Math.Max(0, _tableList.GetItemsCount() - 1));
+        if (selectedGameType == PokerLobbyGameTypes.Showdown) _carousel.SnapTo(index);
+        else _Pick(index);
+    }
+
+    /// <summary>The player picks a table, and with it a buy-in.</summary>
+    /// <param name="index">Its place in the list.</param>
+    /// <param name="place">Where he has put the slider below the cards; otherwise it goes to the table by itself.</param>
+    void _Pick(int index, double? place = null)
+    {
+        _SetTable(_tables.ElementAtOrDefault(index), place);
+        _Remember("LobbyTableSliderValue", _tableSlider.Value);
+        _SetBuyInSlider(_Affordable(Places.BuyInAt(_tableSlider.Value)));
+    }
+
+    /// <summary>Sets all that shows which table is picked: the slider, the buy-in and the card in the middle.</summary>
+    void _SetTable(Items.ItemConf? picked, double? place = null)
+    {
+        _tableConf = picked;
         _SetJoining(_isJoining);
-        if (_tableConf?.pokerTableInfo is not { } table) return;
-        _selectedMinBuyInAmount = table.minBuyIn;
-        _selectedPlayerCount = table.maxPlayerCount;
-        _UpdateBuyInAmount();
-        if (TableLock.Of(_tableConf) is null) LocalStore.instance.SetUserData(SelectedTableKey, $"{tableId}", true); // the next visit begins where he can play
-        _UpdateTableList();
-    }
-
-    /// <summary>Brings the picked card to the middle, once the player has stopped looking for another.</summary>
-    void _UpdateTableList()
-    {
-        if (_lastRenderedTableId == _tableId) return;
-        _lastRenderedTableId = _tableId;
-        var tables = _GetSortedTableConfigs();
-        if (_previousLobbyGameType == selectedGameType && !tables.SequenceEqual(_renderedTableConfs)) _RenderDefaultPokerTables();
-        _renderedTableConfs = tables;
-        var index = tables.FindIndex(table => table.itemId == _tableId);
-        if (Places.TableAt(_tableSlider.Value) != index) _SetTableSlider(Places.PlaceOf(index));
-        Util.LazyExec("PokerLobbyCarouselSnap", CarouselSnapDelay, () => _carousel.SnapTo(index), this);
-    }
-
-    void _SetTableSlider(double place)
-    {
+        if (picked?.pokerTableInfo is not { } table) return;
+        (_selectedMinBuyInAmount, _selectedPlayerCount) = (table.minBuyIn, table.maxPlayerCount);
+        if (TableLock.Of(picked) is null) LocalStore.instance.SetUserData(SelectedTableKey, $"{picked.itemId}", true); // the next visit begins where he can play
         _isSettingSliders = true;
-        _tableSlider.Value = place;
+        _tableSlider.Value = place is { } wanted && Places.TableAt(wanted) == _PickedIndex ? wanted : Places.PlaceOf(_PickedIndex);
         _isSettingSliders = false;
-    }
-
-    /// <summary>Moves the slider to a table, which picks it.</summary>
-    void _PickTable(int index)
-    {
-        var place = Places.PlaceOf(index);
-        if (_tableSlider.Value == place) OnTableSliderValueChange();
-        else _tableSlider.Value = place;
+        _UpdateBuyInAmount();
+        _carousel.SnapTo(_PickedIndex);
     }
 
     void _UpdateScrollFocus(int selectedIndex, double seconds)

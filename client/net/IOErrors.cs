@@ -82,6 +82,8 @@ public static class IOErrors
                     OpenTable.instance?.LeaveToLobby();
                 });
                 return "";
+            case "insig":
+                return ""; // the end of the session has a question of its own
             case "mntc":
                 UIController.Flier(Term("flier/server_under_maintenance"));
                 return "";

@@ -16,7 +16,7 @@ public sealed class AvatarFrameSelectorCtrl : WidgetItemCtrl<AvatarFrameSelector
 
     public void OnClickAvatarFrame(int index)
     {
-        if (index >= 0) Up<EditProfileItemCtrl>()?.SetSelectedAvatarFrameHash(_avatarConfigs[index].name == DefaultFrame ? "" : $"item:{_avatarConfigs[index].itemId}");
+        if (index >= 0) Up<EditProfileItemCtrl>()?.Choose(_avatarConfigs[index].name == DefaultFrame ? "" : $"item:{_avatarConfigs[index].itemId}");
     }
 
     protected override void OnCreated()
@@ -87,6 +87,6 @@ public sealed class AvatarFrameSelectorButtonItemCtrl : ButtonSetButtonCtrl
         _playerThumb.ShowPlayer(User.instance);
         _avatarFrame.SetUrl(frame.info.thumbUrlLarge);
         _label.Text = missing ?? LocalizationHandler.GetLocaleDynaConf(frame, "n");
-        _label.Classes.Set("faint", missing is not null);
+        _label.Classes.Set("soft", missing is not null);
     }
 }

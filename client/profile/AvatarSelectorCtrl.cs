@@ -16,7 +16,7 @@ public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
 
     public void OnClickAvatar(int index)
     {
-        if (index >= 0) Up<EditProfileItemCtrl>()?.SetSelectedAvatarHash(_avatarConfigs[index].name == "AVATAR_NONE" ? "na" : $"item:{_avatarConfigs[index].itemId}");
+        if (index >= 0) Up<EditProfileItemCtrl>()?.Choose(_avatarConfigs[index].name == "AVATAR_NONE" ? "na" : $"item:{_avatarConfigs[index].itemId}");
     }
 
     protected override void OnCreated() => _buttonSet.OnButtonClick += (index, _) => OnClickAvatar(index);

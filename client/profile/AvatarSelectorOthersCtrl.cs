@@ -44,7 +44,7 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
     public void OnClickFacebookProfileButton()
     {
         if (__Config.platform != "web" || !__Config.IS_FB_INSTANT) _OnClickConnectButton(_Facebook);
-        else if (Login.instance.loginHandler is { } login) _parent?.SetSelectedAvatarHash($"fbi:{login.GetUserID()}");
+        else if (Login.instance.loginHandler is { } login) _parent?.Choose($"fbi:{login.GetUserID()}");
     }
 
     public void OnClickGoogleplayProfileButton() => _OnClickConnectButton(Login.instance.gpgLoginHandler);
@@ -77,7 +77,7 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
         _ShowBusy(true);
         var reply = await this.Ask("edit_profile/get_gravatar_hash", new() { ["t"] = text });
         _ShowBusy(false);
-        if (reply?.Text("avh", "") is { Length: > 0 } hash) _parent?.SetSelectedAvatarHash(hash);
+        if (reply?.Text("avh", "") is { Length: > 0 } hash) _parent?.Choose(hash);
     }
 
     void _OnClickConnectButton(ILoginHandler handler)
@@ -89,7 +89,7 @@ public sealed class AvatarSelectorOthersCtrl : WidgetItemCtrl<AvatarSelectorOthe
             handler.SetUpdateStatusCallback(null);
             if (IsDestroyed) return;
             _ShowBusy(false);
-            if (isSignedIn) _parent?.SetSelectedAvatarHash(HashOf(handler));
+            if (isSignedIn) _parent?.Choose(HashOf(handler));
         });
     }
 

@@ -13,7 +13,7 @@ public sealed class ClanRecruitTypeSelectionWidgetCtrl : WidgetItemCtrl<ClanRecr
 
     public void OnClickLeague(int buttonIndex)
     {
-        if (buttonIndex >= 0) Up<EditProfileItemCtrl>()?.SetSelectedClanRectuitMode(_selectedStates[buttonIndex]);
+        if (buttonIndex >= 0) Up<EditProfileItemCtrl>()?.Choose($"{_selectedStates[buttonIndex]}");
     }
 
     protected override void OnCreated()
@@ -46,7 +46,7 @@ public sealed class LeagueListWidgetCtrl : WidgetItemCtrl<LeagueListWidgetOption
 
     public void OnClickLeague(int buttonIndex)
     {
-        if (buttonIndex >= 0) Up<EditProfileItemCtrl>()?.SetSelectedLeagueLevel(_leagueConfigs[buttonIndex].name);
+        if (buttonIndex >= 0) Up<EditProfileItemCtrl>()?.Choose(_leagueConfigs[buttonIndex].name);
     }
 
     protected override void OnCreated()

@@ -12,9 +12,8 @@ public sealed record EditProfileItemOptions : WidgetItemOptions
 }
 
 /// <summary>Changes one thing about the player, or about his club.</summary>
-public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOptions>, IEmojiInput
+public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOptions>, IEmojiInput
 {
-    const int LongestName = 30, LongestTagLine = 140;
     const double SecondsToReload = 1;
 
     [Part] readonly TextBlock? _description = null;
@@ -34,40 +33,22 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
     [Part] readonly Control? _costContainer = null;
     [Part] readonly TextBlock? _cost = null;
 
-    string _selectedAvatarHash = "", _selectedAvatarFrameHash = "", _selectedLeagueLevel = "";
-    long _selectedClanRecruitMode;
+    string _chosen = "";
     bool _isSending;
 
-    string _Name => Options?.itemConf?.name ?? "";
+    ProfileEdit? _Edit => ProfileEdit.Of(Options?.itemConf);
 
-    bool _IsClan => _Name.Contains("CLAN", StringComparison.Ordinal) && Options?.clanMemberItem is null;
+    bool _IsClan => Options is { itemConf: { } item, clanMemberItem: null } && item.name.Contains("CLAN", StringComparison.Ordinal);
 
     long _DiamondCost => PriceOf(Options?.itemConf);
 
     /// <summary>What a change costs in VIP tokens; 0 for nothing.</summary>
     public static long PriceOf(Items.ItemConf? item) => Math.Max(0, -Util.GetLong(item?.data, ["OB", "dbue", "sc"]));
 
-    public void SetSelectedAvatarHash(string hash)
+    /// <summary>The player has picked another picture, frame, league or way to join.</summary>
+    public void Choose(string value)
     {
-        _selectedAvatarHash = hash;
-        _ShowPreview();
-    }
-
-    public void SetSelectedAvatarFrameHash(string hash)
-    {
-        _selectedAvatarFrameHash = hash;
-        _ShowPreview();
-    }
-
-    public void SetSelectedLeagueLevel(string name)
-    {
-        _selectedLeagueLevel = name;
-        _ShowPreview();
-    }
-
-    public void SetSelectedClanRectuitMode(long mode)
-    {
-        _selectedClanRecruitMode = mode;
+        _chosen = value;
         _ShowPreview();
     }
 
@@ -76,23 +57,18 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         if (_textBox is not null) EmojisWidgetCtrl.Insert(_textBox, emoji);
     }
 
-    public void OnClickUpdateButton() => SubmitUpdate(_textBox?.Text);
+    public void OnClickUpdateButton() => SubmitUpdate(_Choice);
 
     /// <summary>Asks where it costs something or can't be taken back, and sends the change.</summary>
-    public void SubmitUpdate(string? textFieldText)
+    public void SubmitUpdate(string choice)
     {
-        var text = _CleanUp(textFieldText);
-        if (_Name == "SET_COUNTRY_CODE" && text == User.instance.info.countryCode)
+        if (_Edit is not { } edit) return;
+        if (edit.Refusal(choice) is { } refuse)
         {
-            UIController.Flier(Term("flier/country_already_selected"));
+            refuse();
             return;
         }
-        if (_Name == "ERASE_ACCOUNT" && User.instance.info.clanId is not null)
-        {
-            UIController.Alert(Term("common/oops"), Term("alert/error_account_deletion_club"));
-            return;
-        }
-        var change = _ChangeTo(text);
+        var change = edit.ChangeTo(choice, _DiamondCost);
         if (change.Question is null && _DiamondCost > 0) change = change with { Question = Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Term("common/vip_tokens_text"))) };
         if (change.Question is null) _Send(change);
         else Run(async () =>
@@ -121,14 +97,12 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
     protected override void _SetOptions(EditProfileItemOptions options)
     {
         if (options.itemConf is not { } item) return;
-        var (info, clan) = (User.instance.info, User.instance.info.clan?.info);
-        (_selectedAvatarHash, _selectedAvatarFrameHash) = (_IsClan ? clan?.avatarHash ?? "" : info.avatarHash, info.avatarFrameHash);
-        (_selectedLeagueLevel, _selectedClanRecruitMode) = (clan?.requiredLeagueConf?.name ?? "", clan?.recruitMode ?? 0);
+        _chosen = _Edit?.Present(options.clanMemberItem) ?? "";
         if (_description is not null) RichText.Show(_description, LocalizationHandler.GetLocaleDynaConf(item, "d"));
-        if (_Name == "DISBAND_CLAN") _updateButton!.Content = Term("confirm/do_disband");
+        if (_Edit?.Button is { } button) _updateButton!.Content = Term(button);
         if (_costContainer is not null) _costContainer.IsVisible = _DiamondCost > 0;
         if (_cost is not null) _cost.Text = $"{_DiamondCost:N0}";
-        if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Name is "RENAME_PLAYER" or "RENAME_CLAN" ? LongestName : LongestTagLine, _Present);
+        if (_textBox is not null) (_textBox.MaxLength, _textBox.Text) = (_Edit?.LongestText ?? 0, _chosen);
         _emojis?.SetOptions(new EmojisWidgetOptions());
         _avatars?.SetOptions(new AvatarSelectorOptions { avatarType = _IsClan ? "clan" : "user" });
         _ShowOtherPictures();
@@ -151,14 +125,15 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
 
     void _ShowSource() => (_avatarsView!.IsVisible, _others!.IsVisible) = (_sources!.SelectedIndex != 1, _sources.SelectedIndex == 1);
 
-    static string _CleanUp(string? text) => string.Join(' ', (text ?? "").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+    /// <summary>What he has typed or picked so far.</summary>
+    string _Choice => _textBox is null ? _chosen : ProfileEdit.CleanUp(_textBox.Text);
 
     /// <summary>Shows the player or the club as others will see them. What is as before can't be saved.</summary>
     void _ShowPreview()
     {
         if (_IsClan)
         {
-            _clanThumb?.SetUrl(Util.GetThumbUrlFromAvatarHash(_selectedAvatarHash, "CLAN_AVATAR", "DEFAULT"), assignEmptyWhileLoading: false);
+            _clanThumb?.SetUrl(Util.GetThumbUrlFromAvatarHash(_avatars is null ? User.instance.info.clan?.info.avatarHash : _chosen, "CLAN_AVATAR", "DEFAULT"), assignEmptyWhileLoading: false);
         }
         else if (Options?.clanMemberItem is { } member)
         {
@@ -166,13 +141,15 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         }
         else
         {
-            _playerThumb?.ShowFrame(_selectedAvatarFrameHash);
-            _playerThumb?.ShowPicture(User.instance.userId, Util.GetThumbUrlFromAvatarHash(_selectedAvatarHash));
+            var info = User.instance.info;
+            _playerThumb?.ShowFrame(Options?.itemConf?.name == "SET_AVATAR_FRAME" ? _chosen : info.avatarFrameHash);
+            _playerThumb?.ShowPicture(User.instance.userId, Util.GetThumbUrlFromAvatarHash(_avatars is null ? info.avatarHash : _chosen));
         }
-        var text = _CleanUp(_textBox?.Text);
-        if (_previewText is not null) RichText.Show(_previewText, text == "" ? " " : RichText.Escape(text));
-        if (_sourceText is not null) RichText.Show(_sourceText, _DescribeChoice(_IsNew(text)));
-        if (_updateButton is not null && !_isSending) _updateButton.IsEnabled = _IsNew(text);
+        var (choice, edit) = (_Choice, _Edit);
+        var isNew = edit is not null && !(edit.IsNeeded && choice == "") && choice != edit.Present(Options?.clanMemberItem);
+        if (_previewText is not null) RichText.Show(_previewText, choice == "" ? " " : RichText.Escape(choice));
+        if (_sourceText is not null) RichText.Show(_sourceText, edit?.Describe(choice, isNew) ?? "");
+        if (_updateButton is not null && !_isSending) _updateButton.IsEnabled = isNew;
     }
 
     void _Send(ProfileChange change)
@@ -190,7 +167,7 @@ public sealed partial class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfil
         _isSending = false;
         _ShowPreview();
         if (reply is null) return;
-        if (_Name == "ERASE_ACCOUNT")
+        if (Options.itemConf?.name == "ERASE_ACCOUNT")
         {
             OpenTable.instance?.LeaveToLobby();
             Util.LazyExec("reload_application_onerase", SecondsToReload, Util.ReloadApplication);

@@ -48,7 +48,7 @@ public sealed class EditProfileLanguageItemCtrl : MetroWidgetItemCtrl<EditProfil
 
     async Task _Ask()
     {
-        var language = _selectedLanguage;
-        if (await this.Confirm(Term("common/confirm"), Term("confirm/switch_lang_confirm"), Term("confirm/yes_continue_text"))) LanguageChoice.Apply(language, "edit_language");
+        var language = LocalizationHandler.AvailableLanguages.Values.First(language => language.name == _selectedLanguage);
+        if (await LanguageChoice.Confirm(this, language)) LanguageChoice.Apply(language.name, "edit_language");
     }
 }

@@ -52,34 +52,9 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
 
     static Items.ItemConf? _Find(string name) => Items.instance.GetGroupItem("USER_ACTIONS", name);
 
-    static string? _ReadableLine(string? line) => Util.DecodeEncodedNonAsciiCharacters(line);
-
-    string? _NoteOf(string item)
-    {
-        var (info, clan, member) = (User.instance.info, User.instance.info.clan?.info, Options!.clanMemberItem);
-        return item switch
-        {
-            "RENAME_PLAYER" => info.name,
-            "SET_TAG_LINE" => _ReadableLine(info.tagLine),
-            "SET_COUNTRY_CODE" => Items.instance.GetCountryNameFromCode(info.countryCode),
-            "SET_LANGUAGE" => Term("settings/language_name"),
-            "RENAME_CLAN" => clan?.name,
-            "SET_TAG_LINE_CLAN" => _ReadableLine(clan?.tagLine),
-            "SET_COUNTRY_CODE_CLAN" when clan?.countryCode is not (null or "" or "none") => Items.instance.GetCountryNameFromCode(clan.countryCode),
-            "SET_CLAN_REQUIRED_CHIPS" => Util.FormatNumber(clan?.requiredChips ?? 0),
-            "SET_REQUIRED_LEAGUE" when clan?.requiredLeagueConf is { } league => LocalizationHandler.GetLocaleDynaConf(league, "n"),
-            "SET_CLAN_RECRUIT_MODE" => Util.GetClanRecruitModeText(clan?.recruitMode ?? 0),
-            "EDIT_CLAN_MEMBER" => member?.RankName,
-            "SET_TAG_LINE_CLAN_MEMBER" => _ReadableLine(member?.tagLine),
-            _ => null,
-        };
-    }
-
     void _Open(string item)
     {
-        var member = Options!.clanMemberItem;
-        if (item == "EDIT_CLAN_MEMBER") UIController.ShowClanMemberEditWindow(member!);
-        else if (_Find(item) is { } found) UIController.ShowProfileEditItem(found, member);
+        if (_Find(item) is { } found) UIController.ShowProfileEditItem(found, Options!.clanMemberItem);
     }
 
     IReadOnlyList<string> _ItemsNow()
@@ -113,7 +88,7 @@ public sealed class EditProfilePanelCtrl : WidgetItemCtrl<EditProfilePanelOption
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = R.data.profile.EditProfileRow,
-            itemsList = [.. from item in _ItemsNow() let found = _Find(item) where found is not null select new EditProfileRowOptions(found, _NoteOf(item), () => _Open(item))],
+            itemsList = [.. from item in _ItemsNow() let found = _Find(item) where found is not null select new EditProfileRowOptions(found, ProfileEdit.Of(found)?.Note(Options.clanMemberItem), () => _Open(item))],
         });
     }
 }
@@ -139,20 +114,6 @@ public sealed class EditProfileRowCtrl : DataListItemCtrl<EditProfileRowOptions>
         _onClick = item.onClick;
         _button.Content = LocalizationHandler.GetLocaleDynaConf(item.item, "n");
         Row.SetNote(_button, RichText.Escape(Util.ShortString(item.note, LongestNote)));
-        Icon.SetData(_button, IconNames.Find(item.item.name switch
-        {
-            "RENAME_PLAYER" => "Account",
-            "RENAME_CLAN" => "Shield",
-            "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => "FormatQuoteClose",
-            "SET_AVATAR" => "AccountBox",
-            "SET_AVATAR_CLAN" => "ShieldStar",
-            "SET_AVATAR_FRAME" => "CircleOutline",
-            "SET_COUNTRY_CODE" or "SET_COUNTRY_CODE_CLAN" => "Flag",
-            "SET_CLAN_REQUIRED_CHIPS" => "PokerChip",
-            "SET_REQUIRED_LEAGUE" => "Trophy",
-            "SET_CLAN_RECRUIT_MODE" => "Door",
-            "EDIT_CLAN_MEMBER" => "ShieldAccount",
-            _ => "Web",
-        }));
+        Icon.SetData(_button, IconNames.Find(ProfileEdit.Of(item.item)?.Icon));
     }
 }

@@ -41,6 +41,10 @@ static class LanguageChoice
         buttons.SelectButton(LocalizationHandler.AvailableLanguages.Values.First(language => language.name == own).code);
     }
 
+    /// <summary>Asks before the game starts anew for another language.</summary>
+    public static Task<bool> Confirm(BaseComponent view, LanguageOptions language) =>
+        view.Confirm(Term("confirm/change_language_confirm", ("0", language.displayName)), "", Term("confirm/do_switch"));
+
     /// <summary>Speaks another language from now on; the game starts anew for it.</summary>
     /// <param name="name">The language.</param>
     /// <param name="target">Where it was chosen, for the reports.</param>

@@ -4,24 +4,24 @@ namespace Quillmoor.Profile;
 
 public sealed record PrivacyPolicyWidgetOptions : WidgetItemOptions;
 
-/// <summary>Leads to the terms of service and the privacy policy, where there are any.</summary>
+/// <summary>The end of the settings: the way out, and the terms of service and the privacy policy, where there are any.</summary>
 public sealed class PrivacyPolicyWidgetCtrl : WidgetItemCtrl<PrivacyPolicyWidgetOptions>
 {
+    [Part] readonly Button _closeAppButton = null!;
+    [Part] readonly TextBlock _version = null!;
     [Part] readonly Button _termsOfServiceButton = null!;
     [Part] readonly Button _privacyPolicyButton = null!;
 
-    public void OnTapTermsOfServiceButton() => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
-
-    public void OnTapPrivacyPolicyButton() => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
-
     protected override void OnCreated()
     {
-        _termsOfServiceButton.Click += (_, _) => OnTapTermsOfServiceButton();
-        _privacyPolicyButton.Click += (_, _) => OnTapPrivacyPolicyButton();
+        _closeAppButton.Click += (_, _) => Login.instance.ExitApp();
+        _termsOfServiceButton.Click += (_, _) => Util.OpenTerms();
+        _privacyPolicyButton.Click += (_, _) => Util.OpenPrivacyPolicy();
     }
 
     protected override void _SetOptions(PrivacyPolicyWidgetOptions options)
     {
+        _version.Text = $"{Term("confirm/version")}{__Config.versionName}";
         _termsOfServiceButton.IsVisible = __Config.TermsOfServiceUrl is not "";
         _privacyPolicyButton.IsVisible = __Config.PrivacyPolicyUrl is not "";
     }

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Layout;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
@@ -7,6 +8,7 @@ namespace Quillmoor.Profile;
 // What the viewer can do: change his own profile; visit, like, invite, block or report another player.
 partial class ProfilePanelCtrl
 {
+    [Part] readonly Control _actions = null!;
     [Part] readonly Button _editProfileBtn = null!;
     [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
@@ -71,6 +73,10 @@ partial class ProfilePanelCtrl
         {
             if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
         };
+        _addFriendButton.PropertyChanged += (_, change) =>
+        {
+            if (change.Property == IsVisibleProperty) _PlaceActions(); // he may accept while his profile is open
+        };
         _reportUserButton.Click += (_, _) => OnClickReportUserButton();
         _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
         _privateTableInviteButton.Click += (_, _) => OnClickInviteToPrivateRoomButton();
@@ -86,6 +92,7 @@ partial class ProfilePanelCtrl
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
         _addFriendButton.Show(isOther ? _user : null);
+        _PlaceActions();
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
@@ -98,6 +105,9 @@ partial class ProfilePanelCtrl
         _likeButton.Init(_user);
         _ShowBlocked();
     }
+
+    /// <summary>Small buttons alone stand in the middle.</summary>
+    void _PlaceActions() => _actions.HorizontalAlignment = _addFriendButton.IsVisible || _IsOwn ? HorizontalAlignment.Stretch : HorizontalAlignment.Center;
 
     void _ShowBlocked()
     {

@@ -8,6 +8,9 @@ public sealed record ProfileStatsBestGameOptions : WidgetItemOptions
     public UserBase? user { get; init; }
     /// <summary>"bw" for the biggest win, "bh" for the best hand.</summary>
     public string statsType { get; init; } = "";
+
+    /// <summary>The hand; null while there is none.</summary>
+    public JsonObject? Hand => statsType == "bh" ? user?.info.bestHand : user?.info.biggestWin;
 }
 
 /// <summary>A hand that its player is proud of, and a way to see it again.</summary>
@@ -20,17 +23,10 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
     [Part] readonly CardRowArt _cards = null!;
     [Part] readonly Button _replayButton = null!;
 
-    JsonObject? _Hand => Options?.statsType switch
-    {
-        "bh" => Options.user?.info.bestHand,
-        "bw" => Options.user?.info.biggestWin,
-        _ => null,
-    };
-
     public void OnClickButtonReplay()
     {
         CloseMetroWindow();
-        if (_Hand?.Int("tbid", -1) is { } table and not -1) UIController.ShowPokerRoomReplay($"{Options!.user!.userId}_{Options.statsType}", table, "best");
+        if (Options?.Hand?.Int("tbid", -1) is { } table and not -1) UIController.ShowPokerRoomReplay($"{Options.user!.userId}_{Options.statsType}", table, "best");
     }
 
     protected override void OnCreated() => _replayButton.Click += (_, _) => OnClickButtonReplay();
@@ -43,8 +39,8 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
 
     void _Show()
     {
-        IsVisible = _Hand is not null;
-        if (_Hand is not { } hand) return;
+        IsVisible = Options?.Hand is not null;
+        if (Options?.Hand is not { } hand) return;
         _title.Text = Term(Options?.statsType == "bh" ? "profile_panel/best_hand" : "profile_panel/biggest_win");
         _winCash.Text = $"{hand.Long("c", 0):N0}";
         _replayButton.IsVisible = hand.Long("tbid", -1) > 0;

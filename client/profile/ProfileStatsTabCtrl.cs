@@ -10,6 +10,8 @@ public sealed record ProfileStatsTabOptions : WidgetItemWidgetListOptions
 /// <summary>How a player plays and what he has reached, as soon as the server has told it.</summary>
 public sealed class ProfileStatsTabCtrl : WidgetItemWidgetListCtrl
 {
+    const int HalfWidth = 288;
+
     [Part] readonly Control _loadingLabel = null!;
 
     ProfileStatsTabOptions? _asked;
@@ -28,16 +30,16 @@ public sealed class ProfileStatsTabCtrl : WidgetItemWidgetListCtrl
     void _RenderStatsWidgets(ProfileStatsTabOptions own, UserBase user)
     {
         _loadingLabel.IsVisible = false;
-        ClosableWindowOptionsWidget bestGames = new(R.data.coreComponents.WidgetItemHorizontalList, new WidgetItemWidgetListOptions
-        {
-            widgets = [.. new[] { "bw", "bh" }.Select(kind => new ClosableWindowOptionsWidget(R.data.profile.ProfileStatsBestGame, new ProfileStatsBestGameOptions { user = user, statsType = kind, preferredWidth = 288 }))],
-        });
+        ProfileStatsBestGameOptions[] hands = [.. from kind in new[] { "bw", "bh" } let hand = new ProfileStatsBestGameOptions { user = user, statsType = kind } where hand.Hand is not null select hand];
+        static ClosableWindowOptionsWidget WidgetOf(ProfileStatsBestGameOptions hand) => new(R.data.profile.ProfileStatsBestGame, hand);
+        ClosableWindowOptionsWidget[] bestGames = hands.Length < 2 ? [.. hands.Select(WidgetOf)]
+            : [new(R.data.coreComponents.WidgetItemHorizontalList, new WidgetItemWidgetListOptions { widgets = [.. hands.Select(hand => WidgetOf(hand with { preferredWidth = HalfWidth }))] })];
         SetOptions(own with
         {
             widgets =
             [
                 new(R.data.profile.PerformanceStatsWidget, PerformanceStatsWidgetOptions.Of(user.stats)),
-                .. user.stats.biggestWin > 0 ? [bestGames] : Array.Empty<ClosableWindowOptionsWidget>(),
+                .. bestGames,
                 new(R.data.profile.ProfileStatsPanel, new ProfileStatsPanelOptions { user = user }),
             ],
         });

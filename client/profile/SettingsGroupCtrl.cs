@@ -17,42 +17,24 @@ public sealed record SettingsGroupOptions : WidgetItemOptions
     public IReadOnlyList<SettingItemOptions> groupItems { get; init; } = [];
 
     /// <summary>All switches that do something on this computer, as they stand now.</summary>
-    public static IReadOnlyList<SettingsGroupOptions> All(User.Settings now)
+    public static IReadOnlyList<SettingsGroupOptions> All()
     {
         var vibrates = PlatformServices.Haptics is not null;
         SettingsGroupOptions[] groups =
         [
-            _Group("profile_panel/profile_title", _Server("stshc", "settings/show_chips_in_profile", now.enableShowProfileChips)),
-            _Group("settings/poker_room_title",
-                _Server("starbc", "settings/auto_re_buy", now.autoReBuyChips),
-                _Server("statoc", "settings/auto_top_off", now.autoTopOffChips),
-                _Local("stssp", "settings/show_side_pot", now.AreSidePotsShown),
-                _Local("ststc", "settings/show_table_chat", now.showTableChat),
-                _Local("eemoji", "settings/show_animated_emojis", now.enableEmoji),
-                _Local("stcbf", "settings/confirm_before_fold", now.enableConfirmBeforeFold),
-                _Local("htc", "settings/deal_table_card_rounds", now.hidePokerTableCards),
-                _Server("stetrnmp", "settings/earn_tournament_points", now.earnTournmentPoints),
-                vibrates ? _Local("stuih", "settings/haptic_feedback", now.enableHapticFeedback) : null),
-            _Group("settings/sounds_title",
-                _Local("stbgs", "settings/bg_music", now.enableBackgroundMusic),
-                _Local("stuis", "settings/ui_sounds", now.enableUISounds),
-                _Local("emojis", "settings/emoji_sounds", now.enableEmojiSounds),
-                _Local("voiceChat", "room/voice_chat_title", now.enableVoiceChatSounds)),
-            _Group("settings/notifications_title",
-                _Server("stpn", "settings/push_notification", now.enablePushNotifications),
-                vibrates ? _Local("stuiv", "settings/vibration_alert", now.enableVibrationAlerts) : null),
-            _Group("settings/general_title", _Local("stdfl", "settings/profanity_filter", now.enableFoulLanguageFilter)),
-            _Group("settings/debug_mode", User.instance.info.isDebugMode == 1 ? _Local("stdbgm", "settings/enable_debug_mode", now.enableDebugMode) : null),
+            _Group("profile_panel/profile_title", SettingSwitch.ChipsInProfile),
+            _Group("settings/poker_room_title", SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff, SettingSwitch.SidePots, SettingSwitch.TableChat, SettingSwitch.Emojis,
+                SettingSwitch.AskBeforeFold, SettingSwitch.CardsRoundByRound, SettingSwitch.TournamentPoints, vibrates ? SettingSwitch.HapticFeedback : null),
+            _Group("settings/sounds_title", SettingSwitch.Music, SettingSwitch.Sounds, SettingSwitch.EmojiSounds, SettingSwitch.VoiceMessages),
+            _Group("settings/notifications_title", SettingSwitch.Notifications, vibrates ? SettingSwitch.Vibration : null),
+            _Group("settings/general_title", SettingSwitch.RudeWords),
+            _Group("settings/debug_mode", User.instance.info.isDebugMode == 1 ? SettingSwitch.DebugMode : null),
         ];
         return [.. groups.Where(group => group.groupItems.Count > 0)];
     }
 
-    static SettingsGroupOptions _Group(string term, params SettingItemOptions?[] items) =>
-        new() { groupName = Term(term), groupItems = [.. items.OfType<SettingItemOptions>()] };
-
-    static SettingItemOptions _Local(string key, string term, bool isOn) => new(key, Term(term), isOn, localSetting: true);
-
-    static SettingItemOptions _Server(string key, string term, bool isOn) => new(key, Term(term), isOn, localSetting: false);
+    static SettingsGroupOptions _Group(string term, params SettingSwitch?[] switches) =>
+        new() { groupName = Term(term), groupItems = [.. switches.OfType<SettingSwitch>().Select(item => item.Now)] };
 }
 
 public sealed class SettingsGroupCtrl : WidgetItemCtrl<SettingsGroupOptions>

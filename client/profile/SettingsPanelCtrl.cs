@@ -14,8 +14,6 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly Button _editProfileButton = null!;
     [Part] readonly Button _languageButton = null!;
-    [Part] readonly Button _closeAppButton = null!;
-    [Part] readonly TextBlock _version = null!;
 
     public void OnClickLogoutButton()
     {
@@ -28,7 +26,6 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     {
         _logoutButton.Click += (_, _) => OnClickLogoutButton();
         _editProfileButton.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _closeAppButton.Click += (_, _) => Login.instance.ExitApp();
         _languageButton.Click += (_, _) =>
         {
             if (Items.instance.GetItemByName("SET_LANGUAGE") is { } item) UIController.ShowProfileEditItem(item);
@@ -39,9 +36,8 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     {
         _ShowPlayer();
         Follow(User.instance.InfoChanged, _ShowPlayer);
-        _list.RenderItems(new DataListOptions { componentTemplate = R.data.settings.SettingsGroup, itemsList = SettingsGroupOptions.All(User.instance.settings) });
+        _list.RenderItems(new DataListOptions { componentTemplate = R.data.settings.SettingsGroup, itemsList = SettingsGroupOptions.All() });
         Row.SetNote(_languageButton, Term("settings/language_name"));
-        _version.Text = $"{Term("confirm/version")}{__Config.versionName}";
     }
 
     void _ShowPlayer()

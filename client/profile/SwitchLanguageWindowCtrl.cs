@@ -46,7 +46,7 @@ public sealed class SwitchLanguageWindowCtrl : ClosableWindowCtrl<SwitchLanguage
     async Task _Ask()
     {
         var language = LocalizationHandler.AvailableLanguages.Values.First(language => language.name == _selectedLanguage);
-        if (await this.Confirm(Term("common/confirm"), Term("confirm/switch_language_confirm", ("0", language.displayName)), Term("confirm/yes_continue_text")))
+        if (await LanguageChoice.Confirm(this, language))
             LanguageChoice.Apply(language.name, "default_selection");
         else
             LanguageChoice.ShowAll(_languageContainer);

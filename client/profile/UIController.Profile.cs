@@ -59,30 +59,13 @@ partial class UIController
     /// <param name="member">The member of the club whom it is about, if any.</param>
     public static void ShowProfileEditItem(Items.ItemConf item, ClanBase.MemberItem? member = null)
     {
-        if (item.name == "SET_LANGUAGE")
-        {
-            ShowEditProfileWindow_Language(item);
-            return;
-        }
-        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
+        var edit = ProfileEdit.Of(item);
+        if (edit?.Open is { } open) open(item, member);
+        else if (edit?.View is { } view) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
         {
             windowId = item.name,
             title = LocalizationHandler.GetLocaleDynaConf(item, "n"),
-            widgets =
-            [
-                new(item.name switch
-                {
-                    "SET_TAG_LINE" or "SET_TAG_LINE_CLAN" or "SET_TAG_LINE_CLAN_MEMBER" => R.data.profile.EditProfileItem_Emoji,
-                    "SET_AVATAR" or "SET_AVATAR_CLAN" => R.data.profile.EditProfileItem_Avatar,
-                    "SET_AVATAR_FRAME" => R.data.profile.EditProfileItem_AvatarFrame,
-                    "SET_COUNTRY_CODE" or "SET_COUNTRY_CODE_CLAN" => R.data.profile.EditProfileItem_Country,
-                    "SET_CLAN_REQUIRED_CHIPS" => R.data.profile.EditProfileItem_RequiredChips,
-                    "SET_REQUIRED_LEAGUE" => R.data.profile.EditProfileItem_League,
-                    "SET_CLAN_RECRUIT_MODE" => R.data.profile.EditProfileItem_RecruitMode,
-                    "ERASE_ACCOUNT" or "DISBAND_CLAN" => R.data.profile.EditProfileItem_Delete,
-                    _ => R.data.profile.EditProfileItem_Rename,
-                }, new EditProfileItemOptions { itemConf = item, clanMemberItem = member }),
-            ],
+            widgets = [new(view, new EditProfileItemOptions { itemConf = item, clanMemberItem = member })],
         });
     }
 

@@ -1,9 +1,14 @@
+using Avalonia.Controls;
+
 namespace Quillmoor.Session;
 
 public record BrowserLoginWindowOptions : ClosableWindowOptions
 {
     /// <summary>Gets the access token and the id token.</summary>
     public Action<string, string>? onReceiveAccessToken { get; init; }
+
+    /// <summary>False when the player has to paste the link into a browser himself.</summary>
+    public bool hasBrowser { get; init; } = true;
 
     /// <summary>"gg" or "fb".</summary>
     public string loginType { get; init; } = "";
@@ -13,6 +18,8 @@ public record BrowserLoginWindowOptions : ClosableWindowOptions
 public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWindowOptions>
 {
     const double PollPause = 1;
+
+    [Part] readonly TextBlock _message = null!;
 
     int _poll;
     bool _isWaiting;
@@ -32,6 +39,7 @@ public sealed class BrowserLoginWindowCtrl : ClosableWindowCtrl<BrowserLoginWind
     protected override void _SetOptions(BrowserLoginWindowOptions options)
     {
         _isWaiting = true;
+        _message.Text = Term(options.hasBrowser ? "login/browser_wait" : "login/browser_paste");
         _StartPoll();
     }
 

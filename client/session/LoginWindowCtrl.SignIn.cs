@@ -45,7 +45,6 @@ public sealed partial class LoginWindowCtrl
         var handler = loginHandler!;
         Util.Log($"UIDKey:{handler.GetType().Name}");
         if (OnLoginComplete is { } callback) OnClose += _ => callback(handler);
-        UIController.ShowTransitionWindow(); // covers the way to the lobby
         Close();
     }
 
@@ -67,6 +66,7 @@ public sealed partial class LoginWindowCtrl
             LocalStore.instance.SetValue("HelpMessageData", null);
             id = $"{Random.Shared.Next(FirstTestId, EndOfTestIds)}";
         }
+        if (!id.Contains(':')) id = $"test:{id}"; // a name alone; other sessions are written in full
         loginHandler = Login.instance.testLoginHandler;
         loginHandler.RestoreDataFromStorage(new JsonObject { ["t"] = id });
         _OnLoginComplete();

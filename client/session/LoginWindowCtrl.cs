@@ -107,8 +107,8 @@ public sealed partial class LoginWindowCtrl : ClosableWindowCtrl<LoginWindowOpti
         Run(_FlyFireflies);
         _muteToggleButton.IsChecked = !User.instance.settings.enableUISounds;
         _muteToggleButton.IsCheckedChanged += (_, _) => _OnSelectMuteToggleButton(_muteToggleButton.IsChecked == true);
-        _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
-        _privacyPolicyButton.Click += (_, _) => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
+        _termsOfServiceButton.Click += (_, _) => Util.OpenTerms();
+        _privacyPolicyButton.Click += (_, _) => Util.OpenPrivacyPolicy();
     }
 
     protected override void _SetOptions(LoginWindowOptions options)

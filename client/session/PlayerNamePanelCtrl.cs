@@ -13,6 +13,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 
     [Part] readonly ImageItemCtrl _face = null!;
     [Part] readonly TextBox _inputBox = null!;
+    [Part] readonly Button _backButton = null!;
     [Part] readonly Button _submitButton = null!;
     [Part] readonly Button _otherNamesButton = null!;
     [Part] readonly Control _dice = null!;
@@ -27,6 +28,7 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
 
     protected override void OnCreated()
     {
+        _backButton.Click += (_, _) => Login.instance.LogOut(); // who has come as the wrong player chooses again
         _submitButton.Click += (_, _) => _Submit();
         _inputBox.KeyDown += (_, e) =>
         {
@@ -39,14 +41,15 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
             _inputBox.Text = _ShowSuggestedNamePanels();
         };
         _policies.IsVisible = __Config.TermsOfServiceUrl is not "" && __Config.PrivacyPolicyUrl is not "";
-        _termsOfServiceButton.Click += (_, _) => Util.OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
-        _privacyPolicyButton.Click += (_, _) => Util.OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
+        _termsOfServiceButton.Click += (_, _) => Util.OpenTerms();
+        _privacyPolicyButton.Click += (_, _) => Util.OpenPrivacyPolicy();
     }
 
     protected override void _SetOptions(PlayerNamePanelOptions options)
     {
         _face.SetUrl(User.instance.info.thumbUrl);
         var hasName = User.instance.HasName();
+        _backButton.IsVisible = !hasName;
         _inputBox.Text = hasName ? User.instance.info.nameOrg : Login.instance.loginHandler?.GetUserName() ?? "";
         if (hasName) _inputBox.Loaded += (_, _) => _FocusTextBox(); // before, it can't take the keyboard
         _ShowSuggestedNamePanels();

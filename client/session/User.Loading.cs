@@ -104,6 +104,7 @@ public sealed partial class User
         _cachedUserUIDKey = UIDKey;
         LocalStore.instance.SetValue(StoredReplyKey + UIDKey, _cachedUserGetResponse);
         IO.OnIOResponse += _UpdateUserGetResponse;
+        IO.OnIOResponse += _CheckSession;
         var waiting = _pendingFullInitCallbacks;
         _pendingFullInitCallbacks = null;
         waiting?.Invoke();

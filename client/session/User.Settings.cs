@@ -5,17 +5,24 @@ public sealed partial class User
     /// <summary>The player's options. The server keeps six of them, this computer the others.</summary>
     public sealed partial class Settings
     {
+        // kept by the server
         public string? tutorialStatus;
-        public bool enableBackgroundMusic = true, enableUISounds = true, enableEmojiSounds = true, enableVoiceChatSounds = true;
-        public bool enableEmoji = true, showTableChat = true, showTableGifts = true;
-        public bool enableConfirmBeforeFold = true, hidePokerTableCards = true, earnTournmentPoints = true;
-        public bool enableShowProfileChips = true, enablePushNotifications = true;
-        public bool enableVibrationAlerts = true, enableHapticFeedback = true, enableFoulLanguageFilter;
-        public bool enableGraphicsMode = true, textureAssetsBundleDisabled, loadAssetBundleOnly, autoFPS = true;
+        public bool earnTournmentPoints = true, enableShowProfileChips = true, enablePushNotifications = true;
         public bool autoReBuyChips, autoTopOffChips;
+
+        // kept by this computer, where each has its default
+        public bool enableBackgroundMusic, enableUISounds, enableEmojiSounds, enableVoiceChatSounds;
+        public bool enableEmoji, showTableChat, showTableGifts, enableConfirmBeforeFold, hidePokerTableCards;
+        public bool enableVibrationAlerts, enableHapticFeedback, enableFoulLanguageFilter;
+        public bool enableGraphicsMode, textureAssetsBundleDisabled, loadAssetBundleOnly, autoFPS = true;
         public bool devLogAnalyticsEvents, devLoadOnlyFromUserCache, enableDebugMode;
         public string userLanguage = "", showCameraMovement = "", showSidePot = "";
-        public int gameCameraViewMode = -1;
+        public int gameCameraViewMode;
+
+        public Settings()
+        {
+            foreach (var setting in _deviceSettings.Values.Where(setting => setting.Default is not null)) setting.Apply(this, setting.Default!);
+        }
 
         /// <summary>By the player's own choice, or by the game's for all who haven't chosen.</summary>
         public bool AreSidePotsShown => (showSidePot.Length > 0 ? showSidePot : $"{Items.instance.GetGameConfig("ssp", 1)}") == "1";

@@ -5,6 +5,11 @@ namespace Quillmoor.Session;
 // What follows a sign-in: the provider's picture and name go to the server, and a refusal is explained.
 public sealed partial class User
 {
+    /// <summary>There the same refusal is about the other account.</summary>
+    const string LinkPath = "accounts/link";
+
+    bool _isSessionOver;
+
     /// <summary>Takes the picture of the sign-in provider while the player has chosen none.</summary>
     public void CheckAndUpdateUserAvatar(ILoginHandler? loginHandler)
     {
@@ -66,6 +71,14 @@ public sealed partial class User
         DeploymentSettings.Forget(); // they may be there by now
         Util.ReloadApplication();
     });
+
+    /// <summary>The server no longer knows this session, maybe as the account was erased elsewhere: nothing more can be done in it.</summary>
+    void _CheckSession(IOResponse reply)
+    {
+        if (_isSignedOut || _isSessionOver || JsonFields.ToText(reply.json?["err"]) != "insig" || reply.orgOptions.ApiPath == LinkPath) return;
+        _isSessionOver = true;
+        _ShowLoginError("insig", JsonFields.ToText(reply.json!["err_reason"]));
+    }
 
     void _ShowLoginError(string? error, string? reason)
     {

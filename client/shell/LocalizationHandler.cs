@@ -67,13 +67,13 @@ public static partial class LocalizationHandler
     public static string GetLocaleDynaConf(Items.ItemConf item, string property, IReadOnlyDictionary<string, string?>? parameters = null)
     {
         if (_Find($"DynaConf/{item.group.groupName}/{item.name}/{property}") is { Length: > 0 } text) return _Fill(text, parameters);
-        return property switch
+        return _Fill(property switch
         {
             "n" => item.locale.name,
             "d" => item.locale.description,
             "v" or "stn" or "bt" => Util.GetStr(item.data, ["LEN", property]) ?? "",
             _ => "",
-        };
+        }, parameters);
     }
 
     /// <summary>Speaks another language from now on, if there is one of that name.</summary>

@@ -8,15 +8,17 @@ public static partial class Util
     static readonly string[] _openSchemes = ["http", "https", "mailto", "itms-apps"];
 
     /// <summary>Opens a web page or a mail. Any other address could start a program and is refused.</summary>
-    public static void OpenURL(string? url)
+    /// <returns>False when nothing on this computer opens it; the player has a copy then.</returns>
+    public static bool OpenURL(string? url)
     {
-        if (_ReadOpenable(url) is not { } address) return;
+        if (_ReadOpenable(url) is not { } address) return false;
         if (_IsInstantGame)
             UIController.ShowLinkMessageWindow("Visit Url", url!, closableOnExitButton: true);
         else if (__Config.platform == "web")
             BrowserBridge.instance.CallBrowser("OpenURL", new Dictionary<string, string> { ["url"] = url! });
         else
-            _OpenOrCopy(address);
+            return _TryOpen(address);
+        return true;
     }
 
     /// <summary>Opens an address, in the web after asking the player.</summary>
@@ -33,8 +35,8 @@ public static partial class Util
         }
         if (__Config.platform != "web" || _IsInstantGame)
         {
-            OpenURL(url);
-            if (!_IsInstantGame) callback?.Invoke(true);
+            var isOpen = OpenURL(url);
+            if (!_IsInstantGame) callback?.Invoke(isOpen);
             return;
         }
         BrowserBridge.instance.BrowserConfirmCallback($"This will open {urlName} in your web browser window. Continue?", "", "Cancel", "Yes, Continue", button =>
@@ -47,6 +49,10 @@ public static partial class Util
 
     /// <summary>Opens a page that belongs to the game, such as its terms of service.</summary>
     public static void OpenInAppUrl(string url, string? pageTitle = null) => OpenURLConfirm(url, pageTitle ?? "");
+
+    public static void OpenTerms() => OpenInAppUrl(__Config.TermsOfServiceUrl, "Quillmoor: Terms of Service");
+
+    public static void OpenPrivacyPolicy() => OpenInAppUrl(__Config.PrivacyPolicyUrl, "Quillmoor: Privacy Policy");
 
     /// <summary>The game's page in the store that it came from; empty where there is none.</summary>
     public static string AppStoreUrl => __Config.platform switch
@@ -110,11 +116,12 @@ public static partial class Util
     public static string FliterEscapeURL(string text) => Uri.EscapeDataString(text);
 
     /// <summary>Where the system has no program for a link, the player gets it as a copy to paste.</summary>
-    static void _OpenOrCopy(Uri address)
+    static bool _TryOpen(Uri address)
     {
         try
         {
             PlatformServices.Links.Open(address);
+            return true;
         }
         catch (NotSupportedException e)
         {
@@ -122,6 +129,7 @@ public static partial class Util
             var copied = address.Scheme == Uri.UriSchemeMailto ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri;
             CopyToSystemClipboard(copied);
             UIController.Flier($"{Term("flier/copied")}<br/>{RichText.Escape(ShortString(copied, LongestShownLink))}");
+            return false;
         }
     }
 

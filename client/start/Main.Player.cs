@@ -80,19 +80,22 @@ partial class Main
 
     static void _TellDamage(string message) => UIController.Alert(Term("confirm/data_damaged"), message);
 
-    /// <summary>Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby.</summary>
+    /// <summary>
+    /// Opens the first screen: the table that the player still sits at, the welcome for a new one, or the lobby. Only the server
+    /// knows for sure who is new: the welcome comes also when a stored start has opened the lobby already.
+    /// </summary>
     public void OnSplashScreenCloseCallback()
     {
         if (User.instance.info.HasRoomId())
         {
             UIController.ShowPokerRoom(new PokerRoomOptions { roomId = User.instance.info.roomId, tableId = -1 }, forceQuitRoom: false);
         }
-        else if (UIController.GetScene(SceneKind.Lobby) == null)
+        else if (PokerLobbyIntroCtrl.IsNewInstall() || UIController.GetScene(SceneKind.Lobby) == null)
         {
             TutorialManager.instance.Init();
             if (PokerLobbyIntroCtrl.IsNewInstall())
             {
-                UIController.ShowPokerLobbyIntro();
+                Run(_ShowIntro);
                 _CheckUserConsentAndUpdate();
                 return; // the full controls come with the lobby
             }
@@ -100,6 +103,12 @@ partial class Main
         }
         ShowFullControls();
         _CheckUserConsentAndUpdate();
+    }
+
+    async Task _ShowIntro()
+    {
+        while (UIController.IsChangingScene) await NextFrame(); // to the lobby of a stored start
+        UIController.ShowPokerLobbyIntro();
     }
 
     /// <summary>A prize that the player has won while he was away.</summary>

@@ -306,15 +306,19 @@ sealed class Tournaments
         }
     }
 
+    /// <summary>What counts a rank in the world: each of the first three places, the best ten and the best hundred.</summary>
+    internal static IEnumerable<string> CountersOf(long rank) =>
+        new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit).Select(limit => "trnm_rnk_" + Text(limit));
+
     void SettleWorld(string user, TournamentWeek week, Score score)
     {
         (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
         long rank = world.RankOf(score.Points, GuestPoints(week)), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
         TellEnd("trnmend_wl", user, week, rank, "trnmbr", score.Points, []);
         KeepBest(user, "trnmbr", rank);
-        foreach (long limit in new[] { 1, 2, 3, 10, 100 }.Where(limit => limit > 3 ? rank <= limit : rank == limit))
+        foreach (string counter in CountersOf(rank))
         {
-            _server.Players.Add(user, "trnm_rnk_" + Text(limit), 1);
+            _server.Players.Add(user, counter, 1);
         }
 
         Dictionary<string, long> extras = type.Entries("OW", "dbupe").Select(extra => (extra.Key, Amount: new RankTable(extra.Value).Of(rank)))

@@ -3,11 +3,14 @@ namespace Quillmoor.Server.Social;
 /// <summary>What a player has achieved, for everybody who opens his profile: levels, badges, records, prizes and clubs.</summary>
 sealed class Career
 {
+    const int SecondsPerDay = 86_400;
+
     readonly Feeds _feeds;
 
     public Career(GameServer server, Feeds feeds)
     {
         _feeds = feeds;
+        server.Run(() => TellPasts(server));
         server.On<LevelReached>(reached => Add(reached.User, new JsonObject { ["t"] = "lu", ["l"] = reached.Level }));
         server.On<BadgeEarned>(earned => Add(earned.User, new JsonObject { ["t"] = "ach", ["iid"] = earned.Badge }));
         server.On<RecordSet>(record => server.After(record.Shown, () =>
@@ -27,6 +30,18 @@ sealed class Career
             }
         };
         server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));
+    }
+
+    /// <summary>House players had a best hand before anybody met them.</summary>
+    void TellPasts(GameServer server)
+    {
+        foreach (string player in server.Catalogue.HousePlayers.Select(player => player.Id).Where(id => _feeds.Latest(FeedRules.Careers, id, 1).Count == 0))
+        {
+            if (server.Players.Get(player, Part.Info, "bh") is { } hand)
+            {
+                Add(player, new JsonObject { ["t"] = "bh", ["bh"] = hand }, server.Now - Random.Shared.Next(5 * SecondsPerDay, 200 * SecondsPerDay));
+            }
+        }
     }
 
     void Add(string user, JsonObject facts, double? at = null) => _feeds.Add(FeedRules.Careers, user, user, new JsonObject { ["n"] = facts }, at);

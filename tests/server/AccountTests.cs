@@ -10,12 +10,14 @@ public sealed class AccountTests : ServerTests
         using TestPlayer first = await TestPlayer.SignInAsync(_server);
         await first.CallAsync("settings/set", ("data", """{"starbc": "1", "stpn": "x", "unknown": "1"}"""));
         await _RenameAsync(first, "Isla Marsh");
+        _server.Run(() => _server.Players.Set(first.Id, Part.Info, "lptinvccr", "Q7M4KX"));
 
         await _RestartAsync();
         using TestPlayer again = await TestPlayer.SignInAsync(_server, first.Login);
 
         Assert.Equal(first.Id, again.Id);
         Assert.Equal("Isla Marsh", again.Record["info"]!["n"]!.ToString());
+        Assert.Equal("", again.Record["info"]!["lptinvccr"]!.ToString()); // his private table is closed, and he hears of it
         Assert.Equal("""{"starbc":"1"}""", again.Record["settings"]!.ToJsonString());
         Assert.True(first.Record.ContainsKey("new_install"));
         Assert.False(again.Record.ContainsKey("new_install"));

@@ -23,7 +23,14 @@ public sealed class TournamentStatsWidgetCtrl : WidgetItemCtrl<TournamentStatsWi
 
     public static TournamentStatsWidgetCtrl? instance => Shown<TournamentStatsWidgetCtrl>();
 
-    protected override void OnCreated() => _contentBox.Click += (_, _) => UIController.ShowTournamentWindow();
+    protected override void OnCreated()
+    {
+        _contentBox.Click += (_, _) => UIController.ShowTournamentWindow();
+        _contentBox.SizeChanged += (_, _) =>
+        {
+            if (Options?.isPokerRoomMode == false) PokerLobbyControlsCtrl.instance?.KeepFreeBeforePurse(_contentBox.Bounds.Right);
+        };
+    }
 
     protected override void _SetOptions(TournamentStatsWidgetOptions options)
     {

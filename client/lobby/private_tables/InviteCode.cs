@@ -15,7 +15,7 @@ public static partial class InviteCode
         text ??= "";
         if (_InLink().Match(text) is { Success: true } link) return link.Groups["code"].Value.ToUpperInvariant();
         var typed = _Letters(text);
-        return typed.Length > 2 * Length && _InWords().Match(text) is { Success: true } word ? _Letters(word.Value) : typed;
+        return typed.Length > Length && _InWords().Match(text) is { Success: true } word ? _Letters(word.Value) : typed;
     }
 
     /// <summary>Easier to read out: "Q7M 4KX".</summary>
@@ -47,6 +47,7 @@ public static partial class InviteCode
     [GeneratedRegex(LinkPath + "(?<code>[a-z0-9]{6})", RegexOptions.IgnoreCase)]
     private static partial Regex _InLink();
 
-    [GeneratedRegex(@"\b[A-Z0-9]{3} ?[A-Z0-9]{3}\b")]
+    // the last one: a message names its code at the end, and other words have six letters, too
+    [GeneratedRegex(@"\b[A-Z0-9]{3} ?[A-Z0-9]{3}\b", RegexOptions.RightToLeft)]
     private static partial Regex _InWords();
 }

@@ -55,7 +55,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     public void OnClickFeatchPrivateTableButton()
     {
         if (_inviteCode == "") UIController.Flier(Term("flier/enter_private_table_code"));
-        else if (!_isFetching) Run(_FetchTable);
+        else if (!_isFetching) Run(() => _FetchTable());
     }
 
     public void OnClickCreatePrivateTableButton()
@@ -82,8 +82,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         if (options.onInit) _gameModeSelection.SelectedIndex = 0;
         var (created, joined) = (_Own.latestPrivateTableInviteCodeCreated, _Own.latestPrivateTableInviteCodeJoined);
         var code = new[] { options.inviteCode, created, joined }.FirstOrDefault(known => known.Length > 0) ?? "";
-        _privateMatchInputCode.SetCode(code);
-        SetInviteCode(code);
+        _ShowCode(code);
         Run(async () =>
         {
             await NextFrame();
@@ -94,8 +93,14 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         Run(async () =>
         {
             await Wait(SecondsToSeeCode);
-            if (IsVisible && code == _inviteCode && !_isFetching) await _FetchTable();
+            if (IsVisible && code == _inviteCode && !_isFetching) await _FetchTable(isOwnIdea: options.inviteCode == "");
         });
+    }
+
+    void _ShowCode(string code)
+    {
+        _privateMatchInputCode.SetCode(code);
+        SetInviteCode(code);
     }
 
     Items.ItemConf? _PickedTable => _renderedTableConfs.ElementAtOrDefault(_gameTableSelection.SelectedIndex);
@@ -106,10 +111,19 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         _renderedTableConfs = _gameModeSelection.SelectedIndex == -1 ? [] : [.. (Items.instance.GetGroup(group)?.items ?? [])
             .Where(table => table.info.levelRequired <= User.instance.stats.level && table.pokerTableInfo is not null)
             .OrderBy(table => table.pokerTableInfo!.smallBlind)];
-        _gameTableSelection.ItemsSource = _renderedTableConfs.Select(table => LocalizationHandler.GetLocaleDynaConf(table, "n")).ToArray();
+        _gameTableSelection.ItemsSource = _renderedTableConfs.Select(_Describe).ToArray();
         _gameTableSelection.IsEnabled = _createPrivateTableButton.IsEnabled = _renderedTableConfs.Count > 0;
         _gameTableSelection.SelectedIndex = _FindTable(User.instance.stats.cash + User.instance.stats.privateTableCash);
         _OnPokerTableSelected();
+    }
+
+    /// <summary>Its name and its stakes, which for a sit-n-go is what it takes to play.</summary>
+    static string _Describe(Items.ItemConf table)
+    {
+        var info = table.pokerTableInfo!;
+        var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Util.FormatTableChips(info.maxBuyIn)
+            : $"{Util.FormatTableChips(info.smallBlind)} / {Util.FormatTableChips(info.bigBlind)}";
+        return $"{LocalizationHandler.GetLocaleDynaConf(table, "n")}, {stakes}";
     }
 
     /// <summary>The best table that fits a purse, or else the cheapest; -1 if there is none.</summary>
@@ -130,7 +144,8 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
             : Term("alert/pvtcr_PVTTCML", ("0", Items.instance.GetGameConfig("PVTTCML", 0)));
     }
 
-    async Task _FetchTable()
+    /// <param name="isOwnIdea">Nobody has asked for this table: if it is gone, the boxes are free for another code.</param>
+    async Task _FetchTable(bool isOwnIdea = false)
     {
         var code = _inviteCode;
         _isFetching = true;
@@ -142,7 +157,9 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         if (!IsVisible || code != _inviteCode) return; // he has gone on to a new table, or types another code
         if (PokerRoomManager.instance.GetRoomInstance(Util.GetStr(reply.json, ["rmid"])) is not { } room || !reply.IsDone)
         {
-            if (!reply.isCancelled) _ShowRefusal(reply);
+            if (reply.isCancelled) return;
+            if (isOwnIdea) _ShowCode("");
+            else _ShowRefusal(reply);
             return;
         }
         Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });

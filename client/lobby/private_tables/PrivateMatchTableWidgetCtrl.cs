@@ -121,7 +121,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             return;
         }
         if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
-        RichText.Show(_hostUserName, RichText.Escape($"{Util.ShortString(room.info.hostUser?.info.name, LongestName)}{Term("privatetable/host_header")}"));
+        var name = Util.ShortString(room.info.hostUser?.info.name, LongestName);
+        var isThere = room.data.seats.list.Values.Any(seat => seat.userId == room.info.hostUserId);
+        RichText.Show(_hostUserName, RichText.Escape(isThere ? name + Term("privatetable/host_header") : Term("room/player_left_table", ("name", name))));
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)
             .Select(seat => Util.ShortString(seat.GetUser()?.info.name, LongestName)).OfType<string>());

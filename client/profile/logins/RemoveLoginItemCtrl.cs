@@ -40,10 +40,11 @@ public sealed class RemoveLoginItemCtrl : DataListItemCtrl<RemoveLoginItemOption
         var (service, account) = (_NameOf(item), User.instance.accounts.GetAccountData(item.UIDKey));
         var question = Term("confirm/unlink_account_confirm", ("0", service), ("1", account is null || item.loginType == "uu" ? "" : $" ({RichText.Escape(account.name)})"));
         if (!await UIController.Confirm(Term("confirm/unlink_account"), question, Term("settings/remove_sign_in"), isLoss: true)) return;
-        if (await this.Ask("accounts/unlink", new() { ["otherUIDKey"] = item.UIDKey }) is not { } reply) return;
-        if (reply.Text("status", "") != IOResponse.ApiStatus.Success)
+        var reply = await this.Call("accounts/unlink", new() { ["otherUIDKey"] = item.UIDKey });
+        if (!reply.IsDone)
         {
-            if (reply.Text("err", "") is "isp" or "nol" or "nof" or "onefb") UIController.Alert(Term("common/sorry"), Term($"alert/{reply.Text("err", "")}"));
+            if (JsonFields.ToText(reply.json?["err"]) is ("isp" or "nol" or "nof" or "onefb") and var reason) UIController.Alert(Term("common/sorry"), Term($"alert/{reason}"));
+            else if (!reply.isCancelled) IOErrors.ShowError(reply);
             return;
         }
         if (isCurrentLogin)

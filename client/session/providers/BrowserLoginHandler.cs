@@ -45,7 +45,7 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
         var address = $"{_Pages}{_AuthorizePage}client_id={Uri.EscapeDataString(_ClientId)}&redirect_uri={Uri.EscapeDataString(__Config.apiPath + _RedirectPath)}&state={Uri.EscapeDataString(state)}";
         Util.OpenURLConfirm(address, $"{GetAuthName()} Login", isOpen =>
         {
-            if (!isOpen)
+            if (!isOpen && __Config.platform == "web")
             {
                 _Finish(false);
                 return;
@@ -53,7 +53,7 @@ public abstract class BrowserLoginHandler(string authType, string authName) : Pr
             AutoScale.instance.SetFullScreen(false);
             WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.BrowserLoginWindow, new BrowserLoginWindowOptions
             {
-                noQueue = true, closableOnExitButton = true, title = Term("login/browser_title"), loginType = type, onReceiveAccessToken = _OnInitComplete,
+                noQueue = true, closableOnExitButton = true, title = Term("login/browser_title"), loginType = type, hasBrowser = isOpen, onReceiveAccessToken = _OnInitComplete,
             });
         }, "JSBrowserLoginWindow");
     }

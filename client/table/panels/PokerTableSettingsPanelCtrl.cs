@@ -13,18 +13,14 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
     [Part] readonly Button _dealerButton = null!;
     [Part] readonly Button _toolsButton = null!;
 
+    static readonly SettingSwitch _dealerNear = new("dcgv", "settings/dealer_near", _ => PokerRoomCtrl.IsDealerNear);
+
     /// <summary>The settings that fit a table: chips fill up by themselves only where everybody may buy at any time.</summary>
-    public static IEnumerable<PokerTableSettingItemOptions> SettingsOf(User.Settings settings, PokerLobbyGameTypes mode, bool isPrivate, string sidePotDefault)
-    {
-        yield return new("eemoji", "settings/show_animated_emojis", settings.enableEmoji, localSetting: true);
-        yield return new("ststg", "settings/show_table_gifts", settings.showTableGifts, localSetting: true);
-        yield return new("ststc", "settings/show_table_chat", settings.showTableChat, localSetting: true);
-        yield return new("stssp", "settings/show_side_pot", (string.IsNullOrEmpty(settings.showSidePot) ? sidePotDefault : settings.showSidePot) == "1", localSetting: true);
-        yield return new("dcgv", "settings/dealer_near", PokerRoomCtrl.IsDealerNear, localSetting: true);
-        if (isPrivate || mode != PokerLobbyGameTypes.TexasHoldem) yield break;
-        yield return new("starbc", "room/auto_rebuy", settings.autoReBuyChips, localSetting: false);
-        yield return new("statoc", "room/auto_top_off", settings.autoTopOffChips, localSetting: false);
-    }
+    static IEnumerable<SettingSwitch> _SettingsOf(PokerRoomCtrl? table) =>
+    [
+        SettingSwitch.Emojis, SettingSwitch.TableGifts, SettingSwitch.TableChat, SettingSwitch.SidePots, _dealerNear,
+        .. table is { gameMode: PokerLobbyGameTypes.TexasHoldem, tableConf.pokerTableInfo.isPrivateTable: not true } ? [SettingSwitch.AutoReBuy, SettingSwitch.AutoTopOff] : Array.Empty<SettingSwitch>(),
+    ];
 
     protected override void OnCreated()
     {
@@ -38,19 +34,11 @@ public sealed class PokerTableSettingsPanelCtrl : WidgetItemCtrl<PokerTableSetti
 
     protected override void _SetOptions(PokerTableSettingsPanelOptions options)
     {
-        var table = PokerRoomCtrl.instance;
-        var settings = SettingsOf(User.instance.settings, table?.gameMode ?? PokerLobbyGameTypes.Default, table?.tableConf?.pokerTableInfo?.isPrivateTable == true, $"{Items.instance.GetGameConfig("ssp", 1)}");
         _dealerButton.IsVisible = PokerRoomCtrl.Front is { IsReplay: false }; // what was recorded stays as it was
         Badge.SetText(_dealerButton, InventoryController.instance.GetNewCount() is > 0 and var news ? $"{news}" : null);
-        _list.RenderItems(new DataListOptions { itemsList = [.. settings], componentTemplate = R.data.settings.TableSettingItem });
+        _list.RenderItems(new DataListOptions { itemsList = [.. _SettingsOf(PokerRoomCtrl.instance).Select(item => item.Now)], componentTemplate = R.data.settings.TableSettingItem });
     }
 }
-
-/// <param name="key">The setting.</param>
-/// <param name="label">The term that says what it does.</param>
-/// <param name="value">Whether it is on.</param>
-/// <param name="localSetting">It belongs to this computer; else the server keeps it.</param>
-public sealed record PokerTableSettingItemOptions(string key, string label, bool value, bool localSetting) : SettingItemOptions(key, Term(label), value, localSetting);
 
 /// <summary>A switch whose effect is seen at the table at once.</summary>
 public sealed class PokerTableSettingItemCtrl : SettingItemCtrl

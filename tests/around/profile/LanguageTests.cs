@@ -25,7 +25,7 @@ public sealed class LanguageTests
 
             var former = Main.instance;
             await player.PressAsync("Suomi");
-            await player.PressAsync(Term("confirm/yes_continue_text"));
+            await player.PressAsync(Term("confirm/do_switch"));
             await player.UntilAsync(() => Main.instance is { } main && main != former && player.IsInLobby);
             Assert.Equal(("Finnish", "Finnish"), (User.instance.settings.userLanguage, LocalizationHandler.CurrentLanguage));
 
@@ -37,7 +37,7 @@ public sealed class LanguageTests
             await player.PressAsync("English");
             former = Main.instance;
             await player.PressAsync("SaveButton");
-            await player.PressAsync(Term("confirm/yes_continue_text"));
+            await player.PressAsync(Term("confirm/do_switch"));
             await player.UntilAsync(() => Main.instance is { } main && main != former && player.IsInLobby);
             Assert.Equal("English", LocalizationHandler.CurrentLanguage);
         }

@@ -16,6 +16,8 @@ public sealed class FriendCodeTests
     [InlineData("http://127.0.0.1:4123/deeplink/PrivateTableInvite/q7m4kx", "Q7M4KX")]
     [InlineData("My private table is open. Your invite code is Q7M4KX.", "Q7M4KX")]
     [InlineData("Mina: Q7M 4KX, come!", "Q7M4KX")]
+    [InlineData("Code: Q7M4KX", "Q7M4KX")]
+    [InlineData("PLEASE come, the code FOR Q7M 4KX", "Q7M4KX")]
     [InlineData("<b>;'--", "B")]
     [InlineData(null, "")]
     public void The_code_of_a_table_is_found_in_what_was_pasted(string? text, string code) => Assert.Equal(code, InviteCode.Read(text));

@@ -179,6 +179,22 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void Each_press_of_an_arrow_leads_on_by_one_table_and_the_slider_follows()
+    {
+        _Open();
+        foreach (var (button, pause, table) in new[] { ("NextButton", 0.4, 12), ("NextButton", 0.1, 13), ("PreviousButton", 0.1, 12), ("PreviousButton", 0.1, 11), ("NextButton", 0.4, 12), ("NextButton", 2, 13) })
+        {
+            _Find<Button>(button).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            for (var passed = 0.0; passed < pause; passed += 0.1) _stage.Pass(0.1);
+            Assert.Equal(table, Lobby.GetTableConf()!.itemId);
+        }
+        _Leave();
+        _Open();
+        Assert.Equal(12, Lobby.GetTableConf()!.itemId); // the third was only looked at: it is locked
+        Assert.InRange(_Find<Slider>("TableSlider").Value, 1 / 3.0, 2 / 3.0);
+    }
+
+    [AvaloniaFact]
     public async Task A_player_without_chips_gets_help_once()
     {
         User.instance.stats.cash = 99;

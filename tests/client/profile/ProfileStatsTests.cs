@@ -27,7 +27,7 @@ public class ProfileStatsTests
         using var stage = new Stage();
         using var client = new FreshClient();
 
-        var switches = SettingsGroupOptions.All(User.instance.settings).SelectMany(group => group.groupItems).ToArray();
+        var switches = SettingsGroupOptions.All().SelectMany(group => group.groupItems).ToArray();
 
         Assert.DoesNotContain(switches, item => item.label.Contains('/'));
         Assert.DoesNotContain(switches, item => item.key is "stuih" or "stuiv" or "stdbgm");

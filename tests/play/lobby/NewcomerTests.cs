@@ -21,12 +21,25 @@ public sealed class NewcomerTests
         Assert.True(User.instance.stats.cash > purse);
         Assert.False(PokerLobbyIntroCtrl.IsNewInstall());
         await player.PressAsync("TutorialSkipButton");
-        await player.PressAsync("ContinueButton"); // the dealer's welcome
         await _SitDownAsync(player);
 
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
         Assert.Null(PokerLobbyCtrl.instance);
         Assert.Null(PokerLobbyControlsCtrl.instance);
+    }
+
+    [AvaloniaFact]
+    public async Task A_gift_that_still_waits_comes_over_a_lobby_that_is_open_already()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{player.Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", 0L));
+        var (former, purse) = (Main.instance, User.instance.stats.cash);
+        Util.ReloadApplication();
+        await player.UntilAsync(() => Main.instance is { } main && main != former && UIController.GetScene(SceneKind.Lobby) is not null);
+        await player.PressAsync("ContinueButton"); // the dealer's gift
+        await player.UntilAsync(() => User.instance.stats.cash > purse);
+        await player.PressAsync("ContinueButton"); // and the way to the lobby
+        await player.UntilAsync(() => player.IsInLobby);
     }
 
     [AvaloniaFact]

@@ -74,8 +74,10 @@ public sealed class GuestTests
         Assert.NotEqual(first, User.instance.userId);
         Assert.Equal(key, LocalStore.instance.GetLocalSetting("__uu_kept", ""));
 
-        await LogOutAsync();
-        await player.PressAsync("FormerGuestButton");
+        // by mistake: there is a way back before he has a name
+        await player.PressAsync("BackButton");
+        await player.UntilAsync(() => User.instance.userId == "" && player.CanPress("FormerGuestButton"));
+        player.Press("FormerGuestButton");
         await player.UntilAsync(() => User.instance.userId != "");
         Assert.Equal((first, key), (User.instance.userId, LocalStore.instance.GetLocalSetting("__uu", "")));
     }
@@ -97,6 +99,18 @@ public sealed class GuestTests
         // one after the other, each for a while
         foreach (var told in new[] { "Level 2", "Level 3", "Reward for level 2", "Reward for level 3" })
             await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(told, StringComparison.Ordinal)));
+    }
+
+    [AvaloniaFact]
+    public async Task A_session_that_ends_while_he_plays_is_explained()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        player.Server.Run(() => player.Server.Database.Execute("DELETE FROM tokens"));
+        await player.PressAsync("AnyTimeBonusButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains("You were signed out"));
+        await player.PressAsync(Term("common/ok_text"));
+        await player.PressAsync("DeviceLoginButton");
+        await player.UntilAsync(() => player.IsInLobby);
     }
 
     [AvaloniaFact]

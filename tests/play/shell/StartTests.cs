@@ -44,7 +44,7 @@ public sealed class StartTests
         Assert.Empty(former.Where(thing => thing.IsAlive).Select(thing => thing.Target!.GetType().Name));
 
         // who has played before is in the lobby before the server has answered, and stays in this one
-        _LetPlayerHavePlayed();
+        _LetPlayerHavePlayed(player.Server);
         var last = Main.instance;
         _mayTellPlayer = new(TaskCreationOptions.RunContinuationsAsynchronously);
         Util.ReloadApplication();
@@ -70,8 +70,13 @@ public sealed class StartTests
         await next(context);
     }
 
-    static void _LetPlayerHavePlayed()
+    static void _LetPlayerHavePlayed(GameServer server)
     {
+        server.Run(() =>
+        {
+            server.Players.TryName(User.instance.userId, "Isla Marsh");
+            server.Players.Set(User.instance.userId, Part.Offers, $"{server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)server.Now);
+        });
         var key = "user_get_cache_" + Login.instance.loginHandler!.GetSessionData();
         var stored = LocalStore.instance.GetValue(key)!;
         stored["stats"]!["xp"] = 500;
