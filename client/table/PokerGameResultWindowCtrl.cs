@@ -69,7 +69,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         base.OnCreated();
         _playAgainBtn.Click += (_, _) => _OnPlayAgainButtonClick();
         _continueBtn.Click += (_, _) => _OnContinueButtonClick();
-        _shareButton.Click += (_, _) => ReplayLink.Share(WinnersLoop.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
+        _shareButton.Click += (_, _) => ReplayLink.Share(HandHistory.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
         _backToLobbyBtn.Click += (_, _) =>
         {
             Close();
@@ -95,7 +95,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _continueBtn.Content = Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
-        _shareButton.IsVisible = amount > 0 && _Table is not null && WinnersLoop.LastReplayId is not null;
+        _shareButton.IsVisible = amount > 0 && _Table is not null && HandHistory.LastReplayId is not null;
         _RenderBeside();
         if (amount > 0)
         {

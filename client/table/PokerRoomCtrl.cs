@@ -75,12 +75,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     /// <summary>"Blinds 500 / 1,000".</summary>
     public static string DescribeBlinds(Blinds blinds) => Term("room/blinds", ("small", blinds.Small.ToString("N0")), ("big", blinds.Big.ToString("N0")));
 
-    /// <summary>Joins another room in this window.</summary>
-    public void JoinPokerRoom(PokerRoomOptions options)
-    {
-        base.SetOptions(options);
-    }
-
     /// <summary>Shows the table as the room is now, after the player has sat down or stood up.</summary>
     public void CallJoinPokerRoomCallbackAfterRejoin(IOResponse? reply = null)
     {

@@ -17,7 +17,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
 
     void _RenderItems()
     {
-        PastHand[] hands = [.. WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
+        PastHand[] hands = [.. HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
         _empty.IsVisible = hands.Length == 0;
         PastCards.SetPackOf(_list, PokerRoomCtrl.instance?.tableConf?.itemId ?? 0);
         _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });
@@ -40,11 +40,7 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) =>
-        {
-            UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "");
-            CloseMetroWindow();
-        };
+        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "", askedIn: this);
         _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
     }
 
