@@ -210,6 +210,10 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     void _OnFeedUpdate(SocketResponse response)
     {
         if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
-        if (json["nfo"] is JsonObject line) table.ShowChatMessage(line);
+        if (json["nfo"] is not JsonObject line || JsonFields.ToText(line["f"]) is not { } writer) return;
+        UserStore.instance.GetOrFetchUser(writer, _ => // who only looks on may not be known yet
+        {
+            if (!_IsGone) table.ShowChatMessage(line);
+        });
     }
 }

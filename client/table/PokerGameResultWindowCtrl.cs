@@ -67,7 +67,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     protected override void OnCreated()
     {
         base.OnCreated();
-        _playAgainBtn.Click += (_, _) => _OnPlayAgainButtonClick();
+        _playAgainBtn.Click += (_, _) => PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("sitngo_join_next", Close);
         _continueBtn.Click += (_, _) => _OnContinueButtonClick();
         _shareButton.Click += (_, _) => ReplayLink.Share(HandHistory.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
         _backToLobbyBtn.Click += (_, _) =>
@@ -124,17 +124,6 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     {
         Close();
         if (_Table is not null) Options?.OnClickCloseButton?.Invoke();
-    }
-
-    /// <summary>Joins the next game at once, or after a refill when the purse holds less than the last buy-in.</summary>
-    void _OnPlayAgainButtonClick()
-    {
-        if (_Table is not { room: not null, tableConf.pokerTableInfo: { } table }) return;
-        var buddyChips = table.isPrivateTable ? User.instance.stats.privateTableCash : 0;
-        PokerRejoinWindowCtrl.ShowBuyChipOption(User.instance.stats.lastBuyInCash - buddyChips, isBought =>
-        {
-            if (isBought && !IsDestroyed) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("sitngo_join_next", Close);
-        });
     }
 }
 

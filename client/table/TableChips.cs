@@ -123,7 +123,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
                 };
             }
             var view = _pots[i];
-            view.SetPlace(pot.GetPotName(), i, shown.Length);
+            view.SetPlace(pot.GetPotName(), i, shown.Length, isOwn: pot.players.Contains(table.room!.data.seats.viewerSeatId));
             table.Run(() => view.CountTo(pot.cashSelf));
         }
     }

@@ -60,7 +60,7 @@ public sealed record PokerHandHistoryItemOptions(HandOutcome Outcome, IReadOnlyL
 /// <summary>A winner of a past hand, with the cards he won with.</summary>
 public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistoryItemOptions>
 {
-    [Part] readonly Avatar _profileButton = null!;
+    [Part] readonly ProfileButtonCtrl _profileButton = null!;
     [Part] readonly TextBlock _playerName = null!;
     [Part] readonly TextBlock _potValue = null!;
     [Part] readonly CardRowArt _tableCards = null!;
@@ -69,7 +69,7 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
     protected override void _SetOptions(PokerHandHistoryItemOptions options)
     {
         var outcome = options.Outcome;
-        _profileButton.ShowPlayer(outcome.User);
+        _profileButton.SetUser(UserStore.instance.GetUser(outcome.User));
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
         PastCards.Show(_tableCards, options.Board, outcome);

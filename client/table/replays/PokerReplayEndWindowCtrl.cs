@@ -106,7 +106,7 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
     protected override void _SetOptions(PokerSeatItemEndWindowOptions options)
     {
         var outcome = options.Outcome;
-        _player.Show(outcome.User ?? "", _ => _Describe(outcome, options.Hand.Board));
+        _player.Show(outcome.User ?? "", _ => PokerGameStatsItemCtrl.DescribeHand(outcome, options.Hand.Board));
         _player.ShowBest(outcome.Won > 0);
         _cards.IsVisible = !outcome.HasFolded;
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
@@ -117,14 +117,5 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
         _pots.Text = string.Join(", ", outcome.Pots.Keys.Order().Select(pot => PokerRoom.PotInfo.NameOf(pot, options.Hand.PotCount)));
         _cash.Classes.Set("money", chips > 0);
         _cash.Classes.Set("soft", chips <= 0);
-    }
-
-    /// <summary>"Full house, nines over jacks", or how he left the hand.</summary>
-    static string _Describe(HandOutcome outcome, IReadOnlyList<int> board)
-    {
-        var name = PokerGameStatsItemCtrl.DescribeHand(outcome);
-        if (outcome.Hand <= 0 || outcome.Best.Count == 0) return name;
-        var summary = Util.GetPokerHandSummary(outcome.Hand, 0, null, [.. outcome.Best.Select(card => (JsonNode)card)], [.. board.Select(card => (JsonNode)card)]);
-        return summary.Length > 0 ? $"{name}, {summary}" : name;
     }
 }
