@@ -40,6 +40,7 @@ partial class LiveTable
         if (PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
         table.HidePokerPlayOptions();
         table.UpdateAutoPlayOptions();
+        SidePotsWidgetCtrl.MakeRoom();
         if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
             open.ShowRejoinPanel();
         else

@@ -176,11 +176,12 @@ partial class UIController
     });
 
     /// <summary>Who has how much in which pot.</summary>
-    /// <param name="autoClose">Whether it has opened by itself: then it leaves the board free, and goes with the next hand.</param>
+    /// <param name="autoClose">Whether it has opened by itself: then it leaves all cards free, and goes with the next hand.</param>
     public static void ShowPokerRoomSidePotsWindow(bool autoClose)
     {
         if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "side_pots" && !open.IsWindowCloseCalled()) return;
-        MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
+        if (autoClose) ChatSuggestionPanelCtrl.instance?.Close(); // it would lie below
+        MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox_Low : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
         {
             windowId = "side_pots",
             title = Term("room/table_pots"),

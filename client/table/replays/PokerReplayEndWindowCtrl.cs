@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
@@ -19,6 +20,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
 
     [Part] readonly Amount _potSize = null!;
     [Part] readonly CardRowArt _tableCards = null!;
+    [Part] readonly ScrollViewer _players = null!;
     [Part] readonly Panel _winnersList = null!;
     [Part] readonly Panel _otherPlayersList = null!;
     [Part] readonly Button _moreButton = null!;
@@ -31,10 +33,10 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
 
     public void OnClickMoreButton()
     {
-        _moreButton.IsVisible = false;
+        (_moreButton.IsVisible, _otherPlayersList.IsVisible) = (false, true);
         _Render(_otherPlayersList, outcome => outcome.Won == 0);
-        _otherPlayersList.UpdateLayout();
-        _otherPlayersList.BringIntoView();
+        _players.UpdateLayout();
+        _players.Offset = new Vector(0, _otherPlayersList.Bounds.Top);
     }
 
     protected override void OnCreated()
