@@ -118,7 +118,7 @@ partial class LiveTable
         var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
         return table.gameMode == PokerLobbyGameTypes.Showdown
             ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
-            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying() && table.IsHandOnFelt, room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
+            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
 
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
