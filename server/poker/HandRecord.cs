@@ -34,9 +34,9 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
 
     /// <summary>Forgets the hands that are old, but for those that a list still shows, and those whose link somebody's best hand shares.</summary>
     public static void ForgetOld(GameServer server) => server.Database.Execute("""
-        DELETE FROM hands WHERE at <= ?1
-        AND id NOT IN (SELECT json_extract(entry, '$.n.rpid') FROM feeds WHERE type IN (?2, ?3, ?4) AND json_extract(entry, '$.n.rpid') IS NOT NULL)
-        AND id NOT IN (SELECT json_extract(replay, '$.info.rpid_s') FROM hands WHERE at = ?5)
+        DELETE FROM hands WHERE at <= ?1 AND id NOT IN (SELECT known FROM (
+            SELECT json_extract(entry, '$.n.rpid') AS known FROM feeds WHERE type IN (?2, ?3, ?4)
+            UNION SELECT json_extract(replay, '$.info.rpid_s') FROM hands WHERE at = ?5) WHERE known IS NOT NULL)
         """, (long)(server.Now - Kept.TotalSeconds), FeedRules.Replays, FeedRules.World, FeedRules.ClanGames, long.MaxValue);
 
     /// <param name="rounds">The moves of each betting round.</param>

@@ -17,7 +17,7 @@ public sealed class Rooms
     {
         _server = server;
         server.Run(ClearTables);
-        server.Run(ForgetOldHands);
+        server.After(TimeSpan.FromMinutes(1), ForgetOldHands);
         server.Events.OpenChannels(Prefix, MayHear);
         server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
