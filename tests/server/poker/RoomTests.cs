@@ -402,7 +402,7 @@ public sealed class RoomTests : IAsyncLifetime
         _server.Run(() =>
         {
             _server.Database.Execute("DELETE FROM hands WHERE at = ?1", long.MaxValue);
-            _server.Feeds.Clear("user_game_replays", guest.Id);
+            _server.Database.Execute("DELETE FROM feeds"); // one of them may have been the talk of the world
             _server.Feeds.Add("user_game_replays", guest.Id, guest.Id, new JsonObject { ["n"] = new JsonObject { ["rpid"] = hands[0] } });
             Server.Poker.HandRecord.KeepAs(_server, hands[1], guest.Id + "_bh");
         });
