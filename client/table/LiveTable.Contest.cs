@@ -29,8 +29,8 @@ partial class LiveTable
     {
         _untold.Clear(); // his window shows them all
         var isStaying = !LeaveRoomRequest;
-        ShowPokerRejoinWindow(false, "");
-        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && _Terms?.isPrivateTable != true, _OnSitNGoRewardCloseAction);
+        PokerRejoinWindowCtrl.instance?.Close();
+        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && _Terms?.isPrivateTable != true, () => OfferWhatIsMissing()); // a seat for the next one
         if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - _Room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
     }
 
@@ -40,11 +40,5 @@ partial class LiveTable
             .Select(place => new SitNGoRewardListItemOptions(place.Place, Util.GetPlayerName(place.User), place.Prize))];
         _untold.Clear();
         if (rows.Length > 0 && PokerGameResultWindowCtrl.instance is null) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
-    }
-
-    /// <summary>After the contest the player may take a seat for the next one.</summary>
-    void _OnSitNGoRewardCloseAction()
-    {
-        if (table.gameMode == PokerLobbyGameTypes.SitNGO && _Room?.info.IsSitNGoActive() == false && _Room.data.seats.viewerSeatId == -1) ShowPokerRejoinWindow(true, "rejoin");
     }
 }

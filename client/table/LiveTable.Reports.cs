@@ -95,7 +95,7 @@ partial class LiveTable
     /// <summary>Another table or another player: nothing of the former hands concerns him.</summary>
     internal static void ForgetHands()
     {
-        WinnersLoop.HandHistory.Clear();
+        HandHistory.Forget();
         _handCards.Clear();
     }
 }

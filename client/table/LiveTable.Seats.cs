@@ -10,21 +10,39 @@ partial class LiveTable
     const double SitHereLockSeconds = 5;
 
     double _sitHereLockedUntil = -1;
+    bool _areWinnersSeen = true;
 
-    /// <summary>Offers the viewer a seat, or takes the offer away.</summary>
-    public void ShowPokerRejoinWindow(bool isShown, string source)
+    /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
+    bool _IsOfferNeeded
     {
-        var open = PokerRejoinWindowCtrl.instance;
-        if (!isShown)
+        get
         {
-            open?.Close();
-            return;
+            if (IsCovered || _Room is not { data: var data } room || table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
+            if (data.seats.GetViewerSeatInfo() is not { } seat) return true;
+            return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || _areWinnersSeen && !_IsBuyingByItself);
         }
-        if (IsCovered || table.gameMode == PokerLobbyGameTypes.Showdown || PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
+    }
+
+    /// <summary>The server brings a player new chips by itself, if he wants that and has as many.</summary>
+    bool _IsBuyingByItself => !_IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
+        && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
+
+    /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
+    /// <param name="source">What made the offer open.</param>
+    public void OfferWhatIsMissing(string source = "rejoin")
+    {
+        if (_IsOfferNeeded) _ShowOffer(source);
+        else if (PokerRejoinWindowCtrl.instance is { IsTakingSeat: false } open) open.Close();
+    }
+
+    void _ShowOffer(string source)
+    {
+        if (PokerLeaveRoomWindowCtrl.instance is not null || PokerGameResultWindowCtrl.instance is not null || table.IsWindowCloseCalled()) return;
         table.HidePokerPlayOptions();
         table.UpdateAutoPlayOptions();
-        if (open is not null && !open.IsWindowCloseCalled())
-            open.Refresh();
+        SidePotsWidgetCtrl.MakeRoom();
+        if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+            open.ShowRejoinPanel();
         else
             SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
             {
@@ -84,33 +102,11 @@ partial class LiveTable
         _sitHereLockedUntil = now + SitHereLockSeconds;
         table.Run(async () =>
         {
-            ShowPokerRejoinWindow(true, "rejoin");
+            OfferWhatIsMissing();
             await table.Wait(0.1);
             PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
             _sitHereLockedUntil = -1;
         });
-    }
-
-    /// <summary>Offers a seat when the viewer has none, or is about to lose his.</summary>
-    void _CheckAndShowRejoin(string action)
-    {
-        if (_Room is not { } room) return;
-        if (action == "stats") PokerRejoinWindowCtrl.instance?.ShowRejoinPanel();
-        if (table.gameMode == PokerLobbyGameTypes.SitNGO && room.info.IsSitNGoActive())
-        {
-            ShowPokerRejoinWindow(false, "");
-            return;
-        }
-        var hasNoSeat = room.data.seats.viewerSeatId == -1;
-        var isNeeded = action switch
-        {
-            "eoh" => room.data.IsUserWaitingForKickOut(User.instance.userId),
-            "nh" => hasNoSeat,
-            "l" => true,
-            "stats" => hasNoSeat && table.gameMode == PokerLobbyGameTypes.SitNGO,
-            _ => false,
-        };
-        if (isNeeded) ShowPokerRejoinWindow(true, "rejoin");
     }
 
     /// <summary>The dealer says why the viewer waits.</summary>
@@ -129,13 +125,14 @@ partial class LiveTable
         var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
         return table.gameMode == PokerLobbyGameTypes.Showdown
             ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
-            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying() && table.IsHandOnFelt, room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
+            : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
 
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
-    internal void OfferNewChips()
+    internal void TellWinnersSeen()
     {
-        if (_Room?.data.seats.GetViewerSeatInfo() is { cash: 0 }) _CheckAndShowRejoin("eoh");
+        _areWinnersSeen = true;
+        OfferWhatIsMissing();
     }
 
     void _InviteFriend()
@@ -172,7 +169,7 @@ partial class LiveTable
         {
             User.instance.info.roomId = "";
             ChatOptionsPanelCtrl.instance?.OClickCloseButton();
-            _CheckAndShowRejoin("l");
+            OfferWhatIsMissing();
             table.HidePokerPlayOptions();
         }
         foreach (var user in _Room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;

@@ -30,9 +30,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         set
         {
             field = value;
-            if (value) ShowPokerRejoinWindow(false, "");
-            else if (_Room?.data.seats.viewerSeatId == -1) _UpdateViewerAfterJoin(_Room, null);
-            else OfferNewChips();
+            OfferWhatIsMissing();
         }
     }
 
@@ -83,7 +81,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             case Joined joined: _Welcome(joined); break;
             case Left left: _SayGoodbye(left); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
-            case TermsChanged: _CheckAndShowRejoin("stats"); break;
+            case TermsChanged: OfferWhatIsMissing(); break;
             case ServerCloses: UIController.ShowSideInPanelMaintenance(); break;
         }
         if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);
@@ -137,23 +135,17 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     void _UpdateViewerAfterJoin(PokerRoom room, IOResponse? reply)
     {
         var seatId = room.data.seats.GetUserSeatId(User.instance.userId);
-        var source = reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") ?? "rejoin";
-        if (seatId == -1)
-        {
-            if (table.gameMode == PokerLobbyGameTypes.TexasHoldem) ShowPokerRejoinWindow(true, source);
-            if (table.gameMode == PokerLobbyGameTypes.SitNGO) ShowPokerRejoinWindow(!room.info.IsSitNGoActive(), "rejoin");
-            return;
-        }
-        if (!room.data.game.IsPlaying()) _StartWaitingTime(seatId);
-        ShowPokerRejoinWindow(false, "");
+        if (seatId != -1 && !room.data.game.IsPlaying()) _StartWaitingTime(seatId);
+        _areWinnersSeen = true;
+        var source = table.gameMode == PokerLobbyGameTypes.TexasHoldem ? reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") : null;
+        OfferWhatIsMissing(source ?? "rejoin");
     }
 
     void _WaitForOthers()
     {
         var viewer = _Room!.data.seats.viewerSeatId;
         if (viewer != -1 || table.gameMode == PokerLobbyGameTypes.Showdown) RefreshPokerDealerTableMessage();
-        if (viewer == -1) return;
-        if (!_Room.data.game.IsPlaying()) _StartWaitingTime(viewer);
+        if (viewer != -1) _StartWaitingTime(viewer);
     }
 
     void _BeginHand(HandBegan began)
@@ -164,14 +156,15 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             HandsPlayed++;
         }
         if (_Room!.stats.sitngoHandCount <= 1) Places = [];
-        _CheckAndShowRejoin("nh");
+        OfferWhatIsMissing();
         ChatSuggestionPanelCtrl.instance?.Close();
         EndTableSuggestion();
     }
 
     void _EndHand()
     {
-        if (_Room!.data.seats.GetViewerSeatInfo() is { cash: > 0 }) _CheckAndShowRejoin("eoh");
+        _areWinnersSeen = false;
+        OfferWhatIsMissing();
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }
 
@@ -199,24 +192,28 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     /// <summary>Keeps the hand in the history, with the viewer's own cards.</summary>
     internal void Remember(HandEnded ended)
     {
-        WinnersLoop.Remember(ended.Told, _Room!);
+        HandHistory.Remember(ended.Told, _Room!);
         PokerRoomCtrl.OnHandComplete.Tell();
         if (!IsCovered && ended.Users.Values.Contains(User.instance.userId) && !_Room!.data.IsUserWaitingForKickOut(User.instance.userId))
-            UIController.ShowChatSuggestion(ended.Winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
+            UIController.ShowChatSuggestion(ended.HasWon(User.instance.userId) ? "EOH_WIN" : "EOH");
     }
 
-    /// <summary>The moment to offer help to a player who has lost his chips.</summary>
-    internal void AfterHand(bool hasViewerWon)
+    /// <summary>The moment to offer help to a player who has lost his chips, and maybe his seat with them.</summary>
+    internal void AfterHand(HandEnded ended)
     {
-        if (table.seats.Viewer?.GetSeatInfo() is not { } seat) return;
-        var stats = User.instance.stats;
+        var (user, stats) = (User.instance.userId, User.instance.stats);
+        if (!ended.Users.Values.Contains(user)) return;
         if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        else if (!hasViewerWon && seat.cash == 0 && stats.cash < 100) Offers.CheckForOutOfCoins();
+        else if (!ended.HasWon(user) && _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && stats.cash < 100) Offers.CheckForOutOfCoins();
     }
 
     void _OnFeedUpdate(SocketResponse response)
     {
         if (table.IsWindowCloseCalled() || _Room is not { } room || response.json is not { } json || JsonFields.ToText(json["ty"]) != FeedTypes.PlayerChat || JsonFields.ToText(json["to"]) != room.roomId) return;
-        if (json["nfo"] is JsonObject line) table.ShowChatMessage(line);
+        if (json["nfo"] is not JsonObject line || JsonFields.ToText(line["f"]) is not { } writer) return;
+        UserStore.instance.GetOrFetchUser(writer, _ => // who only looks on may not be known yet
+        {
+            if (!_IsGone) table.ShowChatMessage(line);
+        });
     }
 }

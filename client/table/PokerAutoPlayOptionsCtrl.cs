@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Controls.Primitives;
 
 namespace Quillmoor.Table;
@@ -131,29 +130,9 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
             _table.UpdatePokerPlayOptions();
             return;
         }
-        _table.SendPlayerMove(_ParametersOf(move, room, player));
+        var limits = RaiseLimits.Of(player.options, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(_table.tableConf!.pokerTableInfo!, room));
+        _table.Play(move, $"a_{_Choice.LastTouched}_{move}", Math.Clamp(_Choice.RaiseAmount, limits.Minimum, limits.Maximum), [new("_paorg", player.options.action), new("_apbid", _Choice.LastTouched)]);
         _Choice.Deselect();
-        _Choice.ForgetLastTouched();
         UpdateAutoPlayOptions();
-    }
-
-    Dictionary<string, string?> _ParametersOf(string move, PokerRoom room, PokerRoom.PlayerInfo player)
-    {
-        var parameters = new Dictionary<string, string?>
-        {
-            ["e"] = move,
-            ["rmid"] = room.roomId,
-            ["sid"] = $"{room.data.seats.viewerSeatId}",
-            ["_src"] = $"a_{_Choice.LastTouched}_{move}",
-            ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
-            ["_paorg"] = player.options.action,
-            ["_apbid"] = _Choice.LastTouched,
-        };
-        if (move == "rs")
-        {
-            var limits = RaiseLimits.Of(player.options, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(_table.tableConf!.pokerTableInfo!, room));
-            parameters["c"] = Math.Clamp(_Choice.RaiseAmount, limits.Minimum, limits.Maximum).ToString(CultureInfo.InvariantCulture);
-        }
-        return parameters;
     }
 }

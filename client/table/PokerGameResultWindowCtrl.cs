@@ -67,9 +67,9 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     protected override void OnCreated()
     {
         base.OnCreated();
-        _playAgainBtn.Click += (_, _) => _OnPlayAgainButtonClick();
+        _playAgainBtn.Click += (_, _) => PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("sitngo_join_next", Close);
         _continueBtn.Click += (_, _) => _OnContinueButtonClick();
-        _shareButton.Click += (_, _) => ReplayLink.Share(WinnersLoop.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
+        _shareButton.Click += (_, _) => ReplayLink.Share(HandHistory.LastReplayId!, "DYNAMIC_LINK_GAME_RESULT", nameof(PokerGameResultWindowCtrl)[..^"Ctrl".Length]);
         _backToLobbyBtn.Click += (_, _) =>
         {
             Close();
@@ -95,7 +95,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _continueBtn.Content = Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
-        _shareButton.IsVisible = amount > 0 && _Table is not null && WinnersLoop.LastReplayId is not null;
+        _shareButton.IsVisible = amount > 0 && _Table is not null && HandHistory.LastReplayId is not null;
         _RenderBeside();
         if (amount > 0)
         {
@@ -124,17 +124,6 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
     {
         Close();
         if (_Table is not null) Options?.OnClickCloseButton?.Invoke();
-    }
-
-    /// <summary>Joins the next game at once, or after a refill when the purse holds less than the last buy-in.</summary>
-    void _OnPlayAgainButtonClick()
-    {
-        if (_Table is not { room: not null, tableConf.pokerTableInfo: { } table }) return;
-        var buddyChips = table.isPrivateTable ? User.instance.stats.privateTableCash : 0;
-        PokerRejoinWindowCtrl.ShowBuyChipOption(User.instance.stats.lastBuyInCash - buddyChips, isBought =>
-        {
-            if (isBought && !IsDestroyed) PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("sitngo_join_next", Close);
-        });
     }
 }
 

@@ -25,12 +25,13 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
     /// <summary>The chips leave for the pot, which has the sum already.</summary>
     public void HideSum() => _bet.Classes.Add("going");
 
-    /// <summary>Names a pot among all that lie there. The first of two is the large one; more than two are short, to fit between the seats.</summary>
-    public void SetPlace(string name, int index, int count)
+    /// <summary>Names a pot among all that lie there, and marks those that the viewer can win. The first of two is the large one; more than two are short, to fit between the seats.</summary>
+    public void SetPlace(string name, int index, int count, bool isOwn)
     {
         _bet.Title = index == 0 || count <= 2 ? name : null;
         _bet.IsShort = count > 2;
         _bet.Classes.Set("pot", index == 0 && count <= 2);
+        _bet.Classes.Set("own", isOwn && count > 1);
         ToolTip.SetTip(this, name);
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Controls;
 
 namespace Quillmoor.Table;
@@ -55,8 +54,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
 
     /// <summary>What the player has put in during this betting round: one raises to a sum that holds it.</summary>
-    static long _OwnBet => _Table?.room?.data is { } data
-        ? data.game.moves.list.GetValueOrDefault(data.seats.viewerSeatId)?.Sum(move => move.cash) ?? 0 : 0;
+    static long _OwnBet => _Table?.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
 
     /// <summary>Prepares a raise.</summary>
     public void Choose(long raise)
@@ -64,6 +62,14 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         if (!IsPlayOptionsActive()) return;
         if (!_raiseSlider.IsVisible) _ShowRaiseSlider(true);
         _raiseSlider.SetRaiseValue(raise);
+    }
+
+    /// <summary>The player has spent chips at his turn: he may do less now, but the sum that he has chosen stays.</summary>
+    internal void ShowAnew()
+    {
+        _ShowCall();
+        _ShowQuickRaises();
+        _ShowRaiseSlider(_raiseSlider.IsVisible && _CanRaise, _raiseSlider.RaiseValue);
     }
 
     /// <summary>Gives up the choice of a raise; false when none is made.</summary>
@@ -157,14 +163,14 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
     void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !_IsWindowOpen;
 
-    void _ShowRaiseSlider(bool isOpen)
+    void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
         if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })
         {
             var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
-            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot()));
+            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot(), chosen));
             _RaiseAtTimeout(table.moveTimeout);
         }
         else
@@ -215,21 +221,9 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _SendPlayerMove(string action, long chips = -1, bool isTimeout = false)
     {
-        if (IsWindowCloseCalled() || _Table is not { room: { } room } table) return;
+        if (IsWindowCloseCalled() || _Table is not { } table) return;
         Close();
-        if (room.data.seats.viewerSeatId == -1) return;
-
         var source = isTimeout ? $"{action}_to" : action;
-        Dictionary<string, string?> move = new()
-        {
-            ["e"] = action,
-            ["rmid"] = room.roomId,
-            ["sid"] = $"{room.data.seats.viewerSeatId}",
-            ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
-            ["_src"] = table.autoPlay.LastTouched.Length > 0 ? $"a_rs_{source}" : $"b_{source}",
-        };
-        if (action == "rs") move["c"] = chips.ToString(CultureInfo.InvariantCulture);
-        table.autoPlay.ForgetLastTouched();
-        table.SendPlayerMove(move);
+        table.Play(action, table.autoPlay.LastTouched.Length > 0 ? $"a_rs_{source}" : $"b_{source}", chips);
     }
 }

@@ -10,15 +10,16 @@ partial class PokerRejoinWindowCtrl
     /// <param name="callback">Called after a purchase was tried, with its result.</param>
     public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
     {
-        if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
-        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
-        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
-        var packs = Math.Max(0, (chipsNeeded - User.instance.stats.cash + perPack - 1) / perPack);
-        if (packs == 0)
+        var missing = chipsNeeded - User.instance.stats.cash;
+        if (missing <= 0)
         {
             callback(true);
             return;
         }
+        if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
+        var price = -(JsonFields.ToLong(deal.data["OB"]?["dbue"]?["sc"]) ?? 0);
+        var perPack = Math.Max(1, JsonFields.ToLong((deal.data["OB"]?["dbup"] as JsonObject)?.FirstOrDefault().Value) ?? 1);
+        var packs = (missing + perPack - 1) / perPack;
         Dictionary<string, string?> words = new()
         {
             ["VIPTokens"] = Items.instance.GetPropertyName("sc"),

@@ -55,7 +55,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
 
-    public void Refresh() => SetOptions(GetOptions());
+    /// <summary>He has paid, and closes the window himself when the seat is his.</summary>
+    internal bool IsTakingSeat => _joinButtonClicked;
 
     /// <summary>Opens the choice of chips for one seat.</summary>
     public void ShowBuyInWindow(int preferredSeatId)
@@ -83,7 +84,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
         _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
         Follow(User.instance.StatsChanged, _OnStatsUpdate);
-        Follow(User.instance.SettingsChanged, _OnSettingsUpdate);
+        Follow(User.instance.SettingsChanged, () => PokerRoomCtrl.instance?.live?.OfferWhatIsMissing()); // he may want his chips to come by themselves
     }
 
     protected override void _SetOptions(PokerRejoinWindowOptions options)
@@ -273,12 +274,6 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     void _OnStatsUpdate()
     {
         if (_buyInPanel.IsVisible && !_joinButtonClicked) _ShowBuyInPanel(true);
-    }
-
-    /// <summary>With automatic buying the server brings the chips by itself.</summary>
-    void _OnSettingsUpdate()
-    {
-        if (_IsViewerOut && _SeatCash == 0 && (User.instance.settings.autoReBuyChips || User.instance.settings.autoTopOffChips)) Close();
     }
 
     static string _YesContinue => Term("confirm/yes_continue_text");

@@ -16,6 +16,10 @@ partial class PokerRoomCtrl
 
     double _shownTurn = -1;
 
+    /// <summary>The player has his moves before him.</summary>
+    bool _IsTurnShown => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true
+        && room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.options.timeStart == _shownTurn;
+
     /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
@@ -48,9 +52,8 @@ partial class PokerRoomCtrl
             HidePokerPlayOptions();
             return;
         }
-        var isShown = PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true && _shownTurn == player.options.timeStart;
         var isAnswered = LastMoveRequestParams is not null;
-        if (isShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
+        if (_IsTurnShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
         var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null || _IsWindowOpen;
@@ -109,7 +112,7 @@ partial class PokerRoomCtrl
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
     {
-        replayId = options.replayId!, replayType = options.replayType ?? "", viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
+        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
 
@@ -122,6 +125,6 @@ partial class PokerRoomCtrl
         NotificationOverlayManager.instance?.DestroySingleton("PokerRoomDataSyncWindow");
         WindowOverlayManager.instance?.DestroySingleton("ProfileSliderPanel");
         WindowOverlayManager.instance?.DestroySingleton("ChatSuggestionPanel");
-        ShowPokerRejoinWindow(false, "");
+        PokerRejoinWindowCtrl.instance?.Close();
     }
 }

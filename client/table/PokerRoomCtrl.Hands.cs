@@ -84,7 +84,9 @@ partial class PokerRoomCtrl
     /// <summary>How strong the viewer's hand is and which cards make it, once he has seen them.</summary>
     internal void ShowHandStrength()
     {
-        var hand = IsHandOnFelt && room!.data.IsViewerPlaying() && !cards.IsDealing(room.data.seats.viewerSeatId) ? room.data.game.handStrengthInfo : null;
+        var data = room!.data;
+        var isInHand = IsHandOnFelt && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
+        var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
 

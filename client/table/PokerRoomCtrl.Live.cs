@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Quillmoor.Table;
 
 // What others ask of a table at which people play. Anywhere else nothing happens.
@@ -40,9 +42,6 @@ partial class PokerRoomCtrl
     /// <inheritdoc cref="LiveTable.ReSyncRoomData"/>
     public void ReSyncRoomData(string reason) => live?.ReSyncRoomData(reason);
 
-    /// <inheritdoc cref="LiveTable.ShowPokerRejoinWindow"/>
-    public void ShowPokerRejoinWindow(bool isShown, string source) => live?.ShowPokerRejoinWindow(isShown, source);
-
     /// <inheritdoc cref="LiveTable.RefreshPokerDealerTableMessage"/>
     public void RefreshPokerDealerTableMessage() => live?.RefreshPokerDealerTableMessage();
 
@@ -55,6 +54,23 @@ partial class PokerRoomCtrl
     public void CheckVisitorIdle() => live?.CheckVisitorIdle();
 
     public void OnClickTipDealerButton() => live?.OnClickTipDealerButton();
+
+    /// <summary>Makes the move that the viewer has chosen.</summary>
+    /// <param name="action">Which one.</param>
+    /// <param name="source">How he has chosen it: by a button, ahead, or by letting his time run out.</param>
+    /// <param name="chips">What a raise puts in.</param>
+    /// <param name="reported">More about a choice made ahead.</param>
+    internal void Play(string action, string source, long chips, IEnumerable<KeyValuePair<string, string?>>? reported = null)
+    {
+        if (room is not { data.seats.viewerSeatId: >= 0 and var seat }) return;
+        Dictionary<string, string?> move = new(reported ?? [])
+        {
+            ["e"] = action, ["rmid"] = room.roomId, ["sid"] = $"{seat}", ["_src"] = source, ["tm"] = User.Now.ToString(CultureInfo.InvariantCulture),
+        };
+        if (action == "rs") move["c"] = chips.ToString(CultureInfo.InvariantCulture);
+        autoPlay.ForgetLastTouched();
+        SendPlayerMove(move);
+    }
 
     /// <summary>The viewer has chosen his move.</summary>
     public void SendPlayerMove(Dictionary<string, string?> move)

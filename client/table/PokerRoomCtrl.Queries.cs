@@ -34,6 +34,9 @@ partial class PokerRoomCtrl : IOpenTable
     internal bool IsViewerInHand => room is { data: var data } && !IsHandOver
         && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
 
+    /// <summary>What the viewer has here and may bring to another table. Buddy chips stay at private ones, and those of a contest are only points.</summary>
+    internal long ChipsToTakeAlong => gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable == false ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
+
     public bool IsPlayerPlayedOnLastHand(string userId) => GetPlayerSeatIdOnLastHand(userId) != -1;
 
     public int GetPlayerSeatIdOnLastHand(string userId) => room?.data.handPlayers.GetUserSeatId(userId) ?? -1;

@@ -71,6 +71,7 @@ partial class PokerRoomCtrl
     {
         switch (happened)
         {
+            case PlayersMissing: _ShowEmptyTable(); break;
             case HandBegan: _ShowNewHand(); break;
             case ViewerDealt dealt: _ShowOwnCards(dealt.Seat); break;
             case StrengthChanged: _UpdateHandStrength(delay: 2); break;
@@ -124,7 +125,7 @@ partial class PokerRoomCtrl
     void _FinishHand()
     {
         chips.FinishCollect();
-        winners.Cancel();
+        winners.Finish();
     }
 
     void _ShowNewHand()
@@ -141,6 +142,13 @@ partial class PokerRoomCtrl
         _CallRound(0);
     }
 
+    /// <summary>Who waits for others has nothing left of his last hand.</summary>
+    void _ShowEmptyTable()
+    {
+        EnableShowCardsButton(null);
+        seats.RenderAll();
+    }
+
     void _ShowOwnCards(int seatId)
     {
         seats.Get(seatId)?.Refresh();
@@ -154,7 +162,11 @@ partial class PokerRoomCtrl
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
-        if (moved.Move == MoveKind.Fold) cards.Fold(moved.Seat);
+        if (moved.Move == MoveKind.Fold)
+        {
+            cards.Fold(moved.Seat);
+            if (moved.Seat == room!.data.seats.viewerSeatId) ShowHandStrength();
+        }
         cards.Update(moved.Seat);
         UpdatePokerPlayOptions();
     }
@@ -164,7 +176,8 @@ partial class PokerRoomCtrl
         if (turn.IsViewer)
         {
             // he is asked, or asked again after a tip or a move that the server did not take
-            _shownTurn = -1;
+            if (_IsTurnShown) PokerPlayOptionsCtrl.instance!.ShowAnew();
+            else _shownTurn = -1;
             live?.ForgetMove();
         }
         UpdatePokerPlayOptions();
@@ -245,7 +258,7 @@ partial class PokerRoomCtrl
         live?.SettleLeave(left);
         if (left.WasViewer)
         {
-            ShowHandStrength();
+            EnableShowCardsButton(null);
             _RenderPokerSeats();
         }
         else

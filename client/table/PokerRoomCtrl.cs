@@ -12,6 +12,7 @@ namespace Quillmoor.Table;
 public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 {
     const double TimeToSeeEverybody = 1;
+    const long LeastForShortBlinds = 100_000;
 
     [Part] readonly PokerBoardCtrl _board = null!;
     [Part] readonly Panel _pots = null!;
@@ -72,13 +73,11 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
 
     public new Task Wait(double seconds) => base.Wait(seconds);
 
-    /// <summary>"Blinds 500 / 1,000".</summary>
-    public static string DescribeBlinds(Blinds blinds) => Term("room/blinds", ("small", blinds.Small.ToString("N0")), ("big", blinds.Big.ToString("N0")));
-
-    /// <summary>Joins another room in this window.</summary>
-    public void JoinPokerRoom(PokerRoomOptions options)
+    /// <summary>"Blinds 500 / 1,000", and "Blinds 500K / 1M".</summary>
+    public static string DescribeBlinds(Blinds blinds)
     {
-        base.SetOptions(options);
+        string Write(long chips) => blinds.Big < LeastForShortBlinds ? chips.ToString("N0") : Util.FormatNumber(chips);
+        return Term("room/blinds", ("small", Write(blinds.Small)), ("big", Write(blinds.Big)));
     }
 
     /// <summary>Shows the table as the room is now, after the player has sat down or stood up.</summary>

@@ -23,6 +23,12 @@ public sealed class SidePotsWidgetCtrl : WidgetItemCtrl<SidePotsWidgetOptions>
 
     public static SidePotsWidgetCtrl? instance => Shown<SidePotsWidgetCtrl>();
 
+    /// <summary>Something for the player to do comes where the panel has opened by itself.</summary>
+    internal static void MakeRoom()
+    {
+        if (instance is { Options.autoClose: true } open) open.Close();
+    }
+
     protected override void OnCreated()
     {
         Follow(PokerRoomCtrl.OnUpdateLivePots, _RenderSidePots);

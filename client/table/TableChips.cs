@@ -123,7 +123,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
                 };
             }
             var view = _pots[i];
-            view.SetPlace(pot.GetPotName(), i, shown.Length);
+            view.SetPlace(pot.GetPotName(), i, shown.Length, isOwn: pot.players.Contains(table.room!.data.seats.viewerSeatId));
             table.Run(() => view.CountTo(pot.cashSelf));
         }
     }
@@ -202,7 +202,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     /// <summary>False for a seat that this table doesn't have.</summary>
     bool _HasPlace(int seatId) => table.seats.PositionOf(seatId) >= 0;
 
-    long _BetOf(int seatId) => table.IsHandOnFelt && table.room?.data.game.moves.list.GetValueOrDefault(seatId) is { } moves ? moves.Sum(move => move.cash) : 0;
+    long _BetOf(int seatId) => table.IsHandOnFelt ? table.room?.data.game.moves.BetOf(seatId) ?? 0 : 0;
 
     PokerMoveStackCtrl _AddStack(int seatId, long chips)
     {

@@ -26,20 +26,28 @@ partial class UIController
     }
 
     /// <summary>
-    /// Plays a recorded hand. One that isn't found leaves the player where he is. Over a table at which he plays it makes way
-    /// as soon as he has to move.
+    /// Plays a recorded hand. One that isn't found leaves the player where he is, and so does one that comes when he has gone
+    /// elsewhere. Over a table at which he plays it makes way as soon as he has to move.
     /// </summary>
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
     /// <param name="replayType">"best" for a player's best hand or win; else empty.</param>
-    public static void ShowPokerRoomReplay(string? replayId, int tableId, string replayType) => GameClock.Main.Run(async () =>
+    /// <param name="askedIn">The view in which he has asked for it: its window closes when the hand opens.</param>
+    public static void ShowPokerRoomReplay(string? replayId, int tableId, string replayType, BaseComponent? askedIn = null) => GameClock.Main.Run(async () =>
     {
         if (IsChangingScene) return;
+        var (table, window) = (PokerRoomCtrl.Front, askedIn?.Up<ClosableWindowCtrl>());
         var record = string.IsNullOrEmpty(replayId) ? null : await ReplayRecords.Find(SceneOverlayManager.instance, replayId, replayType);
+        if (IsChangingScene || PokerRoomCtrl.Front != table || window?.IsWindowCloseCalled() == true) return;
         if (HandReplay.Read(replayId ?? "", record, User.instance.userId) is not { } replay)
             ReplayRecords.ShowNotFound(null);
+        else if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true)
+            Flier(Term("flier/move_first"));
         else
-            _ShowReplay(new PokerRoomOptions { replayId = replayId, replayType = replayType, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!) });
+            _ShowReplay(new PokerRoomOptions
+            {
+                replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!),
+            }, window);
     });
 
     /// <summary>The hands that can be seen again.</summary>
@@ -79,18 +87,19 @@ partial class UIController
     static ClosableWindowOptionsWidget _ReplayList(string type, string id) =>
         new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.ReplayItem, feedType = type, feedID = id, socketListen = true });
 
-    static void _ShowReplay(PokerRoomOptions options)
+    static void _ShowReplay(PokerRoomOptions options, ClosableWindowCtrl? askedIn)
     {
         if (PokerRoomCtrl.instance is not { } table || table.IsWindowCloseCalled())
         {
             var comeBack = MetroOverlayManager.instance.SetAside();
+            askedIn?.Close();
             ShowPokerRoom(options with { onGone = () => MainSteps.Run(life => _ReturnToLobby(comeBack, life)) }, forceQuitRoom: false);
             return;
         }
         if (PokerRoomCtrl.Front is { IsReplay: true } former) former.Close();
         ChatSuggestionPanelCtrl.instance?.Close();
-        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) Flier(Term("flier/move_first"));
-        else SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
+        askedIn?.Close();
+        SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoom, options with { noQueue = true, hasMask = false, soundEffect = false });
     }
 
     /// <summary>Where the player has found the hand, he may look for another one.</summary>
@@ -167,11 +176,12 @@ partial class UIController
     });
 
     /// <summary>Who has how much in which pot.</summary>
-    /// <param name="autoClose">Whether it has opened by itself: then it leaves the board free, and goes with the next hand.</param>
+    /// <param name="autoClose">Whether it has opened by itself: then it leaves all cards free, and goes with the next hand.</param>
     public static void ShowPokerRoomSidePotsWindow(bool autoClose)
     {
         if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "side_pots" && !open.IsWindowCloseCalled()) return;
-        MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
+        if (autoClose) ChatSuggestionPanelCtrl.instance?.Close(); // it would lie below
+        MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox_Low : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
         {
             windowId = "side_pots",
             title = Term("room/table_pots"),

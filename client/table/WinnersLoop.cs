@@ -6,16 +6,9 @@ namespace Quillmoor.Table;
 /// </summary>
 public sealed class WinnersLoop(PokerRoomCtrl table)
 {
-    const int MostHandsKept = 50;
-
     CancellationTokenSource? _running;
     IReadOnlyList<PokerRoom.WinnerData> _winners = [];
-
-    /// <summary>The hands played at this table, oldest first: when they ended, and the event that told it.</summary>
-    public static List<(long Time, JsonObject Hand)> HandHistory { get; } = [];
-
-    /// <summary>The id of the last hand's record; null when there is none.</summary>
-    public static string? LastReplayId => HandHistory.Count > 0 && JsonFields.ToText(HandHistory[^1].Hand["rpid"]) is { Length: > 0 } id ? id : null;
+    HandEnded? _ended;
 
     /// <summary>Hands that the viewer has won since he came to the table.</summary>
     public static int sessionWinCount { get; internal set; }
@@ -24,10 +17,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     public IReadOnlyList<PokerRoom.WinnerData> GetWinners() => _winners;
 
-    public int GetWinnersCount() => _winners.Count;
-
-    public bool IsWinnerInPot(int seatId, int potIndex) => GetWinnerChipsInPot(seatId, potIndex) >= 0;
-
     /// <summary>What a seat has won of a pot, -1 for nothing.</summary>
     public long GetWinnerChipsInPot(int seatId, int potIndex) =>
         _winners.FirstOrDefault(winner => winner.seatId == seatId)?.GetWinnerChipsInPot(potIndex) ?? -1;
@@ -35,6 +24,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     public void Start(HandEnded ended)
     {
         Cancel();
+        _ended = ended;
         var running = _running = new CancellationTokenSource();
         table.RunStep(async (timeline, life) =>
         {
@@ -59,6 +49,13 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _running?.Cancel();
         _running = null;
         table.HideHandName();
+    }
+
+    /// <summary>The next hand begins just when the last moment of this one is shown: what follows a hand comes in any case, and once.</summary>
+    public void Finish()
+    {
+        Cancel();
+        _Follow();
     }
 
     /// <summary>The winners in the order of the first pot that each wins.</summary>
@@ -96,15 +93,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
         await wait(1);
 
-        var hasViewerWon = false;
-        foreach (var winner in _winners)
-        {
-            var isViewer = ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId;
-            hasViewerWon |= isViewer;
-            await _ShowWinner(winner, isViewer, ended, wait);
-        }
+        foreach (var winner in _winners) await _ShowWinner(winner, ended, wait);
 
-        table.live?.OfferNewChips();
+        table.live?.TellWinnersSeen();
         table.live?.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
@@ -116,12 +107,19 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         await wait(1);
         if (!table.EndsWithHand) table.CleanUpHand(); // its summary lies over what was on the felt
         _winners = [];
-        table.live?.AfterHand(hasViewerWon);
+        _Follow();
     }
 
-    async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
+    void _Follow()
+    {
+        if (_ended is { } ended) table.live?.AfterHand(ended);
+        _ended = null;
+    }
+
+    async Task _ShowWinner(PokerRoom.WinnerData winner, HandEnded ended, Func<double, Task> wait)
     {
         var userId = ended.Users.GetValueOrDefault(winner.seatId);
+        var isViewer = userId == User.instance.userId;
         table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
@@ -189,19 +187,5 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.ShowHandName(new PokerHandNameOptions(name.Length > 0 ? $"{name} {Term("room/won")}" : Term("room/winner"), hand, winner.totalWinnings));
         SoundController.instance.Play("hand_win");
         table.RaiseWinnerInfo(winner);
-    }
-
-    /// <summary>Keeps the hand with the viewer's own cards. Whom the event was meant for is nobody's business later.</summary>
-    internal static void Remember(JsonObject handEnd, PokerRoom room)
-    {
-        var hand = (JsonObject)handEnd.DeepClone();
-        hand.Remove("__emit_id");
-        if (room.data.seats.viewerSeatId >= 0 && room.data.game.viewerCards.list is { } own)
-        {
-            if (hand["opcrds"] is not JsonObject openCards) hand["opcrds"] = openCards = [];
-            openCards.TryAdd($"{room.data.seats.viewerSeatId}", new JsonArray([.. own.Select(card => (JsonNode)card)]));
-        }
-        HandHistory.Add(((long)User.Now, hand));
-        if (HandHistory.Count > MostHandsKept) HandHistory.RemoveAt(0);
     }
 }

@@ -1,13 +1,12 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
 
 /// <summary>Writes a finished hand down, so that it can be watched again.</summary>
 sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictionary<int, Seat> dealt)
 {
-    const int MostKept = 5000;
-
     static readonly TimeSpan Kept = TimeSpan.FromDays(30);
 
     /// <summary>A recorded hand as a player may see it: with his own cards and those that were shown. Null if nobody knows the id any more.</summary>
@@ -33,8 +32,19 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
         "INSERT INTO hands (id, replay, at) SELECT ?2, replay, ?3 FROM hands WHERE id = ?1 ON CONFLICT DO UPDATE SET replay = excluded.replay",
         id, name, long.MaxValue);
 
+    /// <summary>Forgets the hands that are old, but for those that a list still shows, and those whose link somebody's best hand shares.</summary>
+    public static void ForgetOld(GameServer server) => server.Database.Execute("""
+        DELETE FROM hands WHERE at <= ?1 AND id NOT IN (SELECT known FROM (
+            SELECT json_extract(entry, '$.n.rpid') AS known FROM feeds WHERE type IN (?2, ?3, ?4)
+            UNION SELECT json_extract(replay, '$.info.rpid_s') FROM hands WHERE at = ?5) WHERE known IS NOT NULL)
+        """, (long)(server.Now - Kept.TotalSeconds), FeedRules.Replays, FeedRules.World, FeedRules.ClanGames, long.MaxValue);
+
+    /// <param name="rounds">The moves of each betting round.</param>
+    /// <param name="start">When it began.</param>
+    /// <param name="end">When it was over.</param>
+    /// <param name="isSeen">Whether people play or look on. What the house plays for itself counts as old from the start.</param>
     /// <returns>The id of the replay.</returns>
-    public string Save(IEnumerable<JsonArray> rounds, double start, double end)
+    public string Save(IEnumerable<JsonArray> rounds, double start, double end, bool isSeen)
     {
         string table = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture);
         string id = $"{RandomNumberGenerator.GetHexString(16, lowercase: true)}:{table}";
@@ -53,10 +63,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
                 ["ophstri"] = Room.StrengthsJson(hand.Result!),
             },
         };
-        long now = (long)server.Now;
-        long oldest = server.Database.Get<long>("SELECT at FROM hands WHERE at < ?1 ORDER BY at DESC LIMIT 1 OFFSET ?2", long.MaxValue, MostKept);
-        server.Database.Execute("DELETE FROM hands WHERE at <= ?1", Math.Max(oldest, now - (long)Kept.TotalSeconds));
-        server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), now);
+        server.Database.Execute("INSERT INTO hands (id, replay, at) VALUES (?1, ?2, ?3)", id, replay.ToJsonString(), (long)(server.Now - (isSeen ? 0 : Kept.TotalSeconds)));
         return id;
     }
 

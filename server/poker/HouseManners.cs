@@ -34,21 +34,16 @@ sealed class HouseManners(GameServer server, Room room)
         }
     }
 
-    /// <summary>Who loses with a good hand says so more often than who wins.</summary>
+    /// <summary>Who loses with a good hand says so more often than who wins, and who wins unseen says least.</summary>
     public void TalkAbout(HandResult result)
     {
-        if (result.Shown.Count < 2)
-        {
-            return;
-        }
-
         HashSet<int> winners = [.. result.Pots.SelectMany(pot => pot.Wins).Select(win => win.Seat)];
-        foreach (var (seat, _) in result.Shown.Where(hand => !winners.Contains(hand.Key) && hand.Value.Value.Kind >= HandKind.TwoPair))
+        foreach (var (seat, hand) in result.Shown.Where(hand => !winners.Contains(hand.Key) && hand.Value.Value.Kind >= HandKind.Pair))
         {
-            AnswerFrom(0.6, seat, _sighs, "CHAT_SUGGEST_EOH");
+            AnswerFrom(hand.Value.Kind == HandKind.Pair ? 0.3 : 0.6, seat, _sighs, "CHAT_SUGGEST_EOH");
         }
 
-        AnswerFrom(0.15, winners.First(), _cheers, "CHAT_SUGGEST_EOH_WIN");
+        AnswerFrom(result.Shown.Count > 1 ? 0.3 : 0.1, winners.First(), _cheers, "CHAT_SUGGEST_EOH_WIN");
     }
 
     void AnswerFrom(double chance, int seat, string[] emojis, string lines)

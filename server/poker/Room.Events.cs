@@ -278,7 +278,7 @@ sealed partial class Room
         HandResult result = hand.Result!;
         _pots = PotsJson(result.Pots.Select(p => p.Pot));
         _board = Numbers(hand.Board);
-        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end);
+        LastReplay = new HandRecord(_server, this, hand, _dealt).Save(_rounds.Append(_moves), _start, _end, isSeen: _dealt.Values.Any(seat => seat.House == null) || Watchers > 0);
         var told = new JsonObject
         {
             ["a"] = "eoh",

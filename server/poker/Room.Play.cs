@@ -100,6 +100,7 @@ sealed partial class Room
     void WaitForPlayers()
     {
         _blinds.Reset();
+        _players.Clear(); // Who waits has no part in a hand any more.
         _wait?.Dispose(); // Those who left have asked for another hand.
         _wait = null;
         if (!_isShort)

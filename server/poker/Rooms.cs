@@ -17,6 +17,7 @@ public sealed class Rooms
     {
         _server = server;
         server.Run(ClearTables);
+        server.After(TimeSpan.FromMinutes(1), ForgetOldHands);
         server.Events.OpenChannels(Prefix, MayHear);
         server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
@@ -25,6 +26,12 @@ public sealed class Rooms
         _ = new ReplaysApi(server);
         _ = new PrivateTablesApi(server, this);
         _ = new TableGiftsApi(server, this);
+    }
+
+    void ForgetOldHands()
+    {
+        HandRecord.ForgetOld(_server);
+        _server.After(TimeSpan.FromHours(1), ForgetOldHands);
     }
 
     /// <summary>Tells everybody in a room something; false if there is no such room.</summary>

@@ -115,7 +115,7 @@ sealed class Visit
     /// <summary>Leaves the table and opens the longest of the hands that were played there.</summary>
     async Task _SeeAgainAsync()
     {
-        var hand = WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).MaxBy(hand => hand.Board.Count)
+        var hand = HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).MaxBy(hand => hand.Board.Count)
             ?? throw new ArgumentException("No hand has been played: \"hands 5\" plays some.");
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await _player.UntilAsync(() => PokerRoomCtrl.Front is null && !UIController.IsChangingScene);

@@ -45,9 +45,14 @@ partial class PokerRoom
             if (data["lat_data"] is JsonObject newLatency) playerNetworkLatency.UpdateData(newLatency);
         }
 
+        /// <summary>Who got cards, also if he has left since: he has folded before, or is all in.</summary>
+        int[] _Dealt => [.. rounds.list.Append(moves).SelectMany(round => round.list.Keys).Union(players.list.Keys)];
+
         /// <summary>The seat with the dealer's button: before the small blind, and the small blind himself in a duel.</summary>
-        public int Dealer => players.list.Count < 3 ? smallBlind
-            : players.list.Keys.Where(seat => seat < smallBlind).DefaultIfEmpty(players.list.Keys.Max()).Max();
+        public int Dealer => _Dealt is not { Length: > 2 } dealt ? smallBlind : dealt.Where(seat => seat < smallBlind).DefaultIfEmpty(dealt.Max()).Max();
+
+        /// <summary>The seat that acts first once cards lie on the table.</summary>
+        public int FirstAfterFlop => Dealer == smallBlind ? bigBlind : smallBlind;
 
         /// <summary>True while a hand is running.</summary>
         public bool IsPlaying() => players.list.Count > 0;
@@ -56,6 +61,13 @@ partial class PokerRoom
 
         /// <summary>The blind that the player on this seat has posted.</summary>
         public BlindKind BlindOf(int seatId) => seatId == smallBlind ? BlindKind.Small : seatId == bigBlind ? BlindKind.Big : HasJoinBliends(seatId) ? BlindKind.Join : BlindKind.None;
+
+        /// <summary>The hand is long over, and no other can begin.</summary>
+        public void Forget()
+        {
+            players.list = [];
+            RemoveViewerCards();
+        }
 
         public void RemoveViewerCards()
         {
@@ -132,9 +144,12 @@ partial class PokerRoom
     {
         public Dictionary<int, List<MoveInfo>> list = [];
 
+        /// <summary>The most by which somebody has raised the bet; who raises has to raise by as much.</summary>
+        public long BiggestRaise { get; private set; }
+
         public void UpdateData(JsonArray data)
         {
-            list = [];
+            ClearMoves();
             foreach (var move in data.OfType<JsonObject>())
             {
                 if (JsonFields.ToLong(move["sid"]) is { } seatId) AddMoveData((int)seatId, move);
@@ -145,10 +160,16 @@ partial class PokerRoom
         {
             if (data is null) return;
             if (!list.TryGetValue(seatDataIndex, out var moves)) moves = list[seatDataIndex] = [];
+            var top = HighestBet;
             moves.Add(new MoveInfo(data));
+            BiggestRaise = Math.Max(BiggestRaise, HighestBet - top);
         }
 
-        public void ClearMoves() => list = [];
+        public long BetOf(int seat) => list.GetValueOrDefault(seat)?.Sum(move => move.cash) ?? 0;
+
+        public long HighestBet => list.Keys.Select(BetOf).DefaultIfEmpty().Max();
+
+        public void ClearMoves() => (list, BiggestRaise) = ([], 0);
     }
 
     /// <summary>What a player did at his turn. A blind is a move as well.</summary>

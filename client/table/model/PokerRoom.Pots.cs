@@ -31,20 +31,15 @@ partial class PokerRoom
 
         public string GetPotName() => NameOf(potIndex, potsCount);
 
-        public string GetPotSprite() => _Choose(potIndex, potsCount, "main_pot", "active_pot", $"side_pot_{potIndex}");
-
         /// <summary>What the players call a pot.</summary>
         public static string NameOf(int index, int count) =>
-            index > 0 ? $"{Term("common/side_pot_text")}  {index}"
+            index > 0 ? $"{Term("common/side_pot_text")} {index}"
             : Term(count > 1 ? "common/main_pot_text" : "common/active_pot_text");
 
         public void PopulateAllStakeHolders(IEnumerable<PotInfo> previousPots)
         {
             foreach (var pot in previousPots) pot.playersAllStakeHolders.AddRange(players);
         }
-
-        static string _Choose(int index, int count, string main, string active, string side) =>
-            index == 0 && count > 1 ? main : index == 0 || index == count - 1 ? active : side;
     }
 
     public class PotsBase
@@ -70,8 +65,6 @@ partial class PokerRoom
                 list.Add(pot);
             }
         }
-
-        public PotInfo? GetActivePot() => list.LastOrDefault();
     }
 
     /// <summary>Seats that have bet the same amount in this hand.</summary>

@@ -12,6 +12,9 @@ public sealed record PokerRoomOptions : ClosableWindowOptions
     public string? replayId { get; init; }
     public string? replayType { get; init; }
 
+    /// <summary>Its record, which was fetched before the window opened.</summary>
+    public JsonObject? replayRecord { get; init; }
+
     /// <summary>Whether the player steers the replay himself: pause, speed and rounds.</summary>
     public bool hasReplayControls { get; init; }
 

@@ -19,7 +19,7 @@ public static class TableEvents
         var (table, seat) = (room.data, data.Int("sid", -1));
         return JsonFields.ToText(data["a"]) switch
         {
-            "nep" => new PlayersMissing(),
+            "nep" => _Wait(table),
             "nh" => _BeginHand(table, data),
             "nhcrd" => _DealToViewer(table, data, seat),
             "nrhstr" => _ChangeStrength(table.game, data),
@@ -42,6 +42,12 @@ public static class TableEvents
             "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)], _ReadViewerMoneyLog(data)),
             _ => null,
         };
+    }
+
+    static PlayersMissing _Wait(PokerRoom.Data table)
+    {
+        table.game.Forget();
+        return new PlayersMissing();
     }
 
     static HandBegan _BeginHand(PokerRoom.Data table, JsonObject data)

@@ -50,7 +50,7 @@ public sealed class PokerHandRankItemCtrl : DataListItemCtrl<Items.ItemConf>
         Run(async () =>
         {
             await Wait(1);
-            Up<ScrollWindowCtrl>()?.ScrollToItem(this, positionAtTop: true); // at the bottom the moves of a turn would cover it
+            Up<ScrollWindowCtrl>()?.ScrollToItem(this, positionAtTop: false); // the better ones above it are what he wants to see
         });
     }
 }

@@ -27,11 +27,20 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     static bool _IsSeated => _Table?.IsPlayerOnTable(User.instance.userId) == true;
 
-    /// <summary>Moves the player to another table of the same kind; the server chooses it.</summary>
+    /// <summary>Moves the player to another table of the same kind; the server chooses it. Who has too few chips is offered some first.</summary>
     public static void TriggerJoinAnotherTable(string joinSource, Action? onCompletion)
     {
-        if (_Table is not { room: { } room, tableConf: { } tableConf }) return;
-        var options = new PokerRoomOptions { tableId = tableConf.itemId, roomId = room.roomId, joinAnotherRoom = 1, buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource };
+        if (_Table is not { tableConf.pokerTableInfo: { } terms } table) return;
+        PokerRejoinWindowCtrl.ShowBuyChipOption(terms.minBuyIn - table.ChipsToTakeAlong, isBought =>
+        {
+            if (isBought && !table.IsWindowCloseCalled()) _JoinAnotherTable(table, joinSource, onCompletion);
+        });
+    }
+
+    static void _JoinAnotherTable(PokerRoomCtrl former, string joinSource, Action? onCompletion)
+    {
+        former.LeaveRoomRequest = true;
+        var options = new PokerRoomOptions { tableId = former.tableConf!.itemId, roomId = former.room!.roomId, joinAnotherRoom = 1, buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource };
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
             if (_Table is not { } table) return;
@@ -84,7 +93,11 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
             AutoScale.instance.ToggleFullScreen();
             Close();
         };
-        _showChatToggle.Click += (_, _) => User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
+        _showChatToggle.Click += (_, _) =>
+        {
+            User.instance.settings.UpdateLocalSettings("ststc", _showChatToggle.IsChecked == true ? "1" : "0", true);
+            _Table?.controls.Refresh();
+        };
         _manualReBuyChipsToggle.Click += (_, _) => _SetServerSetting("starbc", _manualReBuyChipsToggle);
         _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
         Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
@@ -140,9 +153,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     {
         _Ask(Term("room/other_table_confirm"), string.Join('\n', _Warnings), Term("room/leave_table"), isLoss: _Warnings.Any(), () =>
         {
-            if (IsDestroyed || _Table is not { } table) return;
-            table.LeaveRoomRequest = true;
-            TriggerJoinAnotherTable("join_another", null);
+            if (!IsDestroyed) TriggerJoinAnotherTable("join_another", null);
         });
     }
 

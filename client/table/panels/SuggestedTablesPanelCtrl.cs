@@ -76,12 +76,13 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
         _playerCountText.Text = Term("room/seats_taken", ("taken", $"{Math.Max(1, room.playerCount)}"), ("seats", $"{table.maxPlayerCount}"));
     }
 
-    /// <summary>Goes there at once, or after a refill when the purse holds less than the table asks for.</summary>
+    static long _AtTable => PokerRoomCtrl.instance?.ChipsToTakeAlong ?? 0;
+
+    /// <summary>Goes there at once, or after a refill when the player has less than the table asks for.</summary>
     void _OnClickJoinButton()
     {
         if (_tableConf?.pokerTableInfo is not { } table) return;
-        if (User.instance.stats.cash >= table.minBuyIn) Run(_OnClickVisitAnotherTable);
-        else PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn, isBought =>
+        PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn - _AtTable, isBought =>
         {
             if (isBought && !IsDestroyed) Run(_OnClickVisitAnotherTable);
         });
@@ -98,7 +99,7 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     {
         if (_room is not { } room || _tableConf?.pokerTableInfo is not { } table) return;
         var isMostWanted = LocalStore.instance.GetUserData("LobbyMaxBuyValue", "1") != "0";
-        var buyIn = isMostWanted && User.instance.stats.cash >= table.maxBuyIn ? table.maxBuyIn : 0;
+        var buyIn = isMostWanted && User.instance.stats.cash + _AtTable >= table.maxBuyIn ? table.maxBuyIn : 0;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = "join_button_clicked", ["new_table_id"] = $"{room.tableID}" }, null, includeABTests: true);
         if (PokerRoomCtrl.instance is { } open) open.LeaveRoomRequest = true;
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = buyIn, src = "join_suggested" }, forceQuitRoom: true);

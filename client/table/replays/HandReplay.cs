@@ -111,7 +111,7 @@ public sealed class HandReplay : RecordedHand
             _bets.EndRound();
         }
         time += _roundPause;
-        _TellLeaves(double.MaxValue, time, Rounds - 1);
+        _TellLeaves(time, time, Rounds - 1, isEnd: true);
         _TellEnd(time);
     }
 
@@ -119,11 +119,12 @@ public sealed class HandReplay : RecordedHand
     double _TellMove(double before, int round, JsonObject move)
     {
         var seat = move.Int("sid", -1);
-        _movesLeft--;
         var time = Math.Max(before, Math.Min(move.Double("tm", before), _info.Double("te", double.MaxValue)));
         if (!move.ContainsKey("bl") && _seated.Contains(seat))
             _Add(before, round, new() { ["a"] = "p", ["sid"] = _Key(seat), ["pd"] = new JsonObject { ["s"] = "p", ["opt"] = new JsonObject { ["ts"] = before } } });
+        _TellLeaves(before, time, round); // while he thinks
 
+        _movesLeft--;
         _bets.Move(move);
         var status = !_bets.IsInHand(seat) ? PokerRoom.PlayerInfo.Folded : _bets.StackOf(seat) == 0 ? PokerRoom.PlayerInfo.AllIn : "in";
         _Add(time, round, new()
@@ -143,14 +144,14 @@ public sealed class HandReplay : RecordedHand
         return (Math.Max(leave.Double("t", 0), last < 0 ? 0 : moves[last].Double("tm", 0)), moves.Length - 1 - last, seat);
     }
 
-    void _TellLeaves(double until, double time, int round)
+    void _TellLeaves(double from, double until, int round, bool isEnd = false)
     {
-        while (_leaves.TryPeek(out var leave) && leave.Time <= until && leave.MovesLeft >= _movesLeft)
+        while (_leaves.TryPeek(out var leave) && (isEnd || leave.Time <= until) && leave.MovesLeft >= _movesLeft)
         {
             _leaves.Dequeue();
             if (_movesLeft > 0 && _bets.StackOf(leave.Seat) > 0 && !_staysToEnd.Contains(leave.Seat)) _bets.Fold(leave.Seat); // whoever is all in, or has seen it all, may still win
             if (leave.Seat == _front?.Seat) continue; // the table would turn around
-            if (_seated.Remove(leave.Seat)) _Add(time, round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
+            if (_seated.Remove(leave.Seat)) _Add(Math.Clamp(leave.Time, from, until), round, new() { ["a"] = "l", ["sid"] = _Key(leave.Seat), ["uid"] = _seats[_Key(leave.Seat)]?["u"]?.DeepClone() });
         }
     }
 

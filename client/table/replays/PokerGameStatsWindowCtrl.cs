@@ -47,19 +47,27 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     [Part] readonly TextBlock _winChips = null!;
     [Part] readonly TextBlock _potValues = null!;
 
-    /// <summary>The name of the hand, or why there is none.</summary>
-    public static string DescribeHand(HandOutcome outcome) => outcome switch
+    /// <summary>"Full house, nines over jacks", or why there is none.</summary>
+    public static string DescribeHand(HandOutcome outcome, IReadOnlyList<int> board) => outcome switch
     {
-        { Hand: > 0 } => Items.instance.GetItem(outcome.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "",
+        { Hand: > 0 } => _NameHand(outcome, board),
         { Won: > 0 } => Term("room/all_fold"),
         { HasFolded: true } => Term("room/folded"),
         _ => "",
     };
 
+    static string _NameHand(HandOutcome outcome, IReadOnlyList<int> board)
+    {
+        var name = Items.instance.GetItem(outcome.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
+        if (outcome.Best.Count == 0) return name;
+        var summary = Util.GetPokerHandSummary(outcome.Hand, 0, null, [.. outcome.Best.Select(card => (JsonNode)card)], [.. board.Select(card => (JsonNode)card)]);
+        return summary.Length > 0 ? $"{name}, {summary}" : name;
+    }
+
     protected override void _SetOptions(PokerGameStatsItemOptions options)
     {
         var outcome = options.Outcome;
-        _player.Show(outcome.User ?? "", _ => DescribeHand(outcome));
+        _player.Show(outcome.User ?? "", _ => DescribeHand(outcome, options.Board));
         _player.ShowBest(outcome.Won > 0);
         PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome);
         PastCards.Show(_tableCards, options.Board, outcome);

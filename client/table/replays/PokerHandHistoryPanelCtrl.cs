@@ -17,7 +17,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
 
     void _RenderItems()
     {
-        PastHand[] hands = [.. WinnersLoop.HandHistory.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
+        PastHand[] hands = [.. HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
         _empty.IsVisible = hands.Length == 0;
         PastCards.SetPackOf(_list, PokerRoomCtrl.instance?.tableConf?.itemId ?? 0);
         _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });
@@ -40,11 +40,7 @@ public sealed class PokerHandHistoryGroupItemCtrl : DataListItemCtrl<PastHand>
 
     protected override void OnCreated()
     {
-        _replayBtn.Click += (_, _) =>
-        {
-            UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "");
-            CloseMetroWindow();
-        };
+        _replayBtn.Click += (_, _) => UIController.ShowPokerRoomReplay(_hand?.ReplayId, -1, "", askedIn: this);
         _statsBtn.Click += (_, _) => UIController.ShowPokerRoomStats(_hand?.ReplayId, -1, "");
     }
 
@@ -64,7 +60,7 @@ public sealed record PokerHandHistoryItemOptions(HandOutcome Outcome, IReadOnlyL
 /// <summary>A winner of a past hand, with the cards he won with.</summary>
 public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistoryItemOptions>
 {
-    [Part] readonly Avatar _profileButton = null!;
+    [Part] readonly ProfileButtonCtrl _profileButton = null!;
     [Part] readonly TextBlock _playerName = null!;
     [Part] readonly TextBlock _potValue = null!;
     [Part] readonly CardRowArt _tableCards = null!;
@@ -73,7 +69,7 @@ public sealed class PokerHandHistoryItemCtrl : DataListItemCtrl<PokerHandHistory
     protected override void _SetOptions(PokerHandHistoryItemOptions options)
     {
         var outcome = options.Outcome;
-        _profileButton.ShowPlayer(outcome.User);
+        _profileButton.SetUser(UserStore.instance.GetUser(outcome.User));
         _playerName.Text = Util.GetPlayerName(outcome.User);
         _potValue.Text = outcome.Won > 0 ? Util.FormatTableChips(outcome.Won) : null;
         PastCards.Show(_tableCards, options.Board, outcome);

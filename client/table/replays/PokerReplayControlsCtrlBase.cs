@@ -8,6 +8,9 @@ public record PokerReplayOptions : ClosableWindowOptions
 
     /// <summary>"best" for a player's best hand or win, whose ids stay while their hands change; else empty.</summary>
     public string replayType { get; init; } = "";
+
+    /// <summary>Its record, for whoever has it already.</summary>
+    public JsonObject? record { get; init; }
 }
 
 /// <summary>A window that shows a recorded hand. It gets the record first, from the server only when nobody has asked for it before.</summary>
@@ -21,7 +24,7 @@ public abstract class PokerReplayControlsCtrlBase<TOptions> : ClosableWindowCtrl
         JsonObject? record;
         try
         {
-            record = await ReplayRecords.Find(this, id, type);
+            record = Options.record?.DeepClone() as JsonObject ?? await ReplayRecords.Find(this, id, type);
         }
         catch (OperationCanceledException) when (!Life.IsCancellationRequested)
         {

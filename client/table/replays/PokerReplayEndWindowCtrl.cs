@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
@@ -19,6 +20,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
 
     [Part] readonly Amount _potSize = null!;
     [Part] readonly CardRowArt _tableCards = null!;
+    [Part] readonly ScrollViewer _players = null!;
     [Part] readonly Panel _winnersList = null!;
     [Part] readonly Panel _otherPlayersList = null!;
     [Part] readonly Button _moreButton = null!;
@@ -31,10 +33,10 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
 
     public void OnClickMoreButton()
     {
-        _moreButton.IsVisible = false;
+        (_moreButton.IsVisible, _otherPlayersList.IsVisible) = (false, true);
         _Render(_otherPlayersList, outcome => outcome.Won == 0);
-        _otherPlayersList.UpdateLayout();
-        _otherPlayersList.BringIntoView();
+        _players.UpdateLayout();
+        _players.Offset = new Vector(0, _otherPlayersList.Bounds.Top);
     }
 
     protected override void OnCreated()
@@ -106,7 +108,7 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
     protected override void _SetOptions(PokerSeatItemEndWindowOptions options)
     {
         var outcome = options.Outcome;
-        _player.Show(outcome.User ?? "", _ => _Describe(outcome, options.Hand.Board));
+        _player.Show(outcome.User ?? "", _ => PokerGameStatsItemCtrl.DescribeHand(outcome, options.Hand.Board));
         _player.ShowBest(outcome.Won > 0);
         _cards.IsVisible = !outcome.HasFolded;
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
@@ -117,14 +119,5 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
         _pots.Text = string.Join(", ", outcome.Pots.Keys.Order().Select(pot => PokerRoom.PotInfo.NameOf(pot, options.Hand.PotCount)));
         _cash.Classes.Set("money", chips > 0);
         _cash.Classes.Set("soft", chips <= 0);
-    }
-
-    /// <summary>"Full house, nines over jacks", or how he left the hand.</summary>
-    static string _Describe(HandOutcome outcome, IReadOnlyList<int> board)
-    {
-        var name = PokerGameStatsItemCtrl.DescribeHand(outcome);
-        if (outcome.Hand <= 0 || outcome.Best.Count == 0) return name;
-        var summary = Util.GetPokerHandSummary(outcome.Hand, 0, null, [.. outcome.Best.Select(card => (JsonNode)card)], [.. board.Select(card => (JsonNode)card)]);
-        return summary.Length > 0 ? $"{name}, {summary}" : name;
     }
 }

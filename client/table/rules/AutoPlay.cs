@@ -71,7 +71,7 @@ public sealed class AutoPlay
         if (player.status is PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded || player.status == PokerRoom.PlayerInfo.ToAct && Selected is null) return false;
 
         var hasMoves = game.moves.list.Count > 0;
-        if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.smallBlind)) return false;
+        if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.FirstAfterFlop)) return false;
 
         // with nobody left to bet against there is nothing to choose
         return game.players.list.Any(other => other.Key != viewer && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
@@ -80,15 +80,14 @@ public sealed class AutoPlay
     void _Offer(PokerRoom.Data data)
     {
         var viewer = data.seats.viewerSeatId;
-        var bets = data.game.moves.list.ToDictionary(seat => seat.Key, seat => seat.Value.Sum(move => move.cash));
-        var top = bets.Values.DefaultIfEmpty().Max();
-        var mine = bets.GetValueOrDefault(viewer);
-        var last = data.game.moves.list.GetValueOrDefault(viewer)?.LastOrDefault();
+        var moves = data.game.moves;
+        var (top, mine) = (moves.HighestBet, moves.BetOf(viewer));
+        var last = moves.list.GetValueOrDefault(viewer)?.LastOrDefault();
         if (last is not null && last.blind != BlindKind.Big && (top == 0 || mine == top)) return;
 
         var toCall = top - mine;
         var cash = data.seats.list[viewer].cash;
-        LeastRaise = Math.Min(Math.Max(0, toCall) + _bigBlind, cash);
+        LeastRaise = Math.Min(Math.Max(0, toCall) + Math.Max(_bigBlind, moves.BiggestRaise), cash);
         if (Selected == Raise && RaiseAmount < LeastRaise) Selected = null; // others have bet more since
         if (toCall <= 0)
         {

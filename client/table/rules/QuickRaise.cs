@@ -42,7 +42,7 @@ public sealed record QuickRaise(long Amount, string Label)
         foreach (var seatId in data.game.players.list.Keys)
         {
             if (!data.seats.list.TryGetValue(seatId, out var seat) || seat.userId == userId) continue;
-            most = Math.Max(most, seat.cash + (data.game.moves.list.GetValueOrDefault(seatId)?.Sum(move => move.cash) ?? 0));
+            most = Math.Max(most, seat.cash + data.game.moves.BetOf(seatId));
         }
         return most;
     }

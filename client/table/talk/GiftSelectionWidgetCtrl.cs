@@ -154,7 +154,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
         new()
         {
             ["gift_id"] = ware.Item.itemId, ["send_to_all"] = toAll ? 1 : 0, ["send_count"] = users.Length + (toDealer ? 1 : 0), ["single_gift_price"] = _TotalPrice(1), ["total_gift_price"] = price,
-            ["is_self_selected"] = users.Contains(User.instance.userId) ? 1 : 0, ["is_dealer_selected"] = toDealer ? 1 : 0,
+            ["is_self_selected"] = users.Contains(User.instance.userId) ? 1 : 0, ["is_dealer_selected"] = toDealer ? 1 : 0, ["dealer_id"] = InventoryController.instance.GetSelecteDealerVarient(-1),
         }, includeABTests: true, includeUserdata: true);
 }
 

@@ -20,7 +20,7 @@ public static class TableChat
     public const int LongestLine = 200;
 
     const string RecentKey = "userLastChats";
-    const int MostRecent = 20, MostRecentShown = 6, MostAlike = 2;
+    const int MostRecent = 20, MostRecentShown = 6;
 
     /// <summary>A line as it is shown: nothing in it is markup, but the name of the player whom it speaks to.</summary>
     public static string Mark(string text, string? target)
@@ -34,15 +34,13 @@ public static class TableChat
     /// <summary>A single emoji is shown large, and so is any word of two letters.</summary>
     public static bool IsLarge(string text) => text.Length <= 4 && text.Replace(" ", "").Length == 2;
 
-    /// <summary>Whether the player has just said the same, or has said it three times already.</summary>
+    /// <summary>Whether the player has just said the same. Later it may fit again: most that is said at a table is short.</summary>
     /// <param name="lines">The chat of the table, the newest first.</param>
     /// <param name="text">What he wants to say.</param>
     /// <param name="target">Whom he addresses; null for the whole table.</param>
     public static bool IsSpam(IReadOnlyList<RoomActionData> lines, string text, UserBase? target = null)
     {
-        var written = _Address(text.Trim(), target);
-        bool IsSame(RoomActionData line) => line.Happened is ChatSaid said && said.User == User.instance.userId && said.Text == written;
-        return lines.Count > 0 && IsSame(lines[0]) || lines.Count(IsSame) > MostAlike;
+        return lines is [{ Happened: ChatSaid last }, ..] && last.User == User.instance.userId && last.Text == _Address(text.Trim(), target);
     }
 
     /// <summary>The lines of a set, after those that the player has written last.</summary>

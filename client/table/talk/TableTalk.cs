@@ -6,9 +6,10 @@ namespace Quillmoor.Table.Talk;
 public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
 {
     const double AboveFace = 34, BesideFace = 6, OwnBesideFace = -52; // the player's own words end before his cards
+    const double OutsideFace = 38, AboveMiddle = 40;
 
-    /// <summary>Where the bubble of each place goes: to the right or left of the face, and up or down.</summary>
-    static readonly string[] _alignments = ["RU", "RU", "RD", "RU", "RU", "LU", "LU", "LD", "LU"];
+    /// <summary>Where the bubble of each place goes: to the right or left of the face, above it or over the name, where neighbours sit close above and below.</summary>
+    static readonly string[] _alignments = ["RA", "RA", "RN", "RA", "RA", "LA", "LA", "LN", "LA"];
 
     readonly Dictionary<int, PokerChatMessageCtrl> _bubbles = [];
 
@@ -52,8 +53,8 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     PokerChatMessageCtrl _AddBubble(int position, int seatId)
     {
         var (face, isLarge) = (table.seats.FaceOf(seatId), table.seats.Count == 5 || position == 0);
-        var (isRight, isDown) = (_alignments[position][0] == 'R', _alignments[position][1] == 'D' && table.seats.Count != 5);
-        var bubble = Util.CreateInstance((isRight, isDown) switch
+        var (isRight, isOverName) = (_alignments[position][0] == 'R', _alignments[position][1] == 'N' && table.seats.Count != 5);
+        var bubble = Util.CreateInstance((isRight, isOverName) switch
         {
             (true, false) => R.data.poker.PokerChatMessageRight,
             (true, true) => R.data.poker.PokerChatMessageRightDown,
@@ -61,9 +62,10 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
             _ => R.data.poker.PokerChatMessageLeftDown,
         }, air);
         var above = isLarge ? AboveFace * 1.25 : AboveFace;
-        if (isRight) Canvas.SetLeft(bubble, face.X + (position == 0 ? OwnBesideFace : BesideFace));
-        else Canvas.SetRight(bubble, air.Width - face.X + BesideFace);
-        if (isDown) Canvas.SetTop(bubble, face.Y + above);
+        var beside = position == 0 ? OwnBesideFace : isOverName ? OutsideFace : BesideFace;
+        if (isRight) Canvas.SetLeft(bubble, face.X + beside);
+        else Canvas.SetRight(bubble, air.Width - face.X + beside);
+        if (isOverName) Canvas.SetTop(bubble, face.Y - AboveMiddle);
         else Canvas.SetBottom(bubble, air.Height - face.Y + above);
         return bubble;
     }

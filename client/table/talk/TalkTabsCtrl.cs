@@ -36,6 +36,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     [Part] readonly GiftSelectionWidgetCtrl _gifts = null!;
     [Part] readonly FeedPostVoiceWidgetCtrl _voice = null!;
     [Part] readonly TextBox _messageBox = null!;
+    [Part] readonly Button _readButton = null!;
     [Part] readonly Button _sendButton = null!;
 
     bool _isPosting;
@@ -77,6 +78,11 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
     {
         _messageBox.MaxLength = TableChat.LongestLine;
         _tabs.SelectionChanged += (_, _) => _ShowTab();
+        _readButton.Click += (_, _) =>
+        {
+            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+            UIController.ShowPokerRoomEventsWindow("chat");
+        };
         _sendButton.Click += (_, _) => _PostOwn();
         _messageBox.TextChanged += (_, _) => SessionStore.instance.SaveData(_DraftKey, _messageBox.Text ?? "");
         _messageBox.KeyDown += (_, e) =>
@@ -89,6 +95,7 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
 
     protected override void _SetOptions(TalkTabsOptions options)
     {
+        _readButton.IsVisible = options.userId == "";
         var name = UserStore.instance.GetUser(options.userId)?.info.name;
         _messageBox.PlaceholderText = string.IsNullOrEmpty(name) ? Term("room/say_something") : Term("room/say_something_to", ("name", name));
         _messageBox.Text = SessionStore.instance.GetData(_DraftKey);

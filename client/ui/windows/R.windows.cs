@@ -35,6 +35,7 @@ public static partial class R
             public static ViewTemplate<MetroWidgetItemCtrl> MetroWidgetItem { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowRoomBox { get; } = new();
+            public static ViewTemplate<MetroWindowCtrl> MetroWindowRoomBox_Low { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_SubTabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindow_Tabs { get; } = new();
             public static ViewTemplate<MetroWindowCtrl> MetroWindowPlace { get; } = new();

@@ -78,6 +78,24 @@ public class AutoPlayTests
         Assert.Null(_choice.Selected);
     }
 
+    [Fact]
+    public void A_raise_is_at_least_as_large_as_the_last_one()
+    {
+        _Bet(1, 250); // to 300
+        _Update();
+        Assert.Equal(300 + 200, _choice.LeastRaise);
+    }
+
+    [Theory]
+    [InlineData("0", "1", true)] // the button, who acts last then
+    [InlineData("1", "0", false)]
+    public void In_a_duel_the_button_chooses_ahead_after_the_flop(string small, string big, bool isOffered)
+    {
+        _data.game.UpdateData(JsonNode.Parse($$$"""{"sbl":"{{{small}}}","bbl":"{{{big}}}","p":{"0":{"s":""},"1":{"s":""}},"moves":[],"rounds":[[{"sid":"0","a":"ch"}]]}""")!.AsObject());
+        _Update();
+        Assert.Equal(isOffered, _choice.Offered.Count > 0);
+    }
+
     [Theory]
     [InlineData(449, 5000, null)]
     [InlineData(450, 5000, "rs")]

@@ -31,6 +31,15 @@ public class RoomModelTests
     }
 
     [Fact]
+    public void The_button_stays_when_one_of_three_leaves()
+    {
+        var game = new PokerRoom.Game();
+        game.UpdateData(_Read("""{"sbl":"1","bbl":"2","p":{"0":{"s":""},"1":{"s":""},"2":{"s":""}},"moves":[{"sid":"1","c":5},{"sid":"2","c":10},{"sid":"2","a":"fld"}]}"""));
+        game.players.RemovePlayerData(2);
+        Assert.Equal(0, game.Dealer);
+    }
+
+    [Fact]
     public void Spoilt_entries_are_left_out_and_the_rest_counts()
     {
         var game = new PokerRoom.Game();

@@ -42,6 +42,16 @@ public sealed class TableEventsTests
     }
 
     [Fact]
+    public void Who_waits_for_others_has_no_part_in_a_hand()
+    {
+        _room.data.seats.UpdateViewerSeatId();
+        _Apply("""{"a":"nh","data":{"game":{"p":{"0":{"s":"in"},"1":{"s":"in"}}}}}""");
+        _Apply("""{"a":"nhcrd","sid":"0","data":{"game":{"crds":[1,2]}}}""");
+        _Apply("""{"a":"nep"}""");
+        Assert.Equal((false, 0), (_room.data.game.IsPlaying(), _room.data.game.viewerCards.GetCardsCount()));
+    }
+
+    [Fact]
     public void The_viewer_who_leaves_has_no_cards_and_no_seat()
     {
         _room.data.seats.UpdateViewerSeatId();

@@ -56,7 +56,7 @@ public class FaultTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         var (first, room) = (User.instance.userId, player.Table.room!.roomId);
-        await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);
+        await player.UntilAsync(() => HandHistory.Hands.Count > 1);
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
 
@@ -69,7 +69,7 @@ public class FaultTests
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
 
         Assert.Equal((true, room), (first != User.instance.userId, player.Table.room!.roomId));
-        Assert.Empty(WinnersLoop.HandHistory);
+        Assert.Empty(HandHistory.Hands);
     }
 
     static void _CreateManagers() => typeof(Main).GetMethod("_CreateManagers", BindingFlags.NonPublic | BindingFlags.Static)!.Invoke(null, null);

@@ -421,6 +421,47 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_hand_can_be_seen_again_as_long_as_a_list_shows_it_or_a_best_hand_leads_to_it()
+    {
+        await using TableGuest guest = await _ComeAsync(10_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        var hands = new List<string>();
+        while (hands.Count < 3)
+        {
+            guest.Events.Clear();
+            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: () => guest.IsAsked ? guest.MoveAsync("cl") : Task.CompletedTask);
+            hands.Add(guest.Events.Last(e => e["a"]!.ToString() == "eoh")["rpid"]!.ToString());
+        }
+
+        async Task<string> FindAsync()
+        {
+            _server.Run(() =>
+            {
+                _server.Database.Execute("UPDATE hands SET at = 0 WHERE at < ?1", long.MaxValue); // long ago
+                Server.Poker.HandRecord.ForgetOld(_server);
+            });
+            string found = "";
+            foreach (string hand in hands)
+            {
+                found += (await guest.CallAsync("game_replays/get_replay", ("rpid", hand), ("rptype", "")))["status"]!.ToString() == "s" ? "+" : "-";
+            }
+
+            return found;
+        }
+
+        _server.Run(() =>
+        {
+            _server.Database.Execute("DELETE FROM hands WHERE at = ?1", long.MaxValue);
+            _server.Database.Execute("DELETE FROM feeds"); // one of them may have been the talk of the world
+            _server.Feeds.Add("user_game_replays", guest.Id, guest.Id, new JsonObject { ["n"] = new JsonObject { ["rpid"] = hands[0] } });
+            Server.Poker.HandRecord.KeepAs(_server, hands[1], guest.Id + "_bh");
+        });
+        Assert.Equal("++-", await FindAsync());
+        _server.Run(() => _server.Feeds.Clear("user_game_replays", guest.Id));
+        Assert.Equal("-+-", await FindAsync());
+    }
+
+    [Fact]
     public async Task A_players_best_hand_shows_when_his_line_was_bad_and_he_hears_who_looks_at_it()
     {
         await using TableGuest guest = await _ComeAsync(10_000), friend = await _ComeAsync(10_000);

@@ -26,6 +26,11 @@ sealed class SeenRoom(JsonObject room, string viewer)
             Game["rounds"] = new JsonArray();
         }
 
+        if (action == "nep")
+        {
+            Game["p"] = new JsonObject();
+        }
+
         if (action == "nh" || (action == "l" && Data["seats"]![seat]?["u"]!.ToString() == viewer))
         {
             Game.Remove("crds");

@@ -74,12 +74,12 @@ public class ContestTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         async Task<long> CountCardsAsync() => FairPlay.Cards((await FairPlay.GetOrFetchAppRecords(player.Table, FairPlay.Today))!).Sum(card => card.Count);
-        await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 0);
+        await player.UntilAsync(() => HandHistory.Hands.Count > 0);
         var cardsBefore = await CountCardsAsync();
-        await player.UntilAsync(() => WinnersLoop.HandHistory.Count > 1);
+        await player.UntilAsync(() => HandHistory.Hands.Count > 1);
         Assert.True(await CountCardsAsync() > cardsBefore); // today's record still grows
 
-        var listed = PastHand.OfTable(WinnersLoop.HandHistory[^1].Time, WinnersLoop.HandHistory[^1].Hand);
+        var listed = PastHand.OfTable(HandHistory.Hands[^1].Time, HandHistory.Hands[^1].Hand);
         var record = await ReplayRecords.Find(player.Table, listed.ReplayId!, "");
         var hand = PastHand.OfRecord(listed.ReplayId!, record!, User.instance.userId);
 

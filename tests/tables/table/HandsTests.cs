@@ -75,7 +75,7 @@ public class HandsTests
         closing.ShowBuyInWindow(preferredSeatId: 0); // a click on a free seat that comes a moment late
         player.Stage.Pass(0.5);
         Assert.True(closing.IsDestroyed);
-        player.Table.ShowPokerRejoinWindow(true, "rejoin");
+        player.Table.live!.OfferWhatIsMissing();
         player.Press("OfferButton");
         player.Stage.Pass(0.5);
         BackKey.Press(); // not yet

@@ -1,13 +1,92 @@
 using Avalonia.Controls;
+using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
+using Quillmoor.Table.Panels;
 
 namespace Quillmoor.Tests;
 
 public class JoinTests
 {
+    static bool _IsOffered => PokerRejoinWindowCtrl.instance is { } offer && !offer.IsWindowCloseCalled();
+
+    [AvaloniaFact]
+    public async Task Who_has_lost_all_is_asked_for_new_chips_until_he_plays_again_unless_they_come_by_themselves()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        async Task LoseAsync()
+        {
+            await player.UntilAsync(() => !player.Table.IsHandOver && player.Room.IsViewerPlaying());
+            await player.UntilAsync(() => player.Table.IsHandOver, onStep: () =>
+            {
+                if (player.CanPress("ButtonFold")) player.Press("ButtonFold");
+            });
+            var (own, seats) = (player.Room.seats.viewerSeatId, player.Room.seats.list);
+            player.Server.Run(() => player.Server.Rooms.OfPlayer(User.instance.userId)!.Tell(new JsonObject
+            {
+                ["a"] = "eoh", ["wins"] = new JsonArray(new JsonObject { ["wins"] = new JsonObject { [$"{seats.Keys.First(seat => seat != own)}"] = new JsonObject { ["c"] = 50 } } }),
+                ["data"] = new JsonObject
+                {
+                    ["kouids"] = new JsonArray(User.instance.userId),
+                    ["seats"] = new JsonObject(seats.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)new JsonObject { ["u"] = seat.Value.userId, ["c"] = seat.Key == own ? 0 : seat.Value.cash }))),
+                },
+            }));
+        }
+
+        await LoseAsync();
+        await player.UntilAsync(() => _IsOffered);
+        await player.UntilAsync(() => !player.Table.IsHandOver);
+        Assert.False(_IsOffered);
+
+        User.instance.settings.UpdateViewerServerSettings("starbc", "1");
+        await LoseAsync();
+        await player.UntilAsync(() => !player.Table.IsHandOver, onStep: () => Assert.False(_IsOffered));
+    }
+
+    [AvaloniaFact]
+    public async Task Whose_line_is_back_between_two_hands_is_asked_whether_he_stays()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        var seat = player.Server.Rooms.OfPlayer(User.instance.userId)!.SeatOf(User.instance.userId)!;
+        SocketController.instance!.ClearConnections();
+        player.Server.Hurry(TimeSpan.FromSeconds(600), () => seat.IsToGo); // he has missed two hands
+        SocketController.instance.Connect();
+        await player.UntilAsync(() => _IsOffered);
+        await player.PressAsync("OfferButton");
+        await player.UntilAsync(() => !seat.IsToGo);
+        await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
+    }
+
+    [AvaloniaFact]
+    public async Task A_newcomer_is_comforted_after_his_first_lost_hand_even_if_the_next_one_is_quick()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => User.instance.stats.handsPlayed == 1);
+        player.Table.winners.Finish(); // a moment before all is shown
+        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 5);
+    }
+
+    [AvaloniaFact]
+    public async Task Chips_at_the_table_count_for_another_one_and_who_has_too_few_is_offered_some()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 2000));
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var former = player.Table.room!.roomId;
+        PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former && room.data.seats.viewerSeatId >= 0);
+
+        player.Room.seats.GetViewerSeatInfo()!.cash = 10;
+        PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill") || text == Term("common/too_bad")), limit: 5);
+    }
+
     [AvaloniaFact]
     public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
     {

@@ -22,8 +22,8 @@ sealed class OpenedReplays : LaterStart
         while (hands.Count < Times)
         {
             table.Add(await _Open(window, () => UIController.ShowPokerRoom(new PokerRoomOptions { tableId = tableId }, forceQuitRoom: false)));
-            while (WinnersLoop.LastReplayId is not { } played || hands.Contains(played)) await Task.Delay(100);
-            hands.Add(WinnersLoop.LastReplayId);
+            while (HandHistory.LastReplayId is not { } played || hands.Contains(played)) await Task.Delay(100);
+            hands.Add(HandHistory.LastReplayId);
             await _Leave();
         }
 
