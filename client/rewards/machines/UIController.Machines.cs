@@ -54,6 +54,15 @@ partial class UIController
             title = LocalizationHandler.GetLocaleDynaConf(CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item, "n"), jackpotAmount = jackpotAmount, noQueue = true, hasMask = false, soundEffect = false,
         });
 
+    /// <summary>A machine that played by itself beside the table has made room for the player's move: after that it comes back and goes on.</summary>
+    internal static void ResumeMachine(Action showBesideTable) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    {
+        if (!IsTableOpen || MetroOverlayManager.instance.IsOpen) return Task.CompletedTask;
+        showBesideTable();
+        if (MetroOverlayManager.instance.GetActiveWindow()?.Down<CasinoMachineCtrl>() is { } machine) machine.IsAutoSpinOn = true;
+        return Task.CompletedTask;
+    }, "machine");
+
     static void _ShowMachine(string id, IViewTemplate<CasinoMachineCtrl> game, bool closeAllFrontWindow)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
