@@ -6,6 +6,9 @@ using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Machines;
 
+/// <param name="PlaysByItself">It has begun to, and was interrupted.</param>
+public sealed record CasinoMachineOptions(bool PlaysByItself = false) : WidgetItemOptions;
+
 /// <summary>
 /// What the slot machine and the wheel have in common: stake, raised stake, auto-play and refill. The server draws; the
 /// machine shows it. Whoever leaves before that is told what he has won.
@@ -111,6 +114,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
         SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
         SoundController.instance.Play(Kind.ShowSound);
+        IsAutoSpinOn = options is CasinoMachineOptions { PlaysByItself: true };
     }
 
     protected override void OnCreated()
@@ -129,7 +133,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         });
         Follow(PokerRoomCtrl.OnViewerAsked, () =>
         {
-            if (IsAutoSpinOn && Up<MetroWindowCtrl>()?.IsWindowCloseCalled() == true) UIController.ResumeMachine(Kind.ShowBesideTable);
+            if (IsAutoSpinOn && Up<MetroWindowCtrl>()?.IsWindowCloseCalled() == true) UIController.ResumeMachine(() => Kind.ShowBesideTable(true));
         });
     }
 
@@ -315,5 +319,5 @@ public sealed record MachineKind(string Name, string Deal, int Stops, int Places
     public required string NoTokensTerm { get; init; }
     public required string RefillTerm { get; init; }
     public required Func<int, string> LockedText { get; init; }
-    public required Action ShowBesideTable { get; init; }
+    public required Action<bool> ShowBesideTable { get; init; }
 }
