@@ -21,6 +21,9 @@ public sealed partial class SocketController : BaseComponent
     bool _isReconnecting;
     bool _wasConnected;
 
+    /// <summary>The server is about to tell all numbers of the player. A reply that comes before them may be newer: then it is asked again.</summary>
+    bool _isAskingForPlayer, _isOvertaken;
+
     public SocketController() => instance = this;
 
     public static SocketController? instance { get; private set; }
@@ -166,6 +169,7 @@ public sealed partial class SocketController : BaseComponent
 
     void _OnIOResponse(IOResponse response)
     {
+        _isOvertaken |= response.json?["_ls"] is not null;
         if (Util.GetStr(response.json, ["host"]) is not { Length: > 0 } host) return;
         _host = host;
         Util.Log("Host : " + host);
@@ -180,6 +184,8 @@ public sealed partial class SocketController : BaseComponent
                 break;
             case "user_update" when response.json is { } json:
                 SharedState.Take(json, handle: () => _Tell(_onUserUpdate, response));
+                if (_isAskingForPlayer && _isOvertaken) AskForPlayer();
+                else _isAskingForPlayer = false;
                 break;
             case "feed_update" when response.json is { } json:
                 SharedState.TakeFromRoom(json, () => _Tell(_onFeedUpdate, response));
@@ -216,7 +222,11 @@ public sealed partial class SocketController : BaseComponent
         StartSocketPing();
     }
 
-    void _JoinUser() => _socket!.JoinUser(new() { ["us"] = _userSignature });
+    void _JoinUser()
+    {
+        (_isAskingForPlayer, _isOvertaken) = (true, false);
+        _socket!.JoinUser(new() { ["us"] = _userSignature });
+    }
 
     void _OnLost()
     {
