@@ -136,14 +136,7 @@ public sealed class RewardsTests : ServerTests
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         CatalogueItem[] finished = [.. player.Record["dailytasks"]!["stats"]!.AsObject().Take(2).Select(task => _server.Catalogue.Get(long.Parse(task.Key))!)];
         long purse = _server.Players.Stat(player.Id, "c"), reward = finished.Sum(task => task.Amounts("OC", "dbup")["c"]);
-        foreach (CatalogueItem task in finished)
-        {
-            for (int i = 0; i < task.Number("C", "dtac"); i++)
-            {
-                _server.Run(() => _server.DailyTasks.Count(player.Id, task.Text("C", "cnt")));
-            }
-        }
-
+        _server.Run(() => _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject(finished.Select(task => KeyValuePair.Create($"{task.Id}", (JsonNode?)task.Number("C", "dtac"))))));
         _time.Advance(TimeSpan.FromDays(1));
         JsonObject told = isThere ? await player.CallAsync("dailytasks/collect", ("iid", $"{finished[0].Id}")) : (await TestPlayer.SignInAsync(_server, player.Login)).Record;
         Assert.Equal((reward, purse + reward), ((long)told["_ldtask"]!["paid"]!["dbup"]!["c"]!, (long)told["_ls"]!["c"]!));

@@ -164,21 +164,22 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         SoundController.instance.Play("chips_collect");
     }
 
-    /// <summary>At a table it would lie over the cards.</summary>
-    protected Task _ShowBestWin(SpinResult result)
-    {
-        if (UIController.IsTableOpen) return Task.CompletedTask;
-        var seen = new TaskCompletionSource();
-        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(Term("profile_panel/biggest_win"), null, (JsonObject)result.Gain.DeepClone())],
-            R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
-        return seen.Task.WaitAsync(Life);
-    }
+    protected Task _ShowBestWin(SpinResult result) => _ShowGain(Term("profile_panel/biggest_win"), (JsonObject)result.Gain.DeepClone());
 
     TokenDeal? _Deal => Items.instance.GetGroupItem("DEALS", Kind.Deal)?.As(TokenDeal.Read);
 
     long _ChipsLeft => Machine is { } machine ? User.instance.stats.GetStatsByName(machine.Currency) : 0;
 
     long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
+
+    /// <summary>Ends when the player has seen it. At a table it would lie over the cards.</summary>
+    Task _ShowGain(string title, JsonObject gain)
+    {
+        if (UIController.IsTableOpen) return Task.CompletedTask;
+        var seen = new TaskCompletionSource();
+        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(title, null, gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
+        return seen.Task.WaitAsync(Life);
+    }
 
     void _ShowChipsLeft()
     {
@@ -291,8 +292,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         var refills = Math.Min(tokens / deal.Price, MostRefills);
         if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"))) return false;
         var bought = new TaskCompletionSource<bool>();
-        MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult, showStatsCollectWindow: !UIController.IsTableOpen);
-        return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;
+        MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
+        if (!await bought.Task.WaitAsync(Life)) return false;
+        await _ShowGain(Term("market/buy_deal"), new() { [deal.Currency] = deal.Amount * refills });
+        return _ChipsLeft >= _Stake;
     }
 
     void _ResetToDefault()
