@@ -84,8 +84,9 @@ sealed class AccountsApi
             reply.With("new_install", 1);
         }
 
-        _server.CompleteSignIn(user, reply);
         _ = _players.TakeChanges(user); // He has them all.
+        _server.CompleteSignIn(user, reply);
+        _players.MoveChanges(user, reply.Json); // what he is given as he comes
         return reply;
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server;
 
@@ -8,6 +9,10 @@ sealed class DailyTasks
 {
     const int TasksADay = 6;
     const long Collected = -1;
+    const string LeagueBonus = "bp_dt";
+
+    // beside these, "win:" with the kind of the hand, and "spin:" with the name of the machine
+    static readonly string[] _deeds = ["hand", "win", "win:unseen", "win:all-in", "sitngo", "sitngo:win", "showdown", "gift", "buddies", "tip"];
 
     readonly GameServer _server;
     readonly CatalogueItem[] _tasks;
@@ -16,6 +21,7 @@ sealed class DailyTasks
     {
         _server = server;
         _tasks = [.. server.Catalogue.Group("DAILY_TASKS").Where(task => task.Text("C", "cnt") != "")];
+        CheckDeeds();
         server.Api.Add("dailytasks/get_tasks", call => Reply.Ok().With("dailytasks", Today(call.User)));
         server.Api.Add("dailytasks/collect", Collect);
         server.SigningIn += (user, reply) => reply.With("dailytasks", Today(user));
@@ -41,7 +47,17 @@ sealed class DailyTasks
         _server.Players.Set(user, Part.Tasks, "stats", stats);
     }
 
-    /// <summary>The player's tasks; new ones when a day has begun.</summary>
+    /// <summary>A task that counts what nobody does could never be finished.</summary>
+    void CheckDeeds()
+    {
+        HashSet<string> known = [.. _deeds, .. Enum.GetNames<HandKind>().Select(hand => "win:" + hand), .. _server.Catalogue.Group("CASINO_GAMES").Select(machine => "spin:" + machine.Name)];
+        if (_tasks.FirstOrDefault(task => !known.Contains(task.Text("C", "cnt"))) is { } unknown)
+        {
+            throw new InvalidDataException($"The task {unknown.Name} counts \"{unknown.Text("C", "cnt")}\", which nobody does.");
+        }
+    }
+
+    /// <summary>The player's tasks; new ones when a day has begun. What he had finished until then and not collected is paid first.</summary>
     JsonObject Today(string user)
     {
         JsonObject tasks = _server.Players.Get(user, Part.Tasks);
@@ -50,11 +66,22 @@ sealed class DailyTasks
             return tasks;
         }
 
+        PayFinished(user, tasks["stats"] as JsonObject ?? []);
         CatalogueItem[] chosen = [.. _tasks];
         RandomNumberGenerator.Shuffle<CatalogueItem>(chosen);
         _server.Players.Set(user, Part.Tasks, "info", new JsonObject { ["di"] = Day });
         _server.Players.Set(user, Part.Tasks, "stats", new JsonObject(chosen.Take(TasksADay).Select(task => KeyValuePair.Create(Key(task), (JsonNode?)0L))));
         return _server.Players.Get(user, Part.Tasks);
+    }
+
+    void PayFinished(string user, JsonObject stats)
+    {
+        Dictionary<string, long> gain = _tasks.Where(task => (long?)stats[Key(task)] >= Target(task)).SelectMany(task => task.Amounts("OC", "dbup"))
+            .GroupBy(amount => amount.Key).ToDictionary(amounts => amounts.Key, amounts => amounts.Sum(amount => amount.Value));
+        if (gain.Count > 0)
+        {
+            _server.Players.Note(user, Part.Tasks, "paid", _server.Rewards.Give(user, gain, LeagueBonus));
+        }
     }
 
     Reply Collect(Call call)
@@ -67,7 +94,7 @@ sealed class DailyTasks
 
         stats[Key(task)] = Collected;
         _server.Players.Set(call.User, Part.Tasks, "stats", stats);
-        return Reply.Ok().With("_dtask", _server.Rewards.Give(call.User, task.Amounts("OC", "dbup"), "bp_dt"));
+        return Reply.Ok().With("_dtask", _server.Rewards.Give(call.User, task.Amounts("OC", "dbup"), LeagueBonus));
     }
 
     static long Target(CatalogueItem task) => Math.Max(1, task.Number("C", "dtac"));

@@ -210,7 +210,7 @@ public sealed class Players(GameServer server)
         {
             if (shared[key] is JsonObject values)
             {
-                shared[key] = new JsonObject(values.Select(value => KeyValuePair.Create(value.Key, Get(user, part, value.Key))));
+                shared[key] = new JsonObject(values.Select(value => KeyValuePair.Create(value.Key, Get(user, part, value.Key) ?? value.Value?.DeepClone())));
             }
         }
     }
@@ -258,7 +258,8 @@ public sealed class Players(GameServer server)
 
     internal void ForgetChanges() => _changes.Clear();
 
-    void Note(string user, Part part, string key, JsonNode value)
+    /// <summary>Tells the player a value with the next changes of his record. By itself it isn't kept.</summary>
+    internal void Note(string user, Part part, string key, JsonNode value)
     {
         if (!_changes.TryGetValue(user, out var parts))
         {

@@ -49,16 +49,15 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         if (_deal is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
-            Run(async () =>
-            {
-                if (await this.Confirm(Term("common/too_bad"), Term("confirm/not_enough_vip_token_buy"), Term("confirm/get_vip_tokens"))) Up<MarketWindowCtrl>()?.ShowTokens();
-            });
+            Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token_buy"), Life));
             return;
         }
         _buyButton.IsEnabled = false;
-        BuyInventoryItem(deal.Item, _currentBuyCount, _ =>
+        BuyInventoryItem(deal.Item, _currentBuyCount, isBought =>
         {
-            if (!IsDestroyed) _buyButton.IsEnabled = true;
+            if (IsDestroyed) return;
+            _buyButton.IsEnabled = true;
+            if (isBought) _slider.Value = (_slider.Minimum + _slider.Maximum) / 2; // all that he had would be the next purchase
         }, showStatsCollectWindow: true);
     }
 

@@ -22,12 +22,8 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
     /// <summary>Buys what an offer sells.</summary>
     public void PurchaseItem(RunningOffer offer) => _purchaseStatus.Buy(offer);
 
-    /// <summary>Leads to the VIP tokens. Where none are sold it says so.</summary>
-    public void ShowTokens()
-    {
-        if (Util.IsPlatformStorePurchasable()) TabsWidget!.SelectButton("purchase");
-        else UIController.Alert(Term("common/sorry"), Term("market/no_store"));
-    }
+    /// <inheritdoc cref="UIController.ShowMarketWindow"/>
+    public void ShowTab(string id) => TabsWidget!.SelectButton(id);
 
     /// <summary>Lets the extra tokens of the packs swell for which a reason counts, if they are in sight.</summary>
     public void Pulse(PackBonusKind reason, double delay) => Run(async () =>

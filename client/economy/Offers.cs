@@ -19,38 +19,19 @@ public static partial class Offers
     /// <summary>Remembers that the player has answered such an offer now.</summary>
     public static void NoteAnswer(Items.ItemConf offer) => LocalStore.instance.SetUserData(_AnswerKey(offer), $"{(long)User.Now}", deferredCommit: true);
 
-    /// <summary>How often the player may still take an offer.</summary>
-    public static long GetOfferCountRemaining(Items.ItemConf offer) => offer.As(OfferTerms.Read).MostClaims - (Stored(offer) ?? 0);
-
     /// <summary>True when the offer names the player's country. One that names none is for nobody here.</summary>
     public static bool IsCountryCodeAvailable(Items.ItemConf? offer) => offer?.As(OfferTerms.Read).Countries.Contains(User.instance.info.countryCodeReal) == true;
 
     /// <summary>The sale that runs now, or null.</summary>
-    public static Items.ItemConf? GetActiveSale() => _IfSold(Items.instance.GetGroupItem("SALES", Items.instance.GetGameConfig("CSN", "") ?? ""));
+    public static Items.ItemConf? GetActiveSale() => IfSold(Items.instance.GetGroupItem("SALES", Items.instance.GetGameConfig("CSN", "") ?? ""));
 
-    /// <summary>The pack that the limited offer sells now, or null.</summary>
-    public static Items.ItemConf? GetActiveLimitedOffer() => RunningOffer.Find(OfferKind.Limited)?.Pack.Item;
+    /// <summary>What the server keeps of an offer for this player. Each time the limited one comes with another end, and counts as not taken then.</summary>
+    internal static long? Stored(Items.ItemConf offer) => !User.instance.offers.list.TryGetValue(offer.itemId, out var value) ? null
+        : offer.name == RunningOffer.Limited && value != offer.As(OfferTerms.Read).End ? 0
+        : value;
 
-    /// <summary>The foremost offer that a new level has brought and that still runs, or null.</summary>
-    public static Items.ItemConf? GetActiveLevelUpOffer()
-    {
-        if (Items.instance.GetGroupItem("OFFERS_LIST", "LEVEL_UP_OFFERS") is not { } list) return null;
-        return Items.instance.GetItemsListSortByOrder(list.data["C"]?["ol"] as JsonObject, list.itemId)
-            .Select(entry => _IfSold(Items.instance.GetItem(entry.ItemId))).FirstOrDefault(offer => offer is not null);
-    }
-
-    /// <summary>The limited offer itself. Each time it comes with another end, and counts as not taken then.</summary>
-    internal static Items.ItemConf? FindLimitedOffer()
-    {
-        if (Items.instance.GetGroupItem("SALES", "LIMITED_OFFER") is not { } offer) return null;
-        if (Stored(offer) is { } taken and not 0 && taken != offer.As(OfferTerms.Read).End) User.instance.offers.list[offer.itemId] = 0;
-        return _IfSold(offer);
-    }
-
-    /// <summary>What the server keeps of an offer for this player.</summary>
-    internal static long? Stored(Items.ItemConf offer) => User.instance.offers.list.TryGetValue(offer.itemId, out var value) ? value : null;
-
-    static Items.ItemConf? _IfSold(Items.ItemConf? offer) => Util.IsPlatformStorePurchasable() && IsOfferActive(offer) ? offer : null;
+    /// <summary>The offer, if the player can buy it now.</summary>
+    internal static Items.ItemConf? IfSold(Items.ItemConf? offer) => Util.IsPlatformStorePurchasable() && IsOfferActive(offer) ? offer : null;
 
     /// <summary>Asks the server for an offer. The callback gets the reply, whatever it says; null when the player gave up after an error.</summary>
     /// <param name="offerId">The offer's item.</param>

@@ -1,6 +1,7 @@
 using Avalonia.Animation.Easings;
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Table;
 
 namespace Quillmoor.Economy;
 
@@ -28,6 +29,7 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
 
     public void OnClickContinueButton()
     {
+        if (IsWindowCloseCalled()) return;
         var options = Options!;
         UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("piggy_bank/piggy_bank_reward_title"), null, new() { ["c"] = options.rewardCoin + options.bonusCoin }), showWhileInPokerRoom: true);
         Close();
@@ -46,6 +48,7 @@ public sealed class PiggyBankRewardWindowCtrl : ClosableWindowCtrl<PiggyBankRewa
         _bonusCash.IsVisible = options.bonusCoin > 0;
         _bonusCash.Text = Term("piggy_bank/extra_chips", ("chips", $"{options.bonusCoin:N0}"));
         SoundController.instance.Play("reward_collect_chest_bounce");
+        Follow(PokerRoomCtrl.OnViewerAsked, OnClickContinueButton); // what it brought is told after his move
         Run(() => _Break(options));
     }
 

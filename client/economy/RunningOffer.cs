@@ -10,15 +10,22 @@ public enum OfferKind { Limited, LevelUp }
 /// <param name="FormerPrice">How many times as much the pack is worth; 0 for no comparison.</param>
 public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPack Pack, long End, long FormerPrice)
 {
+    internal const string Limited = "LIMITED_OFFER";
+
     /// <summary>The one that runs now for this player, or null.</summary>
     public static RunningOffer? Find(OfferKind kind)
     {
-        if ((kind == OfferKind.Limited ? Offers.FindLimitedOffer() : Offers.GetActiveLevelUpOffer()) is not { } offer) return null;
+        if ((kind == OfferKind.Limited ? Offers.IfSold(Items.instance.GetGroupItem("SALES", Limited)) : _FindForLevel()) is not { } offer) return null;
         var settings = offer.data["C"];
         if (CatalogueFields.ReferredItem(settings.Text("liap")) is not { } id || Items.instance.GetItem(id)?.As(TokenPack.Read) is not { } pack) return null;
         var end = kind == OfferKind.Limited ? _EndOfLimited(offer, pack) : offer.As(OfferTerms.Read).EndFor(Offers.Stored(offer));
         return end - (long)User.Now >= 1 ? new(kind, offer, pack, end!.Value, settings.WholeNumber("op", 0)) : null;
     }
+
+    /// <summary>The foremost offer that a new level has brought.</summary>
+    static Items.ItemConf? _FindForLevel() => Items.instance.GetGroupItem("OFFERS_LIST", "LEVEL_UP_OFFERS") is not { } list ? null
+        : Items.instance.GetItemsListSortByOrder(list.data["C"]?["ol"] as JsonObject, list.itemId)
+            .Select(entry => Offers.IfSold(Items.instance.GetItem(entry.ItemId))).FirstOrDefault(offer => offer is not null);
 
     /// <summary>The pack may name another offer to end with. Once that one is taken it is over, too.</summary>
     static long? _EndOfLimited(Items.ItemConf offer, TokenPack pack)

@@ -30,7 +30,7 @@ public sealed class SalesWidgetCtrl : WidgetItemCtrl<SalesWidgetOptions>
     {
         if (Up<MarketWindowCtrl>() is not { } market) return;
         var shown = _shown;
-        market.ShowTokens();
+        market.ShowTab("purchase");
         market.Pulse(shown, SecondsBeforePulse);
     }
 

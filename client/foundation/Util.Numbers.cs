@@ -42,7 +42,7 @@ public static partial class Util
     {
         var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
         {
-            var text = formatNumber ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount);
+            var text = formatNumber && reward.Key != "sc" ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount); // tokens cost money: each of them counts
             return $"<b>{text}</b> {NameOf(reward.Key, reward.Amount)}";
         });
         return string.Join(newLine ? ",\n" : ", ", parts);

@@ -1,3 +1,6 @@
+using Quillmoor.Economy;
+using Quillmoor.Rewards;
+
 namespace Quillmoor.Lobby;
 
 /// <summary>A gift that fills up from one time to the next. It may be taken before it is full.</summary>
@@ -13,6 +16,21 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
     public static AnyTimeBonus? Find() => Items.instance.GetGroupItem("OFFERS", "ANYTIME_BONUS") is { } offer
         ? new(JsonFields.ToLong(offer.data["OC"]?["dbup"]?["c"]) ?? 0, offer.data["C"].WholeNumber("rgi", 0), User.instance.stats.level, (long)User.Now - User.instance.offers.GetValue(offer.itemId, 0))
         : null;
+
+    /// <summary>Collects it and shows what it has brought.</summary>
+    /// <param name="whenDone">Runs in any case.</param>
+    public static void Claim(Action whenDone)
+    {
+        if (Items.instance.GetItemByName("ANYTIME_BONUS") is not { } offer) return;
+        Offers.Claim(offer.itemId, reply =>
+        {
+            List<StatsCollectReward> rewards = [];
+            if (reply?["_ofcl"]?["dbup"] is JsonObject gain) rewards.Add(new(LocalizationHandler.GetLocaleDynaConf(offer, "n"), null, gain));
+            if (reply?["_ofcl"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+            if (rewards.Count > 0) UIController.ShowStatsCollectWindow(rewards, showWhileInPokerRoom: true);
+            whenDone();
+        });
+    }
 
     public long SecondsLeft => Math.Max(0, Interval - Elapsed);
 

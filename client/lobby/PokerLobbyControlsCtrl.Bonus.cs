@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Controls;
-using Quillmoor.Economy;
 
 namespace Quillmoor.Lobby;
 
@@ -16,27 +15,14 @@ partial class PokerLobbyControlsCtrl
 
     public void OnClickAnyTimeBonus()
     {
-        if (Items.instance.GetItemByName("ANYTIME_BONUS") is not { } offer) return;
         _isClaimingBonus = true;
         _UpdateAnyTimeBonus();
-        Offers.Claim(offer.itemId, reply =>
+        AnyTimeBonus.Claim(() =>
         {
             _isClaimingBonus = false;
-            if (IsDestroyed) return;
-            _UpdateAnyTimeBonus();
-            if (Util.GetStr(reply, ["status"]) != IOResponse.ApiStatus.Success) return;
-            var league = User.instance.info.tournamentLeagueItemConf;
-            StatsCollectReward[] rewards =
-            [
-                .. _ReadReward(LocalizationHandler.GetLocaleDynaConf(offer, "n"), reply!["_ofcl"]?["dbup"]),
-                .. _ReadReward($"{(league is null ? "" : LocalizationHandler.GetLocaleDynaConf(league, "n"))} {Term("common/bonus_label")}", reply["_ofcl"]?["bonus"]),
-            ];
-            if (rewards.Length > 0) UIController.ShowStatsCollectWindow(rewards);
+            if (!IsDestroyed) _UpdateAnyTimeBonus();
         });
     }
-
-    static IEnumerable<StatsCollectReward> _ReadReward(string title, JsonNode? amounts) =>
-        amounts is JsonObject reward ? [new StatsCollectReward(title, null, reward)] : [];
 
     void _UpdateAnyTimeBonus()
     {

@@ -115,13 +115,11 @@ public static class IOErrors
 
     static void _OfferPurchase(string? currency)
     {
-        if (currency is not ("c" or "sc")) return;
-        var (message, button) = currency == "c"
-            ? ("confirm/not_enough_chips_buy", "confirm/get_chips")
-            : ("confirm/not_enough_vip_token", "confirm/get_vip_tokens");
+        if (currency == "sc") MainSteps.Run(life => UIController.OfferTokens(Term("confirm/not_enough_vip_token"), life));
+        if (currency != "c") return;
         MainSteps.Run(async _ =>
         {
-            if (await UIController.Confirm(Term("common/too_bad"), Term(message), Term(button))) UIController.ShowMarketWindow(currency == "c" ? "deals" : "purchase", noQueue: true); // over the window in which something was too dear
+            if (await UIController.Confirm(Term("common/too_bad"), Term("confirm/not_enough_chips_buy"), Term("confirm/get_chips"))) UIController.ShowMarketWindow("deals", noQueue: true); // over the window in which something was too dear
         });
     }
 }

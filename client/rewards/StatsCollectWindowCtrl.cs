@@ -31,7 +31,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     protected internal override bool IsMomentary => true;
 
     /// <summary>What the balance counts up to.</summary>
-    protected virtual long BalanceAfter => User.instance.stats.GetStatsByName(_defaultPropertyName);
+    protected virtual long BalanceAfter => Options?.balances.TryGetValue(_defaultPropertyName, out var balance) == true ? balance : User.instance.stats.GetStatsByName(_defaultPropertyName);
 
     public void OnClickBackground() => Close();
 

@@ -33,6 +33,8 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
     public Action? callback { get; init; }
     /// <summary>False holds the window back until the table is left.</summary>
     public bool showWhileInPokerRoom { get; init; }
+    /// <summary>What the player had with the gift, by currency. Until he sees it he may have won and lost.</summary>
+    public IReadOnlyDictionary<string, long> balances { get; init; } = new Dictionary<string, long>();
     /// <summary>The player gets it while he is being shown around.</summary>
     public bool isPartOfTour { get; init; }
 }

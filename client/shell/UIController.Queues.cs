@@ -65,6 +65,8 @@ partial class UIController
 
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
+        if (options.balances.Count == 0)
+            options = options with { balances = options.rewards.SelectMany(reward => reward.rewards.Select(amount => amount.Key)).Distinct().ToDictionary(currency => currency, User.instance.stats.GetStatsByName) };
         if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
         else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
     }

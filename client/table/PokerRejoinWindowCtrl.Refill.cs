@@ -1,4 +1,5 @@
 using Quillmoor.Economy;
+using Quillmoor.Lobby;
 
 namespace Quillmoor.Table;
 
@@ -36,11 +37,16 @@ partial class PokerRejoinWindowCtrl
         }
         else
         {
-            var wayOn = LocalizationHandler.GetLocaleWithParams("common/get_VIP_tokens", words);
-            MainSteps.Run(async _ =>
-            {
-                if (await UIController.Confirm(Term("common/too_bad"), LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), wayOn)) UIController.ShowMarketWindow("purchase");
-            });
+            MainSteps.Run(life => AnyTimeBonus.Find() is { Amount: > 0 } bonus
+                ? _OfferFreeChips(bonus, () => callback(User.instance.stats.cash >= chipsNeeded))
+                : UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life));
         }
+    }
+
+    /// <summary>Who has no tokens either needn't look for the chips that wait for him in the lobby.</summary>
+    static async Task _OfferFreeChips(AnyTimeBonus bonus, Action whenCollected)
+    {
+        var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}: {bonus.Amount:N0}";
+        if (await UIController.Confirm(Term("common/too_bad"), message, Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
     }
 }

@@ -3,7 +3,7 @@ using Avalonia.Layout;
 
 namespace Quillmoor.Ui;
 
-/// <summary>What a reward brings: chips, tokens, or one beside the other.</summary>
+/// <summary>What a reward brings, one beside the other: chips, tokens, chips for machines.</summary>
 public sealed class Gain : StackPanel
 {
     public Gain() => (Orientation, Spacing) = (Orientation.Horizontal, 12);
@@ -12,11 +12,13 @@ public sealed class Gain : StackPanel
     public void Show(JsonObject? reward)
     {
         Children.Clear();
-        foreach (var currency in new[] { Currency.Chips, Currency.Tokens })
+        foreach (var currency in new[] { Currency.Chips, Currency.Tokens, Currency.SlotChips, Currency.SpinChips })
         {
             if (JsonFields.ToLong(reward?[currency]) is not { } count || count == 0) continue;
             var amount = new Amount { Text = $"{count:N0}" };
             amount.Classes.Set("tokens", currency == Currency.Tokens);
+            amount.Classes.Set("slots", currency == Currency.SlotChips);
+            amount.Classes.Set("wheel", currency == Currency.SpinChips);
             Children.Add(amount);
         }
     }

@@ -17,9 +17,6 @@ public sealed class PurchaseHandler
     /// <summary>None where nothing is sold for real money, and before the player is known.</summary>
     public IPurchaseHandler? purchaseHandler { get; private set; }
 
-    /// <summary>When the running purchase began, in seconds of the server's time; 0 when none runs.</summary>
-    public double purchaseHandlerStartTimestamp { get; private set; }
-
     /// <summary>The player is known: from now on he can buy.</summary>
     public void Init()
     {
@@ -47,12 +44,7 @@ public sealed class PurchaseHandler
             callback?.Invoke(false);
             return;
         }
-        purchaseHandlerStartTimestamp = User.Now;
-        handler.PurchaseItem(item, isBought =>
-        {
-            purchaseHandlerStartTimestamp = 0;
-            callback?.Invoke(isBought);
-        });
+        handler.PurchaseItem(item, isBought => callback?.Invoke(isBought));
     }
 
     public void SetUpdateStatusCallback(Action<string?>? callback) => purchaseHandler?.SetUpdateStatusCallback(callback);

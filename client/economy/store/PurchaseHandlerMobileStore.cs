@@ -14,8 +14,11 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     /// <summary>Who waits for what was bought, by its name in the store.</summary>
     readonly Dictionary<string, (Items.ItemConf Item, Action<bool> Callback)> _running = [];
 
-    /// <summary>Receipts on their way to the server; the first one is there.</summary>
-    readonly Queue<Sent> _sent = [];
+    /// <summary>Receipts on their way to the server.</summary>
+    readonly List<JsonObject> _sent = [];
+
+    /// <summary>They are checked one at a time, so that each shows what it has brought and nothing else.</summary>
+    readonly SemaphoreSlim _turn = new(1);
 
     readonly UndeliveredReceipts _receipts = new(User.instance.userId, IdField);
 
@@ -33,7 +36,7 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
             string[] products = [.. Items.instance.inAppItemsIndex.Keys.Select(name => _productIdPrefix + name)];
             _isConnected = await store.Connect(products, this).WaitAsync(life);
         });
-        _CheckForUndeliveredPurchaseReceipts();
+        MainSteps.Run(_SendReceipts);
     }
 
     public void PurchaseItem(Items.ItemConf itemConf, Action<bool> callback)
@@ -80,10 +83,10 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         if (item is not null) _TrackDelivery(item, productId);
         // without one who waits it was begun before the last start, or is confirmed days later
         var callback = _running.Remove(productId, out var purchase) ? purchase.Callback : null;
-        MainSteps.Run(async _ =>
+        MainSteps.Run(async life =>
         {
-            if (await PurchaseHandler.MayVerify(receipt)) _SendReceipt(new(receipt, item, callback));
-            else callback?.Invoke(false);
+            var isAccepted = await PurchaseHandler.MayVerify(receipt) && await _Verify(receipt, item, isAwaited: callback is not null, life);
+            callback?.Invoke(isAccepted);
         });
         return true;
     }
@@ -103,37 +106,32 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     }
 
     /// <summary>Tries the receipts that are left one after the other. A refused one ends it, and is the last to be tried at the next start.</summary>
-    void _CheckForUndeliveredPurchaseReceipts()
+    async Task _SendReceipts(CancellationToken life)
     {
-        if (_receipts.FindNext(_sent.Select(sent => sent.Receipt)) is not { } receipt) return;
-        Analytics.TrackPurchaseSteps("retryUndelivered");
-        var item = JsonFields.ToLong(receipt["itemId"]) is { } id ? Items.instance.GetItem((int)id) : null;
-        _SendReceipt(new(receipt, item, null, IsRetry: true));
+        while (_receipts.FindNext(_sent) is { } receipt)
+        {
+            Analytics.TrackPurchaseSteps("retryUndelivered");
+            var item = JsonFields.ToLong(receipt["itemId"]) is { } id ? Items.instance.GetItem((int)id) : null;
+            if (!await _Verify(receipt, item, isAwaited: false, life)) return;
+            await GameClock.Main.Real.Wait(SecondsBetweenReceipts, life);
+        }
     }
 
-    /// <summary>Receipts are sent one at a time, so that each shows what it has brought and nothing else.</summary>
-    void _SendReceipt(Sent receipt)
+    async Task<bool> _Verify(JsonObject receipt, Items.ItemConf? item, bool isAwaited, CancellationToken life)
     {
-        _sent.Enqueue(receipt);
-        if (_sent.Count == 1) _VerifyPurchaseReceipt();
-    }
-
-    void _VerifyPurchaseReceipt()
-    {
-        if (!_sent.TryPeek(out var next)) return;
+        _sent.Add(receipt);
+        await _turn.WaitAsync(life);
         Analytics.TrackPurchaseSteps("verifyPurchaseReceipt");
         _SetStatus("market/purchase_checking");
-        var parameters = new Dictionary<string, string?> { ["receipt"] = next.Receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
-        IO.Api(__Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy", parameters, reply =>
-        {
-            var isAccepted = reply.IsDone;
-            _sent.Dequeue();
-            _VerifyPurchaseReceipt(); // the next one goes out, whatever happens here
-            if (isAccepted) _Finish(next.Receipt, next.Item, reply.json?["_ofcl"] as JsonObject);
-            else _KeepRefused(next.Receipt, next.Item, isAwaited: next.Callback is not null);
-            next.Callback?.Invoke(isAccepted);
-            if (isAccepted && next.IsRetry) Util.LazyExec("_CheckForUndeliveredPurchaseReceipts", SecondsBetweenReceipts, _CheckForUndeliveredPurchaseReceipts);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        var answer = new TaskCompletionSource<IOResponse>();
+        var parameters = new Dictionary<string, string?> { ["receipt"] = receipt.ToJsonString(), ["isRetryUndelivered"] = "False" };
+        IO.Api(__Config.platform == "ios" ? "purchase/buy_ios" : "purchase/buy", parameters, answer.SetResult, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        var reply = await answer.Task.WaitAsync(life);
+        _sent.Remove(receipt);
+        _turn.Release();
+        if (reply.IsDone) _Finish(receipt, item, reply.json?["_ofcl"] as JsonObject);
+        else _KeepRefused(receipt, item, isAwaited);
+        return reply.IsDone;
     }
 
     void _Finish(JsonObject receipt, Items.ItemConf? item, JsonObject? gain)
@@ -181,10 +179,4 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
         "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n2", CultureInfo.GetCultureInfo("en-US"));
-
-    /// <param name="Receipt">What the store has written.</param>
-    /// <param name="Item">The pack; none when the catalogue has it no more.</param>
-    /// <param name="Callback">Who waits for it; nobody when it was bought before the last start.</param>
-    /// <param name="IsRetry">After it the next one that is left is tried.</param>
-    sealed record Sent(JsonObject Receipt, Items.ItemConf? Item, Action<bool>? Callback, bool IsRetry = false);
 }

@@ -8,10 +8,13 @@ namespace Quillmoor.Economy;
 /// </summary>
 public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
 {
-    const string StoredKey = "trial_store", LaterKey = "later", PaidKey = "paid", TimeKey = "at", SaleKey = "sale";
+    const string LaterKey = "later", PaidKey = "paid", TimeKey = "at", SaleKey = "sale";
     const long SecondsInDay = 86_400, SecondsBetweenLooks = 60;
 
     IStoreListener _listener = null!;
+
+    /// <summary>What one player has paid is his, whoever signs in next.</summary>
+    static string _StoredKey => "trial_store_" + User.instance.userId;
 
     public enum Mood
     {
@@ -74,7 +77,7 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             [PaidKey] = productId, [LaterKey] = mood == Mood.Waits ? now + SecondsInDay : 0,
             [TimeKey] = now, [SaleKey] = Offers.GetActiveSale() is { } sale ? $"item:{sale.itemId}" : "",
         };
-        LocalStore.instance.TryKeep(StoredKey, held);
+        LocalStore.instance.TryKeep(_StoredKey, held);
         if (mood != Mood.Breaks) _HandOver();
         if (mood != Mood.Sells) _listener.OnPurchaseDeferred(productId);
     }
@@ -89,8 +92,8 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
             var productId = entry.Text(PaidKey, "");
             if (_listener.OnPurchased(productId, _Write(id, entry))) held.Remove(id);
         }
-        LocalStore.instance.TryKeep(StoredKey, held);
-        if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now)) Util.LazyExec(StoredKey, SecondsBetweenLooks, _HandOver);
+        LocalStore.instance.TryKeep(_StoredKey, held);
+        if (held.Any(purchase => JsonFields.ToLong(purchase.Value?[LaterKey]) > (long)User.Now)) Util.LazyExec(_StoredKey, SecondsBetweenLooks, _HandOver);
     }
 
     /// <summary>A receipt that tells what held when it was paid. The local server knows its hand.</summary>
@@ -104,5 +107,5 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
         };
     }
 
-    static JsonObject _Load() => LocalStore.instance.GetValue(StoredKey, acceptsRest: true) ?? [];
+    static JsonObject _Load() => LocalStore.instance.GetValue(_StoredKey, acceptsRest: true) ?? [];
 }

@@ -58,7 +58,7 @@ public sealed class AchievementWindowGroupItemCtrl : DataListItemCtrl<BadgeFamil
         _next.Text = Term("profile_panel/all_steps_earned");
         if (family.Next is not { } next) return;
         var (count, target) = (BadgeFamily.CountOf(next), BadgeFamily.TargetOf(next));
-        _next.Text = $"{Util.FormatNumber(count)} / {Util.FormatNumber(target)}";
+        _next.Text = $"{Util.FormatTableChips(count)} / {Util.FormatTableChips(target)}";
         _reward.Show(BadgeFamily.RewardOf(next));
         (_progress.Maximum, _progress.Value) = (target, count);
     }

@@ -1,8 +1,13 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
+using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Machines;
+
+/// <param name="PlaysByItself">It has begun to, and was interrupted.</param>
+public sealed record CasinoMachineOptions(bool PlaysByItself = false) : WidgetItemOptions;
 
 /// <summary>
 /// What the slot machine and the wheel have in common: stake, raised stake, auto-play and refill. The server draws; the
@@ -29,7 +34,8 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     static readonly HashSet<CasinoMachineCtrl> _playing = [];
 
-    SpinResult? _untold;
+    /// <summary>Chips that he has won, while the machine still hides it.</summary>
+    long _unseen;
 
     public bool IsSpinning { get; private set; }
 
@@ -73,8 +79,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                     _ResetToDefault();
                     return;
                 }
-                await _ShowDraw(result);
-                _untold = null;
+                await _Show(result);
                 held.Dispose();
                 await _Celebrate(result);
                 _lastWinner?.Refresh();
@@ -109,6 +114,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
         SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
         SoundController.instance.Play(Kind.ShowSound);
+        IsAutoSpinOn = options is CasinoMachineOptions { PlaysByItself: true };
     }
 
     protected override void OnCreated()
@@ -123,15 +129,15 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         Follow(User.instance.StatsChanged, () =>
         {
             _ShowChipsLeft();
-            Purse?.AnimateValue(User.instance.stats.cash);
+            Purse?.AnimateValue(User.instance.stats.cash - _unseen);
+        });
+        Follow(PokerRoomCtrl.OnViewerAsked, () =>
+        {
+            if (IsAutoSpinOn && Up<MetroWindowCtrl>()?.IsWindowCloseCalled() == true) UIController.ResumeMachine(() => Kind.ShowBesideTable(true));
         });
     }
 
-    protected override void OnDestroyed()
-    {
-        _playing.Remove(this);
-        if (_untold is { } result) _TellLater(result);
-    }
+    protected override void OnDestroyed() => _playing.Remove(this);
 
     protected virtual void _OnClickSpin() => Run(Spin);
 
@@ -158,21 +164,22 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         SoundController.instance.Play("chips_collect");
     }
 
-    /// <summary>At a table it would lie over the cards.</summary>
-    protected Task _ShowBestWin(SpinResult result)
-    {
-        if (UIController.IsTableOpen) return Task.CompletedTask;
-        var seen = new TaskCompletionSource();
-        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(Term("profile_panel/biggest_win"), null, (JsonObject)result.Gain.DeepClone())],
-            R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
-        return seen.Task.WaitAsync(Life);
-    }
+    protected Task _ShowBestWin(SpinResult result) => _ShowGain(Term("profile_panel/biggest_win"), (JsonObject)result.Gain.DeepClone());
 
     TokenDeal? _Deal => Items.instance.GetGroupItem("DEALS", Kind.Deal)?.As(TokenDeal.Read);
 
     long _ChipsLeft => Machine is { } machine ? User.instance.stats.GetStatsByName(machine.Currency) : 0;
 
     long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
+
+    /// <summary>Ends when the player has seen it. At a table it would lie over the cards.</summary>
+    Task _ShowGain(string title, JsonObject gain)
+    {
+        if (UIController.IsTableOpen) return Task.CompletedTask;
+        var seen = new TaskCompletionSource();
+        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(title, null, gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
+        return seen.Task.WaitAsync(Life);
+    }
 
     void _ShowChipsLeft()
     {
@@ -192,12 +199,12 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             if (_ChipsLeft < _Stake && !await _Refill()) return null;
             SoundController.instance.Play(Kind.StakeSound);
-            var reply = await _WaitFor(_Ask());
+            var (reply, result) = await _WaitFor(_Ask());
             _ShowChipsLeft(); // the stake is gone at once, whatever it brings
             if (reply.IsDone)
             {
-                if (_untold is null) UIController.Flier(Term("common/unknown_error_text"));
-                return _untold;
+                if (result is null) UIController.Flier(Term("common/unknown_error_text"));
+                return result;
             }
             if (JsonFields.ToText(reply.json?["err"]) == "dbue")
             {
@@ -210,19 +217,19 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     }
 
     /// <summary>A server that doesn't answer at once is spoken of until it does.</summary>
-    async Task<IOResponse> _WaitFor(Task<IOResponse> answer)
+    async Task<Answer> _WaitFor(Task<Answer> answer)
     {
         if (await Task.WhenAny(answer, Wait(SecondsOfSilence)) == answer) return await answer;
         _Say("common/reconnecting");
-        var reply = await answer;
+        var late = await answer;
         _OnReady();
-        return reply;
+        return late;
     }
 
     /// <summary>The question is repeated until an answer comes: it is the same one, so that the stake is taken once.</summary>
-    Task<IOResponse> _Ask()
+    Task<Answer> _Ask()
     {
-        var answer = new TaskCompletionSource<IOResponse>();
+        var answer = new TaskCompletionSource<Answer>();
         var (machine, kind) = (Machine!, Kind);
         var parameters = new Dictionary<string, string?> { ["mid"] = $"{machine.Item.itemId}" };
         if (_x5Button.IsChecked == true) parameters["multi"] = "1";
@@ -230,16 +237,47 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             var result = reply.IsDone ? SpinResult.Read(reply.json!, machine.Item, kind.Stops, kind.Places) : null;
             if (IsDestroyed && result is not null) _TellLater(result);
-            _untold = result;
-            answer.TrySetResult(reply);
+            _unseen = result?.Won ?? 0;
+            answer.TrySetResult(new(reply, result));
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
         return answer.Task.WaitAsync(Life);
     }
 
+    async Task _Show(SpinResult result)
+    {
+        try
+        {
+            await _ShowDraw(result);
+        }
+        catch (OperationCanceledException)
+        {
+            _TellLater(result);
+            throw;
+        }
+        finally
+        {
+            _unseen = 0;
+        }
+    }
+
+    /// <summary>Tells who has left what he has won; if the game begins anew, when the lobby is open.</summary>
     void _TellLater(SpinResult result)
     {
-        if (result.IsJackpot) UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
-        else UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+        var player = User.instance.userId;
+        if (Util.IsMainSceneLoaded() && SplashScreenCtrl.instance is null) Tell();
+        else PokerLobbyControlsCtrl.Opened.Listen(OnLobby);
+
+        void OnLobby()
+        {
+            PokerLobbyControlsCtrl.Opened.Leave(OnLobby);
+            if (User.instance.userId == player) Tell();
+        }
+
+        void Tell()
+        {
+            if (result.IsJackpot) UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
+            else UIController.Flier($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}: {Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+        }
     }
 
     async Task<bool> _Refill()
@@ -248,18 +286,16 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         var tokens = User.instance.stats.specialCash;
         if (tokens < deal.Price)
         {
-            if (await this.Confirm(Term("common/too_bad"), Term(Kind.NoTokensTerm), Term("confirm/get_vip_tokens")))
-            {
-                Close();
-                UIController.ShowMarketWindow("purchase");
-            }
+            await UIController.OfferTokens(Term(Kind.NoTokensTerm), Life);
             return false;
         }
         var refills = Math.Min(tokens / deal.Price, MostRefills);
         if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"))) return false;
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
-        return await bought.Task.WaitAsync(Life) && _ChipsLeft >= _Stake;
+        if (!await bought.Task.WaitAsync(Life)) return false;
+        await _ShowGain(Term("market/buy_deal"), new() { [deal.Currency] = deal.Amount * refills });
+        return _ChipsLeft >= _Stake;
     }
 
     void _ResetToDefault()
@@ -270,6 +306,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         LocalStore.instance.SetUserData(Kind.RaisedKey, raised, true); // the next time it is as the player left it
         _OnReady();
     }
+
+    /// <param name="Reply">What the server says.</param>
+    /// <param name="Result">What it has drawn; none if it refuses, or can't be understood.</param>
+    sealed record Answer(IOResponse Reply, SpinResult? Result);
 }
 
 /// <summary>In what the machines differ.</summary>
@@ -282,4 +322,5 @@ public sealed record MachineKind(string Name, string Deal, int Stops, int Places
     public required string NoTokensTerm { get; init; }
     public required string RefillTerm { get; init; }
     public required Func<int, string> LockedText { get; init; }
+    public required Action<bool> ShowBesideTable { get; init; }
 }

@@ -16,8 +16,7 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     [Part] readonly TextBlock _playerDetails = null!;
     [Part] readonly Amount _chipsWon = null!;
 
-    bool _initialized;
-    string _winner = "";
+    bool _initialized, _isJackpot;
     long _at;
 
     protected override void OnCreated()
@@ -43,9 +42,9 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
         {
             if (IsDestroyed || winner is null) return;
             _initialized = true;
-            var isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
-            _title.IsVisible = isJackpot;
-            (_winner, _at) = (winner.info.name, at);
+            _isJackpot = Items.instance.GetItem((int)win.Long("iid", 0))?.name == "SLOT_MACHINE_1_PRIZE_1";
+            _at = at;
+            _playerDetails.Text = winner.info.name;
             _ShowAge();
             _chipsWon.Text = $"{(win["dbup"] as JsonObject)?.Long("c", 0):N0}";
             _profileButton.SetUser(winner);
@@ -57,7 +56,6 @@ public sealed class CasinoMachineWinnerCtrl : WidgetItemCtrl<CasinoMachineWinner
     {
         if (!_initialized) return;
         var time = Util.TimeAgo(_at);
-        _title.Text = Term("slot/last_jackpot", ("time", time));
-        _playerDetails.Text = _title.IsVisible ? _winner : Term("slot/player_won_ago", ("name", _winner), ("time", time));
+        _title.Text = _isJackpot ? Term("slot/last_jackpot", ("time", time)) : time;
     }
 }

@@ -15,6 +15,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         RaisedKey = "_slt_5x", Icon = "icon_slotmachine", ShowSound = "slot_show", StakeSound = "slot_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens", RefillTerm = "confirm/buy_slot_chips_confirm",
+        ShowBesideTable = UIController.ShowSlotMachineMetroWindow,
         LockedText = level => $"{Term("slot/unlocks_at_level")} {level}",
     };
 

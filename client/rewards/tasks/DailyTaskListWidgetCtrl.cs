@@ -64,7 +64,7 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
 {
     [Part] readonly Border _row = null!;
     [Part] readonly TextBlock _name = null!;
-    [Part] readonly Amount _reward = null!;
+    [Part] readonly Gain _reward = null!;
     [Part] readonly TextBlock _progressionValue = null!;
     [Part] readonly Control _collectedIndication = null!;
     [Part] readonly Button _collectButton = null!;
@@ -78,9 +78,7 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
         _task = task;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
         ToolTip.SetTip(_row, LocalizationHandler.GetLocaleDynaConf(task.Item, "d"));
-        var (currency, amount) = (task.Item.data["OC"]?["dbup"] as JsonObject)?.FirstOrDefault() ?? default;
-        _reward.Classes.Set("tokens", currency == "sc");
-        _reward.Text = $"{JsonFields.ToLong(amount) ?? 0:N0}";
+        _reward.Show(task.Item.data["OC"]?["dbup"] as JsonObject);
         _row.Classes.Set("collected", task.IsCollected);
         _collectedIndication.IsVisible = task.IsCollected;
         _collectButton.IsVisible = task.IsCompleted;

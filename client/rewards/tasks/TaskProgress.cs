@@ -26,6 +26,12 @@ static class TaskProgress
         var progress = news["_ldtask"] as JsonObject;
         var isNewSet = news["dailytasks"] is JsonObject || progress?.ContainsKey("info") == true; // a new day may begin with a hand
         if (!isNewSet && progress is null) return;
+        if (progress?["paid"] is JsonObject paid)
+        {
+            progress.Remove("paid"); // the answer to a sign-in is read twice
+            if (news.Path == "user/get") UIController.OpenWhenFree(() => _TellPaid(paid));
+            else _TellPaid(paid);
+        }
         if (isNewSet) _pending.Clear();
         foreach (var task in TaskOfDay.Today)
         {
@@ -36,6 +42,16 @@ static class TaskProgress
             if (!isNewSet && task.IsCompleted && _known.GetValueOrDefault(id) is >= 0 and var before && before < task.Target) _Track(task);
             _known[id] = task.Count;
         }
+    }
+
+    /// <summary>What was finished and not collected when the day ended is his all the same.</summary>
+    static bool _TellPaid(JsonObject paid)
+    {
+        if (paid["dbup"] is not JsonObject reward) return false;
+        List<StatsCollectReward> rewards = [new(Term("lobby/finished_tasks"), null, reward)];
+        if (paid["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+        UIController.ShowStatsCollectWindow(rewards, showWhileInPokerRoom: true);
+        return true;
     }
 
     static void _Track(TaskOfDay task) => Analytics.TrackCustom("daily_task_completed", new() { ["daily_task_name"] = task.Item.locale.name },

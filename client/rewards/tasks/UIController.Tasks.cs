@@ -1,3 +1,4 @@
+using Quillmoor.Rewards.Streaks;
 using Quillmoor.Rewards.Tasks;
 
 namespace Quillmoor.Shell;
@@ -14,5 +15,6 @@ partial class UIController
         title = Term("lobby/daily_tasks"),
         widgetsStatic = [new(R.data.task.DailyTaskHeaderPanel, new DailyTaskHeaderPanelOptions())],
         widgets = [new(R.data.task.DailyTaskListWidget, new DailyTaskListWidgetOptions())],
+        widgetsStaticBottom = [new(R.data.monthlyStreak.StreakRows, new StreakRowsOptions())],
     }));
 }

@@ -15,8 +15,11 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     SlideInPanelItemCtrl? _content;
     Point _pressed;
 
-    /// <summary>A window has no room to spare: what can wait comes when it has closed.</summary>
-    protected override bool _StepsAside => UIController.IsInWindow && Options is not { isUrgent: true };
+    /// <summary>
+    /// A window has no room to spare: what can wait comes when it has closed. But it keeps away nothing that the player waits for:
+    /// a machine goes on only when he has seen his prize.
+    /// </summary>
+    protected override bool _StepsAside => UIController.IsInWindow && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
 
     protected override void OnCreated()
     {

@@ -26,14 +26,14 @@ public sealed class InventoryTests
         UIController.ShowProfile(User.instance, "inventory");
         UIController.ShowInventoryWindow(outfit, "ProfileStats", User.instance.userId);
         await player.PressAsync("BuyButton");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("You need more VIP tokens for this. You'll find some in the market."));
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("You need more VIP tokens for this.")));
         await player.PressAsync("Cancel");
         await player.UntilAsync(() => player.Find<MessageWindowCtrl>() is null);
         Assert.Equal((0, 59), (User.instance.inventory.GetValue(outfit, 0), User.instance.stats.specialCash));
 
         // from the market he comes back to it, and to his profile
         await player.PressAsync("BuyButton");
-        await player.PressAsync(Term("confirm/get_vip_tokens"));
+        await player.PressAsync(Term("market/show_free"));
         await player.UntilAsync(() => MarketWindowCtrl.instance is not null);
         MarketWindowCtrl.instance!.Close();
         await player.UntilAsync(() => MarketWindowCtrl.instance is null);

@@ -3,6 +3,7 @@ using Quillmoor.Economy.Promotions;
 using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
 
@@ -68,6 +69,47 @@ public sealed class MarketTests
         await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => !player.CanPress("$1.99"));
+    }
+
+    [AvaloniaFact]
+    public async Task Who_gives_up_a_purchase_whose_answer_is_lost_sees_what_he_has_now()
+    {
+        var isLost = true;
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    if (isLost && context.Request.Path == "/api/inventory/buy_deal") context.Response.Body = Stream.Null;
+                    await next(context);
+                },
+            },
+        };
+        await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "sc", 50));
+        UIController.ShowMarketWindow("deals");
+        await player.PressAsync("BuyButton");
+        await player.PressAsync(Term("common/cancel"));
+        await player.UntilAsync(() => User.instance.stats.specialCash < 50, limit: 10);
+        Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
+    }
+
+    [AvaloniaFact]
+    public async Task Where_no_tokens_are_sold_who_lacks_them_is_led_to_what_is_free()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Part.Stats, "c", 100);
+            server.Players.Set(user, Part.Stats, "sc", 0);
+        });
+        var isEnough = false;
+        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
+        await player.PressAsync(Term("common/collect")); // chips wait for him
+        await player.UntilAsync(() => isEnough);
+
+        PokerRejoinWindowCtrl.ShowBuyChipOption(10_000_000, _ => { });
+        await player.PressAsync(Term("market/show_free"));
+        await player.UntilAsync(() => player.Find<PromoCodeWidgetCtrl>() is not null);
     }
 
     [AvaloniaFact]

@@ -1,8 +1,11 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Boards;
+using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
 using Quillmoor.Session;
+using Quillmoor.Shell;
 using Quillmoor.Social;
+using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 
@@ -39,6 +42,49 @@ public sealed class MachinePlayTests
         await player.PressAsync(Term("confirm/do_refill"));
         await player.UntilAsync(() => User.instance.stats.slotChips == 39); // two refills, and the spin goes on
         Assert.Equal(2, User.instance.stats.specialCash);
+    }
+
+    [AvaloniaFact]
+    public async Task The_purse_keeps_the_secret_until_the_reels_stand()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 10);
+        await player.PressAsync("SlotMachineButton");
+        await player.PressAsync("SpinButton");
+        var chips = User.instance.stats.cash;
+        await player.UntilAsync(() => User.instance.stats.cash > chips);
+        MarketDealItemCtrl.BuyInventoryItem(Items.instance.GetItemByName("SLOTS_REFILL")!, 1, _ => { }); // its answer has the new balance, too
+        await player.UntilAsync(() => User.instance.stats.specialCash < 10);
+        for (var i = 0; i < 5; i++) player.Stage.Pass(0.2);
+        Assert.Equal($"{chips:N0}", player.Find<NumberTweenCtrl>("Purse")!.Shown);
+        await player.UntilAsync(() => player.Find<NumberTweenCtrl>("Purse")!.Shown == $"{User.instance.stats.cash:N0}");
+    }
+
+    [AvaloniaFact]
+    public async Task Beside_a_table_auto_play_makes_room_for_a_move_and_goes_on()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.PressAsync("ButtonFold");
+        UIController.ShowSlotMachineMetroWindow();
+        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
+        SlotMachineWidgetCtrl.instance!.IsAutoSpinOn = true;
+        await player.UntilAsync(() => player.IsAsked && SlotMachineWidgetCtrl.instance is null);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { IsAutoSpinOn: true, IsSpinning: true });
+    }
+
+    [AvaloniaFact]
+    public async Task A_prize_is_told_also_when_the_game_begins_anew()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
+        await player.PressAsync("SlotMachineButton");
+        await player.PressAsync("SpinButton");
+        await player.UntilAsync(() => User.instance.stats.slotChips == 2);
+        var former = Main.instance;
+        Util.ReloadApplication();
+        await player.UntilAsync(() => Main.instance is { } main && main != former);
+        await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine"));
     }
 
     [AvaloniaFact]

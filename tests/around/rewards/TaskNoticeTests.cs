@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Session;
 using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
@@ -27,5 +28,19 @@ public sealed class TaskNoticeTests
             }
             return DailyTaskListWidgetCtrl.instance is not null;
         });
+    }
+
+    [AvaloniaFact]
+    public async Task A_task_that_was_finished_at_a_table_before_midnight_is_paid_and_told_after_it()
+    {
+        await using var player = new GamePlayer(new(2026, 6, 10, 23, 59, 0, TimeSpan.Zero));
+        await player.EnterLobbyAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        var (user, task) = (User.instance.userId, TaskOfDay.Today[0]);
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
+        var chips = User.instance.stats.cash;
+        UIController.ShowDailyTaskMetroWindow();
+        await player.UntilAsync(() => User.instance.stats.cash > chips);
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("lobby/finished_tasks")));
     }
 }

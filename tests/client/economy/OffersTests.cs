@@ -30,19 +30,19 @@ public sealed class OffersTests : IDisposable
         User.instance.offers.list[2] = now - 10;
         User.instance.offers.list[3] = now - 20;
         Assert.Null(RunningOffer.Find(OfferKind.LevelUp));
-        Assert.Null(Offers.GetActiveLimitedOffer());
+        Assert.Null(RunningOffer.Find(OfferKind.Limited));
 
         PlatformServices.Store = new TrialStore(TrialStore.Mood.Sells);
         Assert.Equal(("LEVEL_6", 40), (RunningOffer.Find(OfferKind.LevelUp)!.Offer.name, RunningOffer.Find(OfferKind.LevelUp)!.SecondsLeft));
-        Assert.Equal("PACK", Offers.GetActiveLimitedOffer()!.name);
+        Assert.Equal("PACK", RunningOffer.Find(OfferKind.Limited)!.Pack.Item.name);
         User.instance.offers.list[20] = now + 30; // taken
-        Assert.Null(Offers.GetActiveLimitedOffer());
+        Assert.Null(RunningOffer.Find(OfferKind.Limited));
         User.instance.offers.list[20] = now - 500; // that was an earlier one
-        Assert.Equal("PACK", Offers.GetActiveLimitedOffer()!.name);
+        Assert.Equal("PACK", RunningOffer.Find(OfferKind.Limited)!.Pack.Item.name);
 
         _stage.Sleep(45);
         Assert.Equal("LEVEL_3", RunningOffer.Find(OfferKind.LevelUp)!.Offer.name);
-        Assert.Null(Offers.GetActiveLimitedOffer());
+        Assert.Null(RunningOffer.Find(OfferKind.Limited));
         _stage.Sleep(10);
         Assert.Null(RunningOffer.Find(OfferKind.LevelUp));
     }

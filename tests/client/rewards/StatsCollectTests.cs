@@ -70,6 +70,19 @@ public sealed class StatsCollectTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_reward_that_waits_counts_up_to_what_the_player_had_with_it()
+    {
+        UIController.ShowStatsCollectWindow(_Reward("First", """{"c": 1000}"""));
+        UIController.ShowStatsCollectWindow(_Reward("Second", """{"c": 4000}"""));
+        User.instance.stats.cash = 300; // lost before he saw it
+        var first = Window;
+        while (Window is null || Window == first) _stage.Pass(0.1);
+        Assert.Equal("6,000", _Find<NumberTweenCtrl>("Chips").Shown);
+        _Pass(2);
+        Assert.Equal("10,000", _Find<NumberTweenCtrl>("Chips").Shown);
+    }
+
+    [AvaloniaFact]
     public void Without_rewards_only_the_player_closes_the_window()
     {
         var isDone = false;

@@ -55,6 +55,18 @@ public sealed class NoticeTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public void A_notice_that_waits_behind_a_window_keeps_no_reward_away()
+    {
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        for (var i = 0; i < 50 && !_stage.Texts.Contains("500"); i++) _Pass(0.1);
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A machine" });
+        _Pass(6);
+        UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
+        _Pass(3);
+        Assert.Contains("A prize", _stage.Texts);
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]

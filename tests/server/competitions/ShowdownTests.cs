@@ -12,6 +12,8 @@ public sealed class ShowdownTests : ServerTests
 
     Showdown _Next => _server.Showdowns.Events[^1];
 
+    public ShowdownTests() => _deployment = TestPlayer.KeysAnd(("gameSettings", "DTRI=999999999")); // no day ends, which would pay for tasks
+
     [Fact]
     public async Task An_event_is_played_to_its_end_without_losing_a_chip()
     {
