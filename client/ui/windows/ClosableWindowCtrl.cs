@@ -26,6 +26,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>The window's tabs; they take the place of its widgets.</summary>
     [Part] protected readonly TabsWidgetCtrl? TabsWidget = null;
 
+    /// <summary>Every window is there by then, also one whose clip was cut short.</summary>
+    const double MostSecondsToCome = 1;
+
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
     ClosableWindowFullScreenCtrl? _fullScreen;
@@ -99,6 +102,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         PrepareToShow();
         _isOnScreen = true;
         ClearValue(IsHitTestVisibleProperty);
+        Arrival.Tell(this, MostSecondsToCome);
         if (GetOptions()?.animate ?? true)
             Run(_PlayShow);
         else
@@ -157,6 +161,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public virtual void OnFinishShowAnimation()
     {
         readyState = ReadyState.SHOW_COMPLETE;
+        Arrival.Tell(this);
         _fullScreen?.OnFinishShowAnimation();
         _FocusFirst();
         _onShow?.Invoke(this);
