@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Security.Cryptography;
+using Quillmoor.Server.Poker;
 
 namespace Quillmoor.Server;
 
@@ -9,6 +10,9 @@ sealed class DailyTasks
     const int TasksADay = 6;
     const long Collected = -1;
 
+    /// <summary>What players do, besides winning with a certain hand and spinning at a certain machine.</summary>
+    static readonly string[] _deeds = ["hand", "win", "win:all-in", "win:unseen", "sitngo", "sitngo:win", "showdown", "buddies", "tip", "gift"];
+
     readonly GameServer _server;
     readonly CatalogueItem[] _tasks;
 
@@ -16,12 +20,21 @@ sealed class DailyTasks
     {
         _server = server;
         _tasks = [.. server.Catalogue.Group("DAILY_TASKS").Where(task => task.Text("C", "cnt") != "")];
+        foreach (CatalogueItem task in _tasks.Where(task => !IsDeed(task.Text("C", "cnt"))))
+        {
+            throw new InvalidDataException($"Nobody can finish the task \"{task.Name}\": \"{task.Text("C", "cnt")}\" is nothing that is counted.");
+        }
+
         server.Api.Add("dailytasks/get_tasks", call => Reply.Ok().With("dailytasks", Today(call.User)));
         server.Api.Add("dailytasks/collect", Collect);
         server.SigningIn += (user, reply) => reply.With("dailytasks", Today(user));
     }
 
     long Day => (long)_server.Now / _server.Catalogue.Number("DTRI");
+
+    bool IsDeed(string deed) => _deeds.Contains(deed)
+        || deed.Split(':') is ["win", var hand] && Enum.GetNames<HandKind>().Contains(hand)
+        || deed.Split(':') is ["spin", var machine] && _server.Catalogue.Find(machine) is not null;
 
     /// <summary>Counts something that a player has done, such as "hand" or "win:Flush".</summary>
     public void Count(string user, string deed)

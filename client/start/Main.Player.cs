@@ -43,7 +43,7 @@ partial class Main
             onAccept?.Invoke(true);
         });
 
-        static void Track(string action) => Analytics.TrackCustom("tos_window", new() { ["action"] = action }, new() { ["duration"] = PlaySessions.GetTimeSinceAppLoad() },
+        static void Track(string action) => Analytics.TrackCustom("tos_window", new() { ["action"] = action }, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() },
             includePlatform: true, includeInstallSource: true, includeLocalisaion: true, includeABTests: true);
     }
 

@@ -111,10 +111,10 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     public ClosableWindowCtrl? GetSingletonWindowInstance(string singletonName) => _singletons.GetValueOrDefault(singletonName);
 
-    /// <summary>The id of the top-most window, or else its title, or else the name of its template.</summary>
+    /// <summary>The id of the top-most window that shows something, or else its title, or else the name of its template.</summary>
     public string? GetActiveWindowName()
     {
-        if (_activeWindows.LastOrDefault() is not { } window) return null;
+        if (_activeWindows.LastOrDefault(window => window.ShowsSomething) is not { } window) return null;
         var options = window.GetOptions();
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }

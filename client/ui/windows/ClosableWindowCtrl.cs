@@ -62,6 +62,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>There for a moment only: a press anywhere or the back key ends it.</summary>
     protected internal virtual bool IsMomentary => false;
 
+    /// <summary>Some windows are open all the time and have something to say now and then.</summary>
+    protected internal virtual bool ShowsSomething => true;
+
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {
