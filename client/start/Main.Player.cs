@@ -2,7 +2,6 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
-using Quillmoor.Outside.Events;
 using Quillmoor.Outside.Links;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
