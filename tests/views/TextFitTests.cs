@@ -11,7 +11,7 @@ namespace Quillmoor.Tests;
 /// <summary>Opens all windows of the lobby with all their tabs, then a table, and looks for texts that can't be read whole. What is new is covered by itself.</summary>
 public class TextFitTests
 {
-    const double SecondsToCome = 1, Pace = 0.4;
+    const double SecondsToCome = 1, Pace = 0.5;
 
     static readonly Size[] _sizes = [new(1100, 640), new(900, 560)];
 
