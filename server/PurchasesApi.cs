@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -65,7 +66,7 @@ sealed class PurchasesApi
         long first = FirstBonus(user);
         if (pack == _server.PiggyBanks.Pack)
         {
-            players.Add(user, "prc", 1);
+            Count(user, pack);
             return WithTokens(user, _server.PiggyBanks.Open(user, payment.At), first);
         }
 
@@ -74,7 +75,7 @@ sealed class PurchasesApi
             // rewards without videos; what is left of an earlier pack isn't lost
             players.Set(user, Part.Info, "tsna", Math.Max((long)_server.Now, players.Number(user, Part.Info, "tsna")) + seconds);
             _videos.Restart(user);
-            players.Add(user, "prc", 1);
+            Count(user, pack);
             return WithTokens(user, [], first);
         }
 
@@ -82,7 +83,7 @@ sealed class PurchasesApi
         Dictionary<string, long> gain = content.Where(entry => entry.Key != "npo").ToDictionary();
         gain["sc"] = content["sc"] + Bonus(user, pack, payment);
         players.Give(user, gain);
-        players.Add(user, "prc", 1);
+        Count(user, pack);
         players.Set(user, Part.Info, "lpt", (long)_server.Now);
         players.Set(user, Part.Stats, "npo", content["sc"] / 10); // for the next one, if it follows soon
         foreach (CatalogueItem offer in _server.Catalogue.Group("LEVEL_UP_OFFERS").Concat(_server.Catalogue.Group("SALES")).Where(offer => offer.Text("C", "liap") == pack.Key))
@@ -92,6 +93,14 @@ sealed class PurchasesApi
         }
 
         return new JsonObject { ["dbup"] = Amounts.ToJson(gain) };
+    }
+
+    /// <summary>How often he has bought something, and for how much: in dollars, as all prices end just below one.</summary>
+    void Count(string user, CatalogueItem pack)
+    {
+        decimal price = decimal.Parse(pack.Entries("OB", "dbue").GetValueOrDefault("rm", "0"), CultureInfo.InvariantCulture);
+        _server.Players.Add(user, "prc", 1);
+        _server.Players.Add(user, "prv", (long)Math.Round(-price));
     }
 
     /// <summary>The tokens that come on top of whatever a player buys first.</summary>

@@ -41,10 +41,11 @@ public sealed partial class Items
     /// <summary>True once the catalogue is there.</summary>
     public bool IsInitialized() => data.Count > 0;
 
+    /// <param name="itemId">The item's number; none below 1, as for a hand that isn't there yet.</param>
     public ItemConf? GetItem(int itemId)
     {
         var item = itemIndex.GetValueOrDefault(itemId);
-        if (item == null && __Config.IS_DEV_BUILD) Util.LogError($"Items.GetItem NOT Found: {itemId}");
+        if (item == null && itemId > 0 && __Config.IS_DEV_BUILD) Util.LogError($"Items.GetItem NOT Found: {itemId}");
         return item;
     }
 

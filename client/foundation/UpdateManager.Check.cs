@@ -112,6 +112,6 @@ partial class UpdateManager
     }
 
     static void _Track(string action, Dictionary<string, string?>? details = null) => Analytics.TrackCustom(
-        "update_manager_window", new(details ?? []) { ["action"] = action }, new() { ["duration"] = GameClock.Main.Real.Now.TotalSeconds },
+        "update_manager_window", new(details ?? []) { ["action"] = action }, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() },
         includePlatform: true, includeInstallSource: true, includeLocalisaion: true);
 }

@@ -128,6 +128,7 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         }
         var side = shown == _tableContainer ? 1 : -1;
         Pose.Of(shown).Position = new(90 * side, 0);
+        Arrival.Tell(shown, seconds: 0.35);
         Run(() => Move(shown, default, 0.35));
         Run(() => Fade(shown, 1, 0.25));
         Run(() => Move(hidden, new(-90 * side, 0), 0.25));

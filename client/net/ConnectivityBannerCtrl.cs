@@ -16,6 +16,8 @@ public abstract class ConnectivityBannerCtrl : ClosableWindowCtrl
 
     protected bool _showState { get; private set; }
 
+    protected internal override bool ShowsSomething => _showState;
+
     /// <summary>The higher, the more important.</summary>
     protected abstract int Importance { get; }
 

@@ -8,15 +8,10 @@ public sealed class IORequestRetryWindowCtrl : ConnectivityBannerCtrl
 
     protected override int Importance => 1;
 
-    public override void SetOptions(BaseComponentOptions? options)
-    {
-        base.SetOptions(options);
-    }
-
-    /// <summary>Downloads are repeated without a word.</summary>
+    /// <summary>Downloads are repeated without a word, and so is what the player hasn't asked for.</summary>
     public void ShowMessage(IORequestOptions options)
     {
-        if (options.ApiPath == null) return;
+        if (options.ApiPath == null || options.showErr == 0) return;
         Message.Text = Term("common/net_retry", ("count", options.autoReconnectCount), ("most", IO.MAX_AUTO_RETRY));
         ShowBanner();
     }

@@ -9,7 +9,7 @@ public sealed record VoiceRecording(byte[] Wav, AudioClip Clip);
 /// <summary>Voice messages: records what the player says, fetches what others said, and keeps the last ones.</summary>
 public sealed class VoiceChatManager
 {
-    const int MaxCacheSize = 10, HeaderSize = 44, BytesPerSecond = Microphone.SampleRate * sizeof(short);
+    const int MaxCacheSize = 10, HeaderSize = 44, BytesPerSecond = Microphone.SampleRate * sizeof(short), SecondsOfGrace = 1;
 
     /// <summary>What was used last stands at the end.</summary>
     readonly List<(string VoiceId, AudioClip Clip)> _cache = [];
@@ -109,7 +109,8 @@ public sealed class VoiceChatManager
             type = IORequestOptions.Type.Audio,
             httpRequestProgressCallback = transfer => downloadProgress?.Invoke(transfer.DownloadProgress),
         });
-        if ((await answer.Task).audio is not { Duration: > 0 } clip) return (null, null);
+        var longest = Items.instance.GetGameConfig("VCMD", 15) + SecondsOfGrace;
+        if ((await answer.Task).audio is not { Duration: > 0 } clip || clip.Duration > longest) return (null, null);
         AddVoiceClipToCache(voiceId, clip);
         return (clip, null);
     }

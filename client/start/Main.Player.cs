@@ -2,7 +2,6 @@ using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
-using Quillmoor.Outside.Events;
 using Quillmoor.Outside.Links;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
@@ -43,7 +42,7 @@ partial class Main
             onAccept?.Invoke(true);
         });
 
-        static void Track(string action) => Analytics.TrackCustom("tos_window", new() { ["action"] = action }, new() { ["duration"] = PlaySessions.GetTimeSinceAppLoad() },
+        static void Track(string action) => Analytics.TrackCustom("tos_window", new() { ["action"] = action }, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() },
             includePlatform: true, includeInstallSource: true, includeLocalisaion: true, includeABTests: true);
     }
 

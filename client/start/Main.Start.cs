@@ -107,7 +107,7 @@ partial class Main
         return isOver.Task;
     }
 
-    static void _TrackLoading(string name) => Analytics.TrackCustom(name, null, new() { ["duration"] = _Now });
+    static void _TrackLoading(string name) => Analytics.TrackCustom(name, null, new() { ["duration"] = Analytics.GetTimeSinceAppLoad() });
 
     void _Start()
     {

@@ -8,6 +8,8 @@ public sealed partial class Analytics
 
     readonly List<QueuedAnalyticsEvent> _analyticsEventQueue = [];
 
+    static double _timeInit;
+
     public Analytics() => instance = this;
 
     /// <summary>None until the game has started; events are dropped until then.</summary>
@@ -19,8 +21,14 @@ public sealed partial class Analytics
     /// <summary>Raised after each change of <see cref="AnalyticsEventData"/>.</summary>
     public static event Action? OnEventTrigger;
 
+    static double _Now => GameClock.Main.Real.Now.TotalSeconds;
+
+    /// <summary>Seconds since the game was loaded, and not since the program began: it may be loaded anew.</summary>
+    public static double GetTimeSinceAppLoad() => _Now - _timeInit;
+
     public void Init()
     {
+        _timeInit = _Now;
         AnalyticsEventData = [];
         AnalyticsUIListener.Init();
         _Init_Firebase();

@@ -28,6 +28,7 @@ public static class AnalyticsUIListener
 
     static void _OnPointerClick(Button button)
     {
+        if (button is RepeatButton) return; // a slider that is held would tell ten clicks a second
         if (ButtonExtended.GetFor(button) is { analyticsSkipEventTracking: true }) return;
         var window = button.GetSelfAndLogicalAncestors().OfType<ClosableWindowCtrl>().FirstOrDefault();
         if (window?.GetOptions() is { enableAnalyticsButtonClick: true }) Analytics.TrackUIEvent(GetButtonXPath(button, window));

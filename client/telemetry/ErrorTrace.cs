@@ -76,7 +76,7 @@ public sealed partial class ErrorTrace
             {
                 _underway--;
                 callback?.Invoke();
-            }, new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, callbackOnCancel = true });
+            }, new IORequestOptions { signMode = IORequestOptions.SignMode.NotSigned, showErr = 0 }); // the game goes on: nobody is asked about a report
         }
         catch (Exception e)
         {

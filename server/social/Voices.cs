@@ -6,7 +6,7 @@ namespace Quillmoor.Server.Social;
 /// <summary>What players have spoken. A recording belongs to an entry of a feed, and nobody hears it once that is gone.</summary>
 sealed class Voices
 {
-    const int HeaderBytes = 44, MostBytesPerSecond = 96_000;
+    const int HeaderBytes = 44, MostBytesPerSecond = 96_000, LeastSamplesPerSecond = 8000;
     const double Grace = 1; // seconds
 
     readonly GameServer _server;
@@ -29,8 +29,10 @@ sealed class Voices
             return null;
         }
 
-        int bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[28..]);
-        if (BinaryPrimitives.ReadInt16LittleEndian(file[20..]) != 1 || BinaryPrimitives.ReadInt16LittleEndian(file[34..]) != 16 || bytesPerSecond is <= 0 or > MostBytesPerSecond)
+        // whoever hears it goes by the samples: both rates must tell the same length
+        int samplesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[24..]), bytesPerSecond = BinaryPrimitives.ReadInt32LittleEndian(file[28..]);
+        if (BinaryPrimitives.ReadInt16LittleEndian(file[20..]) != 1 || BinaryPrimitives.ReadInt16LittleEndian(file[34..]) != 16
+            || samplesPerSecond < LeastSamplesPerSecond || bytesPerSecond > MostBytesPerSecond || bytesPerSecond != 2L * samplesPerSecond * BinaryPrimitives.ReadInt16LittleEndian(file[22..]))
         {
             return null;
         }

@@ -10,7 +10,11 @@ public sealed class PurchaseHandler
 {
     const int ShownOfReceipt = 100;
 
-    public PurchaseHandler() => instance = this;
+    public PurchaseHandler()
+    {
+        instance = this;
+        Analytics.GetActiveSaleName = () => Offers.GetActiveSale() is { } sale ? LocalizationHandler.GetLocaleDynaConf(sale, "n") : null;
+    }
 
     public static PurchaseHandler? instance { get; private set; }
 

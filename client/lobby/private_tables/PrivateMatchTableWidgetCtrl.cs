@@ -148,8 +148,12 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     async Task _CreateOrJoin(long amount)
     {
         var payment = _Split(amount);
-        if (payment.Normal + payment.Missing > 0 && !await _AskToConvert(payment).WaitAsync(Life)) return;
         _SetJoining(true);
+        if (payment.Normal + payment.Missing > 0 && !await _AskToConvert(payment).WaitAsync(Life))
+        {
+            _SetJoining(false);
+            return;
+        }
         PokerRoomManager.instance.Join(new PokerRoomOptions
         {
             buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "",
@@ -178,7 +182,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomId, tableId = -1, src = "private_lobby" }, forceQuitRoom: false);
     }
 
-    /// <summary>A second press must not open a second table, or pay twice.</summary>
+    /// <summary>A second press must not ask twice, open a second table, or pay twice.</summary>
     void _SetJoining(bool isJoining)
     {
         _isJoining = isJoining;

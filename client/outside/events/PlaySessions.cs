@@ -11,18 +11,14 @@ public static class PlaySessions
     const string Installed = "_a_app_install_time", Updated = "_a_app_update_time_", FirstOfDay = "_a_data_load_daily_unique_time",
         SessionStart = "_a_session_start_time", PingCount = "_a_session_ping_count", LastPing = "_a_last_session_ping_time", PlayTime = "_game_play_time";
 
-    static double _timeInit;
     static bool _hasBegun;
 
     static long _Now => (long)User.Now;
 
-    /// <summary>Seconds since the game was loaded.</summary>
-    public static double GetTimeSinceAppLoad() => GameClock.Main.Real.Now.TotalSeconds - _timeInit;
-
     /// <summary>The game has been loaded.</summary>
     public static void Init()
     {
-        (_hasBegun, _timeInit) = (false, GameClock.Main.Real.Now.TotalSeconds);
+        _hasBegun = false;
         _CheckForNewAppInstall();
         _CheckForNewAppUpdate();
         User.instance.OnStatsUpdate += _OnUserStatsUpdate;
@@ -39,7 +35,7 @@ public static class PlaySessions
         analytics.SetUser(user);
         if (isNewUserInstall) Analytics.TrackCustom("new_user_install", includePlatform: true, includeLocalisaion: true, includeUserdata: true);
 
-        var (loaded, login) = (GetTimeSinceAppLoad(), Login.instance.GetTotalLoginTime());
+        var (loaded, login) = (Analytics.GetTimeSinceAppLoad(), Login.instance.GetTotalLoginTime());
         Analytics.TrackCustom("user_data_load", null,
             new() { ["time_since_app_load"] = loaded, ["time_for_login"] = login, ["time_since_app_load_normalized"] = loaded - login },
             includeVersion: true, includePlatform: true, includeLocalisaion: true, includeMonetisation: true, includeUserdata: true, includeLoginType: true, includeGamePlayTime: true);
@@ -96,7 +92,7 @@ public static class PlaySessions
             Analytics.TrackCustom("user_session_duration", texts,
                 new()
                 {
-                    ["duration"] = Ping, ["duration_total"] = Ping * count, ["time_since_app_load"] = GetTimeSinceAppLoad(),
+                    ["duration"] = Ping, ["duration_total"] = Ping * count, ["time_since_app_load"] = Analytics.GetTimeSinceAppLoad(),
                     ["fps"] = FPSOptimizationManager.instance.GetFramesPerSeconds(), ["pl"] = FPSOptimizationManager.instance.GetPerformanceLevel(),
                 }, includeVersion: true, includePlatform: true);
             store.SetUserData(LastPing, _Now, true);

@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
+using Quillmoor.Dealer;
 
 namespace Quillmoor.Qa.Testing;
 
@@ -7,14 +9,20 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
 {
     [Part] readonly ToggleSwitch _showFPSToggle = null!;
     [Part] readonly ToggleSwitch _autoFPSToggle = null!;
+    [Part] readonly ToggleButton _lightToggle = null!;
+    [Part] readonly ToggleButton _gleamToggle = null!;
+    [Part] readonly ToggleButton _antiAliasingToggle = null!;
     [Part] readonly TextBlock _levelText = null!;
-    [Part] readonly Slider _levelSlider = null!;
 
     static FPSOptimizationManager _Quality => FPSOptimizationManager.instance;
 
     public void OnToggleAutoFPSOptimizer(bool selected)
     {
-        if (selected) _Quality.SetPerformanceLevel(FPSOptimizationManager.FullQuality);
+        if (selected)
+        {
+            DealerQuality.Chosen = null;
+            _Quality.SetPerformanceLevel(FPSOptimizationManager.FullQuality);
+        }
         User.instance.settings.autoFPS = selected;
         _Quality.SetActive(selected);
         _UpdateAllGraphicsSettings();
@@ -27,18 +35,22 @@ public sealed class UnitTestGraphicsPanelCtrl : MetroWidgetItemCtrl
         (_showFPSToggle.IsChecked, _autoFPSToggle.IsChecked) = (User.instance.settings.enableDebugMode, _Quality.GetActive());
         _showFPSToggle.Click += (_, _) => OnShowFPSTracker(_showFPSToggle.IsChecked == true);
         _autoFPSToggle.Click += (_, _) => OnToggleAutoFPSOptimizer(_autoFPSToggle.IsChecked == true);
-        _levelSlider.ValueChanged += (_, _) =>
-        {
-            if ((int)_levelSlider.Value != _Quality.GetPerformanceLevel()) _Quality.SetPerformanceLevel((int)_levelSlider.Value);
-        };
+        foreach (var toggle in new[] { _lightToggle, _gleamToggle, _antiAliasingToggle }) toggle.Click += (_, _) => _Choose();
         _Quality.OnApplyPerformanceLevel += _UpdateAllGraphicsSettings;
         this.WhenDestroyed(() => _Quality.OnApplyPerformanceLevel -= _UpdateAllGraphicsSettings);
         _UpdateAllGraphicsSettings();
     }
 
+    void _Choose() => DealerQuality.Chosen = DealerQuality.Now with
+    {
+        HasSideLight = _lightToggle.IsChecked == true, HasGleam = _gleamToggle.IsChecked == true, IsSmooth = _antiAliasingToggle.IsChecked == true,
+    };
+
     void _UpdateAllGraphicsSettings()
     {
-        (_levelSlider.Value, _levelSlider.IsEnabled) = (_Quality.GetPerformanceLevel(), !_Quality.GetActive());
+        var now = DealerQuality.Now;
+        (_lightToggle.IsChecked, _gleamToggle.IsChecked, _antiAliasingToggle.IsChecked) = (now.HasSideLight, now.HasGleam, now.IsSmooth);
+        _lightToggle.IsEnabled = _gleamToggle.IsEnabled = _antiAliasingToggle.IsEnabled = !_Quality.GetActive();
         _levelText.Text = $"Quality {_Quality.GetPerformanceLevel()} of {FPSOptimizationManager.FullQuality}, {_Quality.GetFramesPerSeconds()} frames a second";
     }
 }

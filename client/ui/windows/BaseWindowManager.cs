@@ -33,6 +33,9 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
 
+    /// <summary>What the player has opened, with or without a mask.</summary>
+    internal virtual IEnumerable<ClosableWindowCtrl> Visits => _activeWindows.Where(window => window.HoldsKeyboard);
+
     /// <summary>Whether a window comes next, as soon as the present one has gone.</summary>
     internal bool HasNextWindow => _windows.Any(entry => entry.options.hasMask && !_entries.ContainsValue(entry));
 
@@ -55,6 +58,11 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (options.skipIfWindowTemplateAlreadyInQueue && IsWindowAlreadyInQueue(windowTemplate))
         {
             options.onGone?.Invoke();
+            return;
+        }
+        if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options)) is { } same)
+        {
+            if (_entries.FirstOrDefault(shown => shown.Value == same).Key is { } open) _TrySelectTab(open, options);
             return;
         }
         var entry = new BaseWindowManagerCacheItem(windowTemplate, options);
@@ -103,10 +111,10 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     public ClosableWindowCtrl? GetSingletonWindowInstance(string singletonName) => _singletons.GetValueOrDefault(singletonName);
 
-    /// <summary>The id of the top-most window, or else its title, or else the name of its template.</summary>
+    /// <summary>The id of the top-most window that shows something, or else its title, or else the name of its template.</summary>
     public string? GetActiveWindowName()
     {
-        if (_activeWindows.LastOrDefault() is not { } window) return null;
+        if (_activeWindows.LastOrDefault(window => window.ShowsSomething) is not { } window) return null;
         var options = window.GetOptions();
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
@@ -145,7 +153,23 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (_windowMask is not null) AboveMoves.Draw(_windowMask, 1 / scale);
     }
 
+    protected static TabsWidgetCtrl? _TabsOf(ClosableWindowCtrl window) => window.Down<TabsWidgetCtrl>();
+
+    /// <summary>The window is open already, but perhaps another of its tabs is wanted.</summary>
+    protected static bool _TrySelectTab(ClosableWindowCtrl window, ClosableWindowOptions options)
+    {
+        var wanted = (options.tabsWidgetOptions ?? options.widgets.Select(widget => widget.options).OfType<TabsWidgetOptions>().FirstOrDefault())?.buttons.FirstOrDefault(tab => tab.selected);
+        if (wanted is null || _TabsOf(window) is not { } tabs || tabs.GetSelectedIndex() == wanted.index) return false;
+        tabs.SelectButton(wanted.index);
+        return true;
+    }
+
     protected void _RaiseWindowEvent(string name, ClosableWindowCtrl window) => OnWindowEvent?.Invoke(name, window);
+
+    /// <summary>It is about the same thing, though another of its tabs may be wanted. A window without a name is never the same: two rewards may be equal.</summary>
+    static bool _IsSame(ClosableWindowOptions one, ClosableWindowOptions other) => one.windowId is not null && _WithoutContent(one) == _WithoutContent(other);
+
+    static ClosableWindowOptions _WithoutContent(ClosableWindowOptions options) => options with { tabsWidgetOptions = null, widgets = [], onGone = null };
 
     static bool _IsClosableOnExit(ClosableWindowCtrl window) => window.GetOptions() is { closableOnExitButton: true };
 }

@@ -26,6 +26,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>The window's tabs; they take the place of its widgets.</summary>
     [Part] protected readonly TabsWidgetCtrl? TabsWidget = null;
 
+    /// <summary>Every window is there by then, also one whose clip was cut short.</summary>
+    const double MostSecondsToCome = 1;
+
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
     ClosableWindowFullScreenCtrl? _fullScreen;
@@ -58,6 +61,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
 
     /// <summary>There for a moment only: a press anywhere or the back key ends it.</summary>
     protected internal virtual bool IsMomentary => false;
+
+    /// <summary>Some windows are open all the time and have something to say now and then.</summary>
+    protected internal virtual bool ShowsSomething => true;
 
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
@@ -99,6 +105,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         PrepareToShow();
         _isOnScreen = true;
         ClearValue(IsHitTestVisibleProperty);
+        Arrival.Tell(this, MostSecondsToCome);
         if (GetOptions()?.animate ?? true)
             Run(_PlayShow);
         else
@@ -157,6 +164,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public virtual void OnFinishShowAnimation()
     {
         readyState = ReadyState.SHOW_COMPLETE;
+        Arrival.Tell(this);
         _fullScreen?.OnFinishShowAnimation();
         _FocusFirst();
         _onShow?.Invoke(this);

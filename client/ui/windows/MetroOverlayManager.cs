@@ -36,6 +36,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>The panel was opened from a pop-up window: it lies over it until the next window comes.</summary>
     internal bool IsOverWindow { get; private set; }
 
+    internal override IEnumerable<ClosableWindowCtrl> Visits => IsOpen ? [_activeMetroWindow!] : [];
+
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
 
@@ -184,17 +186,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (isShaded == _isShaded) return;
         _isShaded = isShaded;
         Run(() => Fade(_shade, isShaded ? 1 : 0, SecondsToHide));
-    }
-
-    static TabsWidgetCtrl? _TabsOf(MetroWindowCtrl window) => window.Down<TabsWidgetCtrl>();
-
-    /// <summary>The panel is open already, but perhaps another of its tabs is wanted.</summary>
-    static bool _TrySelectTab(MetroWindowCtrl window, ClosableWindowOptions options)
-    {
-        var wanted = (options.tabsWidgetOptions ?? options.widgets.Select(widget => widget.options).OfType<TabsWidgetOptions>().FirstOrDefault())?.buttons.FirstOrDefault(tab => tab.selected);
-        if (wanted is null || _TabsOf(window) is not { } tabs || tabs.GetSelectedIndex() == wanted.index) return false;
-        tabs.SelectButton(wanted.index);
-        return true;
     }
 
     /// <summary>Lets a panel begin with the tab that was open when another one came over it.</summary>

@@ -8,7 +8,11 @@ namespace Quillmoor.Ui.Windows;
 /// <summary>The nine layers of windows, the last on top.</summary>
 public sealed class WindowLayers : Panel
 {
+    /// <summary>No system lets a double click take longer; and who presses Enter again so soon hasn't read what came between.</summary>
+    const double SecondsOfDoubleClick = 1, SecondsToRead = 0.5;
+
     TopLevel? _window;
+    TimeSpan? _lastPress;
     Key _handledKey;
     bool _isEnterHeld;
 
@@ -47,6 +51,7 @@ public sealed class WindowLayers : Panel
     {
         base.OnAttachedToVisualTree(e);
         _window = TopLevel.GetTopLevel(this);
+        _window?.AddHandler(PointerPressedEvent, _OnPressComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyDown, RoutingStrategies.Bubble, handledEventsToo: true);
         _window?.AddHandler(KeyUpEvent, _OnKeyUp);
@@ -54,11 +59,15 @@ public sealed class WindowLayers : Panel
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
     {
+        _window?.RemoveHandler(PointerPressedEvent, _OnPressComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyDown);
         _window?.RemoveHandler(KeyUpEvent, _OnKeyUp);
         base.OnDetachedFromVisualTree(e);
     }
+
+    void _OnPressComing(object? sender, PointerPressedEventArgs e) =>
+        Arrival.Check(e, _IsAgainWithin(SecondsOfDoubleClick) && e.ClickCount > 1, Children.OfType<BaseWindowManager>().SelectMany(layer => layer.Visits));
 
     /// <summary>Tab and Enter are for the window on top, and so are all keys when what had them has gone. Enter that is held down answers one question, not the next one, too.</summary>
     void _OnKeyComing(object? sender, KeyEventArgs e)
@@ -67,11 +76,19 @@ public sealed class WindowLayers : Panel
         var window = _KeyboardWindow;
         window?.KeepKeyboard();
         if (e.Key != Key.Enter) return;
+        if (!_isEnterHeld) Arrival.Check(e, _IsAgainWithin(SecondsToRead), window);
         e.Handled |= _isEnterHeld && e.Source is not TextBox;
         _isEnterHeld = true;
         if (e.Handled || e.Source == _window || e.Source == _window?.FocusManager?.GetFocusedElement()) return;
         e.Handled = true; // what lies behind the window had the keyboard, as after a double click: it isn't pressed again
         window?.PressMainButton();
+    }
+
+    bool _IsAgainWithin(double seconds)
+    {
+        var (now, last) = (GameClock.Main.Real.Now, _lastPress);
+        _lastPress = now;
+        return last is { } time && (now - time).TotalSeconds < seconds;
     }
 
     /// <summary>A key that has closed a list or a menu does nothing more when it is released.</summary>

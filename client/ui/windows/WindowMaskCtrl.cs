@@ -49,7 +49,10 @@ public class WindowMaskCtrl : BaseComponent
     protected override void OnCreated()
     {
         IsVisible = false;
-        Tapped += (_, _) => OnClickMask();
+        Tapped += (_, _) =>
+        {
+            if (_parentWindow is not { } window || Arrival.IsPressMeantFor(window)) OnClickMask();
+        };
     }
 
     protected virtual void _OnFinishHideAnimation() => IsVisible = false;

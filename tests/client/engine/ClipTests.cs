@@ -25,7 +25,7 @@ public class ClipTests
     public void A_damaged_file_is_refused()
     {
         var ogg = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone-1000hz.ogg"));
-        byte[][] files = [[], [1, 2, 3], _WavTone()[..30], ogg[..40]];
+        byte[][] files = [[], [1, 2, 3], _WavTone()[..30], ogg[..40], WavFile.FromSamples(new byte[96_000], channels: 1, sampleRate: 10)];
 
         Assert.All(files, file => Assert.Throws<InvalidDataException>(() => AudioClip.Decode(file)));
     }

@@ -121,7 +121,7 @@ public class DialogTests
             Assert.Equal(usePointerDown ? 2 : 0, answers.Count);
             stage.Window.MouseUp(place, MouseButton.Left);
             Assert.Equal(usePointerDown ? 2 : 1, answers.Count);
-            stage.Pass(0.3);
+            stage.Pass(1); // no double click
         }
     }
 

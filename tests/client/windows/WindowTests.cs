@@ -73,6 +73,19 @@ public class WindowTests
     }
 
     [AvaloniaFact]
+    public void A_window_that_is_open_or_waits_does_not_come_a_second_time()
+    {
+        using var stage = new Stage();
+        var layer = _AddLayers(stage);
+        var market = _still with { noQueue = false, windowId = "Market" };
+        ClosableWindowOptions[] all = [market, market with { widgets = [] }, market with { title = "Sale" }, market with { title = "Sale" }, _still with { noQueue = false }, _still with { noQueue = false }];
+
+        foreach (var options in all) layer.ShowWindow(_template, options);
+
+        Assert.Equal(4, layer.GetWindowCount()); // what has no name may be meant twice, as equal rewards are
+    }
+
+    [AvaloniaFact]
     public void Who_waits_for_the_end_of_a_window_is_called_once()
     {
         using var stage = new Stage();

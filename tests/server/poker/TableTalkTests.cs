@@ -81,7 +81,9 @@ public sealed class TableTalkTests : ServerTests
         Assert.Equal("vddel", (await guest.CallAsync("voicechat/get_voice_info", ("vid", voice)))["err"]!.ToString());
         Assert.Null(await guest.FetchAsync(url));
 
-        foreach (byte[] refused in new[] { _Recording(seconds: 1.5), _Recording(seconds: 17), [], new byte[4000], [.. "RIFF"u8, .. new byte[4000]] })
+        byte[] lying = _Recording(seconds: 4);
+        BitConverter.TryWriteBytes(lying.AsSpan(24), 10); // ten samples a second: hours of noise for whoever hears it
+        foreach (byte[] refused in new[] { _Recording(seconds: 1.5), _Recording(seconds: 17), [], new byte[4000], [.. "RIFF"u8, .. new byte[4000]], lying })
         {
             Assert.Equal("f", (await guest.SpeakAsync(refused))["status"]!.ToString());
         }

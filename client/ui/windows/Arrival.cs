@@ -1,0 +1,50 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.VisualTree;
+
+namespace Quillmoor.Ui.Windows;
+
+/// <summary>
+/// A press is meant for what the player saw. What comes in takes none until it is there, and none of a double click that began
+/// before: the second one would press what has just come under the pointer.
+/// </summary>
+public static class Arrival
+{
+    /// <summary>When a window or a page is there; in the future while it comes.</summary>
+    static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
+
+    /// <summary>When the player began to press: with the first press of a double click.</summary>
+    static TimeSpan _firstPress;
+
+    static bool _isRefused;
+
+    static Arrival() => InputElement.TappedEvent.AddClassHandler<Control>((_, e) => e.Handled |= _isRefused); // it is told also of presses that nobody got
+
+    static TimeSpan _Now => GameClock.Main.Real.Now;
+
+    /// <summary>Says that something comes now and will be there after some seconds; none if it is there.</summary>
+    public static void Tell(Control view, double seconds = 0) => view.SetValue(_timeProperty, _Now + TimeSpan.FromSeconds(seconds));
+
+    /// <summary>Whether it was there when the player began to press.</summary>
+    public static bool IsPressMeantFor(Control view) => view.GetValue(_timeProperty) < _firstPress;
+
+    /// <summary>A press of the pointer goes on only if it is meant for what lies there now.</summary>
+    /// <param name="press">The press, before anybody gets it.</param>
+    /// <param name="isAgain">It is the second of a double click.</param>
+    /// <param name="visits">What the player has opened: the second press of a double click isn't for what lies beside it either.</param>
+    internal static void Check(PointerPressedEventArgs press, bool isAgain, IEnumerable<ClosableWindowCtrl> visits)
+    {
+        if (!isAgain) _firstPress = _Now;
+        _isRefused = press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor)
+            || isAgain && !visits.All(IsPressMeantFor);
+        press.Handled |= _isRefused;
+    }
+
+    /// <summary>The same for Enter, which means the window on top.</summary>
+    internal static void Check(KeyEventArgs enter, bool isAgain, ClosableWindowCtrl? window)
+    {
+        if (!isAgain) _firstPress = _Now;
+        enter.Handled |= window is not null && !IsPressMeantFor(window);
+    }
+}

@@ -1,0 +1,51 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Controls.Documents;
+using Avalonia.Media;
+using Avalonia.VisualTree;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+/// <summary>Texts that can't be read whole: cut without an ellipsis, or with another one across them.</summary>
+static class TextFaults
+{
+    /// <summary>Letters may touch the edge of their place, and each other's lines.</summary>
+    const double Tolerated = 1.5, ToleratedOverlap = 4;
+
+    public static IEnumerable<string> In(Window window)
+    {
+        TextBlock[] texts = [.. window.GetVisualDescendants().OfType<TextBlock>().Where(text => text is { IsEffectivelyVisible: true, Bounds.Width: > 0 } && !string.IsNullOrWhiteSpace(_Read(text)) && text.GetSelfAndVisualAncestors().All(view => view.Opacity > 0.05))];
+        var places = texts.ToDictionary(text => text, text => _PlaceOf(text, window));
+        return
+        [
+            .. texts.Where(_IsCut).Select(text => $"{_Describe(text)} is cut"),
+            .. from one in texts.Index()
+               from other in texts.Skip(one.Index + 1)
+               where _WindowOf(one.Item) == _WindowOf(other) && places[one.Item].Intersect(places[other]) is { Width: > ToleratedOverlap, Height: > ToleratedOverlap }
+               select $"{_Describe(one.Item)} lies over {_Describe(other)}",
+        ];
+    }
+
+    static bool _IsCut(TextBlock text)
+    {
+        var (layout, room) = (text.TextLayout, text.Bounds.Size.Deflate(text.Padding));
+        return text.TextTrimming == TextTrimming.None && (layout.TextLines.Max(line => line.Width) > room.Width + Tolerated || layout.Height > room.Height + Tolerated);
+    }
+
+    /// <summary>Where the letters are seen on the screen.</summary>
+    static Rect _PlaceOf(TextBlock text, Visual window)
+    {
+        var (width, room) = (text.TextLayout.TextLines.Max(line => line.Width), text.Bounds.Width);
+        var left = text.TextAlignment switch { TextAlignment.Center => (room - width) / 2, TextAlignment.Right or TextAlignment.End => room - width, _ => 0 };
+        var place = new Rect(left, 0, width, Math.Min(text.TextLayout.Height, text.Bounds.Height)).TransformToAABB(text.TransformToVisual(window)!.Value);
+        return text.GetVisualAncestors().TakeWhile(view => view != window).Where(view => view.ClipToBounds)
+            .Aggregate(place, (seen, view) => seen.Intersect(new Rect(view.Bounds.Size).TransformToAABB(view.TransformToVisual(window)!.Value)));
+    }
+
+    static string? _Read(TextBlock text) => text.Text ?? string.Concat(text.Inlines?.OfType<Run>().Select(run => run.Text) ?? []);
+
+    static ClosableWindowCtrl? _WindowOf(TextBlock text) => text.FindAncestorOfType<ClosableWindowCtrl>();
+
+    static string _Describe(TextBlock text) => $"\"{_Read(text)}\" ({text.FindAncestorOfType<BaseComponent>()?.GetType().Name} {text.Name})";
+}

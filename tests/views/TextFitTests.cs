@@ -1,0 +1,103 @@
+using System.Reflection;
+using Avalonia;
+using Avalonia.Controls.Primitives;
+using Avalonia.VisualTree;
+using Quillmoor.Shell;
+using Quillmoor.Tools.Look;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+/// <summary>Opens all windows of the lobby with all their tabs, then a table, and looks for texts that can't be read whole. What is new is covered by itself.</summary>
+public class TextFitTests
+{
+    const double SecondsToCome = 1, Pace = 0.5;
+
+    static readonly Size[] _sizes = [new(1100, 640), new(900, 560)];
+
+    /// <summary>They lead out of the lobby.</summary>
+    static readonly string[] _ways = ["ShowPokerRoom", "ShowPokerLobby", "ShowPokerRoomReplay", "ShowLoginWindow", "ShowTutorialAgain", "ShowPokerLobbyIntro"];
+
+    /// <summary>What needs to be told what it is about, and what lies behind buttons.</summary>
+    static readonly string[] _more =
+    [
+        "ShowProfile me stats", "ShowMarketWindow deals", "ShowLeaderboardWindowNew world wc daily", "ShowPrivateLobbyWindow > CreatePrivateTableButton", "SitNGoButton > BackButton", "ShowdownButton > BackButton", "TexasHoldemButton",
+    ];
+
+    readonly HashSet<string> _faults = [];
+
+    public static TheoryData<string> Languages => [.. LocalizationHandler.AvailableLanguages.Values.Select(language => language.name)];
+
+    [AvaloniaTheory]
+    [MemberData(nameof(Languages))]
+    public async Task Every_text_has_room(string language)
+    {
+        await using var player = new GamePlayer();
+        LocalizationHandler.UpdateLocalisationSettings(language);
+        await player.EnterLobbyAsync((server, user) =>
+        {
+            Company.Gather(server, user);
+            server.Players.Set(user, Part.Stats, "l", 22);
+        });
+        var lasting = _Windows(player).ToHashSet();
+        foreach (var way in _Openers().Concat(_more))
+        {
+            await _GoAsync(player, way);
+            foreach (var window in _Windows(player).Except(lasting).ToArray()) window.Destroy();
+        }
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        _Read(player, "at the table");
+
+        Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+    }
+
+    static IEnumerable<string> _Openers() => typeof(UIController).GetMethods(BindingFlags.Public | BindingFlags.Static)
+        .Select(opener => opener.Name).Where(name => name.StartsWith("Show", StringComparison.Ordinal)).Distinct().Except(_ways);
+
+    static IEnumerable<ClosableWindowCtrl> _Windows(GamePlayer player) => player.Stage.Window.GetVisualDescendants().OfType<ClosableWindowCtrl>();
+
+    static async Task _PassAsync(GamePlayer player)
+    {
+        var end = player.Stage.Time.GetUtcNow() + TimeSpan.FromSeconds(SecondsToCome);
+        await player.UntilAsync(() => player.Stage.Time.GetUtcNow() >= end, pace: Pace);
+    }
+
+    async Task _GoAsync(GamePlayer player, string way)
+    {
+        foreach (var step in way.Split(" > "))
+        {
+            try
+            {
+                if (Opener.IsOne(step)) Opener.Call(step);
+                else player.Press(step);
+            }
+            catch (Exception)
+            {
+                return; // it needs more than plain options
+            }
+            await _PassAsync(player);
+            _Read(player, way);
+        }
+        foreach (var tabs in player.Stage.Window.GetVisualDescendants().OfType<TabStrip>().Where(tabs => tabs.IsEffectivelyVisible).ToArray())
+        {
+            for (var tab = 0; tab < tabs.ItemCount; tab++)
+            {
+                if (tabs.SelectedIndex == tab || !tabs.IsEffectivelyVisible) continue;
+                tabs.SelectedIndex = tab;
+                await _PassAsync(player);
+                _Read(player, way);
+            }
+        }
+    }
+
+    void _Read(GamePlayer player, string place)
+    {
+        foreach (var size in _sizes)
+        {
+            (player.Stage.Window.Width, player.Stage.Window.Height) = (size.Width, size.Height);
+            player.Stage.Window.UpdateLayout();
+            foreach (var fault in TextFaults.In(player.Stage.Window)) _faults.Add($"{place}: {fault}");
+        }
+    }
+}
