@@ -126,6 +126,12 @@ partial class LiveTable
     }
 
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
+    internal void TellWinnersSeen()
+    {
+        HoldNews(false);
+        OfferNewChips();
+    }
+
     internal void OfferNewChips()
     {
         if (_Room?.data.seats.GetViewerSeatInfo() is { cash: 0 }) _CheckAndShowRejoin("eoh");

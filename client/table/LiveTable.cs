@@ -175,7 +175,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }
 
-    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it.</summary>
+    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it. What there is to tell comes before the next hand.</summary>
     internal void HoldNews(bool areHeld)
     {
         if (areHeld)
@@ -205,13 +205,13 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             UIController.ShowChatSuggestion(ended.Winners.Any(winner => ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId) ? "EOH_WIN" : "EOH");
     }
 
-    /// <summary>The moment to offer help to a player who has lost his chips.</summary>
-    internal void AfterHand(bool hasViewerWon)
+    /// <summary>The moment to offer help to a player who has lost his chips, and maybe his seat with them.</summary>
+    internal void AfterHand(HandEnded ended)
     {
-        if (table.seats.Viewer?.GetSeatInfo() is not { } seat) return;
-        var stats = User.instance.stats;
+        var (user, stats) = (User.instance.userId, User.instance.stats);
+        if (!ended.Users.Values.Contains(user)) return;
         if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        else if (!hasViewerWon && seat.cash == 0 && stats.cash < 100) Offers.CheckForOutOfCoins();
+        else if (!ended.HasWon(user) && _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && stats.cash < 100) Offers.CheckForOutOfCoins();
     }
 
     void _OnFeedUpdate(SocketResponse response)

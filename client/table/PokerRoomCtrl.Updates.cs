@@ -124,7 +124,7 @@ partial class PokerRoomCtrl
     void _FinishHand()
     {
         chips.FinishCollect();
-        winners.Cancel();
+        winners.Finish();
     }
 
     void _ShowNewHand()

@@ -10,6 +10,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     CancellationTokenSource? _running;
     IReadOnlyList<PokerRoom.WinnerData> _winners = [];
+    HandEnded? _ended;
 
     /// <summary>The hands played at this table, oldest first: when they ended, and the event that told it.</summary>
     public static List<(long Time, JsonObject Hand)> HandHistory { get; } = [];
@@ -35,6 +36,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     public void Start(HandEnded ended)
     {
         Cancel();
+        _ended = ended;
         var running = _running = new CancellationTokenSource();
         table.RunStep(async (timeline, life) =>
         {
@@ -59,6 +61,13 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _running?.Cancel();
         _running = null;
         table.HideHandName();
+    }
+
+    /// <summary>The next hand begins before all of this one is shown: what follows a hand comes in any case, and once.</summary>
+    public void Finish()
+    {
+        Cancel();
+        _Follow();
     }
 
     /// <summary>The winners in the order of the first pot that each wins.</summary>
@@ -89,6 +98,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     {
         if (table.ReplayHold is { } atStart) await atStart("Replay.WinnerLoopStart");
         table.live?.Remember(ended);
+        table.live?.TrackHand(ended);
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
         await wait(1);
@@ -96,32 +106,29 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         if (ended.Rakes.Sum() is > 0 and var rake) table.Log(new RakeTaken(rake));
         await wait(1);
 
-        var hasViewerWon = false;
-        foreach (var winner in _winners)
-        {
-            var isViewer = ended.Users.GetValueOrDefault(winner.seatId) == User.instance.userId;
-            hasViewerWon |= isViewer;
-            await _ShowWinner(winner, isViewer, ended, wait);
-        }
+        foreach (var winner in _winners) await _ShowWinner(winner, ended, wait);
 
-        table.live?.OfferNewChips();
-        table.live?.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
-        if (ended.ViewerXp > 0)
-        {
-            table.RewardXp(ended.ViewerXp);
-            table.Log(new ExperienceGained(ended.ViewerXp));
-        }
+        if (ended.ViewerXp > 0) table.RewardXp(ended.ViewerXp);
         await wait(1);
         if (!table.EndsWithHand) table.CleanUpHand(); // its summary lies over what was on the felt
         _winners = [];
-        table.live?.AfterHand(hasViewerWon);
+        _Follow();
     }
 
-    async Task _ShowWinner(PokerRoom.WinnerData winner, bool isViewer, HandEnded ended, Func<double, Task> wait)
+    void _Follow()
+    {
+        if (_ended is not { } ended) return;
+        _ended = null;
+        if (ended.ViewerXp > 0) table.Log(new ExperienceGained(ended.ViewerXp));
+        table.live?.AfterHand(ended);
+    }
+
+    async Task _ShowWinner(PokerRoom.WinnerData winner, HandEnded ended, Func<double, Task> wait)
     {
         var userId = ended.Users.GetValueOrDefault(winner.seatId);
+        var isViewer = userId == User.instance.userId;
         table.gifts.RemoveAllGifts();
         int[] cards = winner.cards is { Count: > 0 } && ended.OpenCards.ContainsKey(winner.seatId) ? [.. winner.cards.ToInts()] : [];
         var handId = cards.Length > 0 ? winner.handId : -1;
@@ -139,6 +146,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
+        if (winner == _winners[^1]) table.live?.TellWinnersSeen();
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(3);

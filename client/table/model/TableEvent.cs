@@ -75,7 +75,10 @@ public sealed record HandEnded(
     IReadOnlyDictionary<int, int> Hands,
     IReadOnlyDictionary<int, string> Users,
     long ViewerXp,
-    JsonObject Told) : TableEvent;
+    JsonObject Told) : TableEvent
+{
+    public bool HasWon(string userId) => Winners.Any(winner => Users.GetValueOrDefault(winner.seatId) == userId);
+}
 
 /// <summary>Everybody has his chips back.</summary>
 public sealed record HandCancelled : TableEvent;
