@@ -1,4 +1,3 @@
-using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Guidance;
@@ -23,9 +22,11 @@ public class TournamentTests
         });
         Win();
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
-        await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelItemTournamentDivisionCtrl>().Any(notice => notice.IsEffectivelyVisible), limit: 15);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("You are now in")), limit: 15);
         Win();
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("+50")));
+        await player.UntilAsync(() => User.instance.GetTournamentDivision()!.GetMemberInfo(user)!.points == 100);
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Rank up"));
+        Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("+50")); // his points stand at the edge
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);
