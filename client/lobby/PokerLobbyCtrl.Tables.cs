@@ -134,6 +134,7 @@ partial class PokerLobbyCtrl
         _RestoreBuyIn();
         _SetTableSlider(_Recall("LobbyTableSliderValue", 0));
         var stored = int.TryParse(LocalStore.instance.GetUserData(SelectedTableKey, "-1"), CultureInfo.InvariantCulture, out var id) ? id : -1;
+        if (!_SuitsPurse(Items.instance.itemIndex.GetValueOrDefault(stored))) (stored, _selectedMinBuyInAmount) = (-1, 0);
         _SetTableId(_IsOnOffer(stored) ? stored : _FindMatchingTableConf());
         _SetBuyInSlider(_Affordable(_Recall(BuyInSliderKey, 0.5)));
     }

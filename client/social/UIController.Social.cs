@@ -121,6 +121,10 @@ partial class UIController
             feedItemTemplate = R.data.feed.CommentItem,
             feedID = user.userId,
             feedType = FeedTypes.ProfileComments,
+            onLoadCallback = wall =>
+            {
+                if (wall.GetFeedItems().Count == 0) wall.Up<TabsWidgetCtrl>()?.BeginWith("events");
+            },
         });
         if (user.userId == Items.instance.GetGameConfig("RELEASE_NOTES_UID", "") && user.userId != User.instance.userId)
             return [new(R.data.metro.MetroInfoLabel, label), new(R.data.feed.FeedListWidget, list)];
