@@ -18,7 +18,7 @@ public abstract record Happening(string User);
 /// <param name="Won">What he took from all pots; 0 for nothing.</param>
 /// <param name="IsBest">True for the one who took most.</param>
 /// <param name="Hand">The item of his kind of hand, if it was shown.</param>
-/// <param name="Shown">How long the table takes to show it.</param>
+/// <param name="Shown">How long the table takes to call out who wins.</param>
 public sealed record HandPlayed(string User, TableItem Table, string Room, string Replay, long Won, bool IsBest, long? Hand, TimeSpan Shown) : Happening(User)
 {
     /// <summary>The big blind of this hand: contests raise it.</summary>

@@ -10,6 +10,9 @@ namespace Quillmoor.Server;
 /// <param name="quiet">The most seconds after it in which nobody else answers.</param>
 sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (double Least, double Most) pause, double quiet)
 {
+    /// <summary>The chance of what somebody answers also where others have just spoken.</summary>
+    public const double Always = 1;
+
     double _quietUntil;
 
     /// <summary>Lets one of them answer, or nobody.</summary>
@@ -19,7 +22,7 @@ sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (do
     /// <param name="by">Who is meant; anybody when nothing is said. People answer by themselves.</param>
     public void Answer(double chance, string? to, Action<string> answer, string? by = null)
     {
-        if (server.Now < _quietUntil || Random.Shared.NextDouble() > chance || Pick(user => user != to && (by == null || user == by)) is not { } speaker)
+        if ((server.Now < _quietUntil && chance < Always) || Random.Shared.NextDouble() > chance || Pick(user => user != to && (by == null || user == by)) is not { } speaker)
         {
             return;
         }

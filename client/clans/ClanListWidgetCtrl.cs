@@ -36,6 +36,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     [Part] readonly TextBlock _ownText = null!;
     [Part] readonly Button _rewardsButton = null!;
     [Part] readonly Button _infoButton = null!;
+    [Part] readonly TextBlock _tooEarly = null!;
 
     int _lastCall;
 
@@ -93,6 +94,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     void _ShowOwn()
     {
         _ownText.Text = Term(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
+        _tooEarly.Text = ClanRights.WhyTooEarly;
         var waiting = User.instance.atomic.clanRewardCount;
         _rewardsButton.IsVisible = waiting > 0;
         Badge.SetText(_rewardsButton, $"{waiting}");
@@ -186,6 +188,6 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
         _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);
-        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked);
+        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && ClanRights.WhyTooEarly is null);
     }
 }

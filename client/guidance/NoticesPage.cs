@@ -48,7 +48,7 @@ public sealed class NoticesPage : WrapPanel
         if (items.GetItemByName("LOSE_FIRST_HAND") is { } gift) yield return ("Gift", R.data.coreUtil.SlideInPanelItemGift, new SlideInPanelItemGiftOptions(gift));
         foreach (var name in new[] { "SPIN_MACHINE_1", "SLOT_MACHINE_1", "TABLE_2_P5_SITNGO", "TABLE_1_P5_SD", "CLMML", "PVTTCML" })
         {
-            if (items.GetItemByName(name) is { } item) yield return (name, R.data.coreUtil.SlideInPanelUnlockItem, new SlideInPanelUnlockItemOptions(item.itemId, 8));
+            if (items.GetItemByName(name) is { } item) yield return (name, R.data.coreUtil.SlideInPanelUnlockItem, new SlideInPanelUnlockItemOptions([(item.itemId, 8)]));
         }
         if (items.GetGroup("ACHIEVEMENTS_LIST")?.items.SelectMany(BadgeFamily.StepsOf).FirstOrDefault() is { } badge) yield return ("Badge", R.data.coreUtil.SlideInPanelItemAchievement, new SlideInPanelItemAchievementOptions(badge));
         if (TaskOfDay.Today is { Count: > 0 } tasks) yield return ("Tasks", R.data.coreUtil.SlideInPanelItemDailyTask, new SlideInPanelItemDailyTaskOptions([.. tasks]));

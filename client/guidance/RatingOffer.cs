@@ -12,9 +12,9 @@ public static class RatingOffer
     /// <summary>Who has hardly played has no opinion yet.</summary>
     const int FewestHands = 25;
 
-    static long _winsBefore = long.MaxValue;
+    static long _winsBefore = long.MaxValue, _chipsBefore;
 
-    /// <summary>Remembers with how many wins he comes to each table.</summary>
+    /// <summary>Remembers with how many wins and chips he comes to each table.</summary>
     public static void Init()
     {
         _winsBefore = long.MaxValue;
@@ -34,7 +34,7 @@ public static class RatingOffer
     /// <returns>True when a window has been opened.</returns>
     public static bool OfferAfterWin()
     {
-        if (User.instance.stats.handsPlayed < FewestHands) return false;
+        if (User.instance.stats.handsPlayed < FewestHands || User.instance.stats.cash < _chipsBefore) return false;
         if (User.instance.stats.handsWon <= _winsBefore || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
         Analytics.TrackRatingMilestoneAnalytics("milestone_window", "auto_trigger");
         return _Ask();
@@ -67,5 +67,9 @@ public static class RatingOffer
         return true;
     }
 
-    static void _OnJoin() => _winsBefore = User.instance.stats.handsWon;
+    static void _OnJoin()
+    {
+        _winsBefore = User.instance.stats.handsWon;
+        _chipsBefore = User.instance.stats.cash + (PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0);
+    }
 }

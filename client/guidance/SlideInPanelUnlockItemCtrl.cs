@@ -3,11 +3,10 @@ using Quillmoor.Lobby;
 
 namespace Quillmoor.Guidance;
 
-/// <param name="targetItemId">What is open now.</param>
-/// <param name="targetLevel">The level that has opened it.</param>
-public sealed record SlideInPanelUnlockItemOptions(long targetItemId, int targetLevel) : SlideInPanelItemOptions;
+/// <param name="Opened">What is open now, with the level that has opened it.</param>
+public sealed record SlideInPanelUnlockItemOptions(IReadOnlyList<(int Id, int Level)> Opened) : SlideInPanelItemOptions;
 
-/// <summary>A level has opened a part of the game; a button leads there.</summary>
+/// <summary>A level has opened a part of the game, and a button leads there; or several parts, which are named.</summary>
 public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
 {
     [Part] readonly TextBlock _title = null!;
@@ -32,6 +31,10 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
             case "SPIN_MACHINE_1": UIController.ShowSpinWheel(closeAllFrontWindow: true); break;
             case "TABLE_2_P5_SITNGO": _ShowTables("sit_n_go"); break;
             case "TABLE_1_P5_SD": _ShowTables("show_down"); break;
+            case "PVTTCML":
+                UIController.CloseWindowsOverScene();
+                UIController.ShowPrivateLobbyWindow();
+                break;
             case "CLMML" when PokerLobbyControlsCtrl.instance is not null:
                 UIController.CloseWindowsOverScene();
                 UIController.ShowClans();
@@ -44,24 +47,40 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
     {
         base.SetOptions(options);
         if (options is not SlideInPanelUnlockItemOptions own) return;
-        _target = Items.instance.GetItem((int)own.targetItemId)?.name ?? "";
-        _level.Text = $"{own.targetLevel}";
-        var (icon, title, info, visit) = _target switch
+        _level.Text = Term("lobby/user_level", ("userLevel", own.Opened.Max(item => item.Level)));
+        string[] names = [.. own.Opened.Select(item => Items.instance.GetItem(item.Id)?.name ?? "")];
+        if (names.Length == 1) _ShowOne(names[0]);
+        else
         {
-            "SLOT_MACHINE_1" => (_slotIcon, "slot_machine", "slot_machine_unlock", "slot_machine_visit"),
-            "SPIN_MACHINE_1" => (_spinIcon, "spin_wheel", "spin_wheel_unlock", "spin_wheel_visit"),
-            "TABLE_2_P5_SITNGO" => (_sitNGoIcon, "sit_n_go", "sit_n_go_unlock", "sitngo_visit"),
-            "TABLE_1_P5_SD" => (_showdownIcon, "showdown", "showdown_unlock", "showdown_visit"),
-            "CLMML" => (_clubIcon, "club_join", "club_unlock", "club_visit"),
-            _ => (_otherIcon, "feature_unlocked", "", ""),
-        };
+            _otherIcon.IsVisible = true;
+            _title.Text = Term("notifications/feature_unlocked");
+            _info.Text = string.Join(", ", names.Select(name => Term(_Look(name).Title)));
+            _visitButton.IsVisible = false;
+        }
+    }
+
+    void _ShowOne(string name)
+    {
+        _target = name;
+        var (icon, title, info, visit) = _Look(name);
         icon.IsVisible = true;
-        _title.Text = Term("notifications/" + title);
+        _title.Text = Term(title);
         _info.IsVisible = _visitButton.IsVisible = info.Length > 0;
         if (info.Length == 0) return;
         _info.Text = Term("notifications/" + info);
         _visitButton.Content = Term("notifications/" + visit);
     }
+
+    (Control Icon, string Title, string Info, string Visit) _Look(string name) => name switch
+    {
+        "SLOT_MACHINE_1" => (_slotIcon, "notifications/slot_machine", "slot_machine_unlock", "slot_machine_visit"),
+        "SPIN_MACHINE_1" => (_spinIcon, "notifications/spin_wheel", "spin_wheel_unlock", "spin_wheel_visit"),
+        "TABLE_2_P5_SITNGO" => (_sitNGoIcon, "notifications/sit_n_go", "sit_n_go_unlock", "sitngo_visit"),
+        "TABLE_1_P5_SD" => (_showdownIcon, "notifications/showdown", "showdown_unlock", "showdown_visit"),
+        "CLMML" => (_clubIcon, "notifications/club_join", "club_unlock", "club_visit"),
+        "PVTTCML" => (_otherIcon, "privatetable/title", "private_table_unlock", "sitngo_visit"),
+        _ => (_otherIcon, "notifications/feature_unlocked", "", ""),
+    };
 
     protected override void OnCreated()
     {

@@ -20,10 +20,10 @@ public sealed partial class User
         _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold));
 
     public static void ShowSideInPanelBiggestWin(long chipsGained) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained));
+        _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained), UIController.IsBeforeNextHand());
 
     public static void ShowSideInPanelBestHand(JsonObject handInfo) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo));
+        _Show(0, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo), UIController.IsBeforeNextHand());
 
     public static void ShowSideInWindowXpGained(long xpDelta) =>
         _Show(0, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta));
@@ -35,6 +35,6 @@ public sealed partial class User
     public static void ShowSideInPanelNewTableUnlock(string unlockedTableName, double showDelay, string? felt = null) =>
         _Show(showDelay, R.data.coreUtil.SlideInPanelItemTableUnLock, new SlideInPanelItemTableUnLockOptions(unlockedTableName, felt));
 
-    static void _Show(double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options) =>
-        SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options }));
+    static void _Show(double delay, IViewTemplate<BaseComponent> template, SlideInPanelItemOptions options, Func<bool>? isStillTrue = null) =>
+        SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { showDelay = delay, template = template, options = options, isStillTrue = isStillTrue }));
 }

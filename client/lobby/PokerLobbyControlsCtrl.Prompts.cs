@@ -29,7 +29,7 @@ partial class PokerLobbyControlsCtrl
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
         () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
-        () => User.instance.stats.handsPlayed > User.instance.stats.handsWon && Offers.ShowIfActive("LOSE_FIRST_HAND"),
+        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         BuddyGifts.CheckDailyGiftsTimer,
         SteamAppInviteWindowCtrl.OfferNowAndThen,
         FirstPurchaseOfferWindowCtrl.OfferNowAndThen,
@@ -59,11 +59,11 @@ partial class PokerLobbyControlsCtrl
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
-        if (User.instance.info.HasRoomId() || Tour.IsOn) return;
-        UIController.ShowPendingStatsCollectWindows(); // what was held back while the player sat at a table
-        UIController.ShowPendingSlideInPanel();
         var isStart = _greeted != User.instance.userId;
-        _greeted = User.instance.userId;
+        _greeted = User.instance.userId; // who is shown around or goes straight to a table has started, too
+        if (User.instance.info.HasRoomId() || Tour.IsOn) return;
+        UIController.ShowPendingStatsCollectWindows(await DailyTaskListWidgetCtrl.CollectDone(_askedTasks)); // what was held back while the player sat at a table, and what he has done there
+        UIController.ShowPendingSlideInPanel();
         var (opened, most) = (0, isStart && User.instance.stats.handsPlayed > 0 ? MostAtStart : 1); // who is new wants to play
         bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && opened < most;
         foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt() && ++opened > 0);

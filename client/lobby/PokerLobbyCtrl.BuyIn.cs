@@ -116,6 +116,14 @@ partial class PokerLobbyCtrl
         _ShowBuyInSettings();
     }
 
+    /// <summary>False where one or two lost hands would cost the player all that he has: he is offered another table than the last time.</summary>
+    bool _SuitsPurse(Items.ItemConf? last)
+    {
+        if (last?.pokerTableInfo is not { } table) return false;
+        var rules = BuyInRules.Of(table);
+        return (IsMaxBuyIn ? rules.Maximum : rules.AmountAt(_Recall(BuyInSliderKey, 0.5))) * BuyInsOwned <= User.instance.stats.cash;
+    }
+
     void _ShowBuyInSettings()
     {
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;

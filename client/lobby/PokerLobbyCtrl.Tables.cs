@@ -128,6 +128,7 @@ partial class PokerLobbyCtrl
         _RestoreBuyIn();
         var last = _FindLastTable();
         if (last is not null) _selectedPlayerCount = last.pokerTableInfo!.maxPlayerCount;
+        if (!_SuitsPurse(last)) (last, _selectedMinBuyInAmount) = (null, 0);
         _ListTables();
         _SetTable(last ?? _FindMatchingTable(), _Recall("LobbyTableSliderValue", 0));
         _SetBuyInSlider(_Affordable(_Recall(BuyInSliderKey, 0.5)));

@@ -108,16 +108,19 @@ public sealed partial class Login
     }
 
     /// <summary>Asks whether to leave the game.</summary>
-    public void ExitApp()
+    /// <returns>False when he is being asked already.</returns>
+    public bool ExitApp()
     {
-        if (_exitConfirmActive) return;
+        if (_exitConfirmActive) return false;
         _exitConfirmActive = true;
         MainSteps.Run(_ => _ConfirmExit());
+        return true;
     }
 
     async Task _ConfirmExit()
     {
-        if (await UIController.Confirm(Term("confirm/exit_game"), Term("confirm/exit_game_confirm"), Term("confirm/yes_exit_game_text"), isLoss: OpenTable.instance is { IsSeated: true }))
+        string[] message = [Term("confirm/exit_game_confirm"), .. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
+        if (await UIController.Confirm(Term("confirm/exit_game"), string.Join('\n', message), Term("confirm/yes_exit_game_text"), isLoss: OpenTable.instance is { IsSeated: true }))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
             _exitConfirmActive = false;

@@ -68,7 +68,7 @@ public sealed partial class User
         if (news["_ls_delta"] is JsonObject && news["_ls"] is JsonObject stats && news["_lui"] is JsonObject records)
         {
             if (records.ContainsKey("bw") && JsonFields.ToLong(stats["bw"]) is { } won) ShowSideInPanelBiggestWin(won);
-            if (records["bh"] is JsonObject hand) ShowSideInPanelBestHand(hand);
+            if (records["bh"] is JsonObject hand && hand.Long("c", 0) > 0) ShowSideInPanelBestHand(hand); // nobody is praised for a hand that he has lost
         }
         if (news["_lus"] is JsonObject) player.SettingsChanged.Tell();
         if (news["dailytasks"] is not null) player._onDailyTaskUpdate?.Invoke(true);

@@ -6,7 +6,12 @@ namespace Quillmoor.Shell;
 /// <param name="title">The heading.</param>
 /// <param name="subTitle">Stands before the list of amounts.</param>
 /// <param name="rewards">Amounts by their keys: "c", "sc", "slc" or "spc".</param>
-public readonly record struct StatsCollectReward(string title, string? subTitle, JsonObject rewards);
+public readonly record struct StatsCollectReward(string title, string? subTitle, JsonObject rewards)
+{
+    /// <summary>Several rewards as one.</summary>
+    public static StatsCollectReward SumOf(IEnumerable<StatsCollectReward> all) => new(Term("common/collected_all"), null, new JsonObject(
+        all.SelectMany(one => one.rewards).GroupBy(amount => amount.Key, amount => JsonFields.ToLong(amount.Value) ?? 0).Select(amounts => KeyValuePair.Create(amounts.Key, (JsonNode?)amounts.Sum()))));
+}
 
 public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
 {

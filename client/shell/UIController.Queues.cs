@@ -48,13 +48,20 @@ partial class UIController
         else MainSteps.Run(life => _ShowSlideInPanel(options, life));
     }
 
-    /// <summary>Shows the oldest notice that was held back, once the lobby is open.</summary>
+    /// <summary>Shows the notices that were held back, once the lobby is open.</summary>
     public static void ShowPendingSlideInPanel()
     {
-        if (GetScene(SceneKind.Lobby) == null || _pendingslideInPanel.Count == 0) return;
-        var options = _pendingslideInPanel[0];
-        _pendingslideInPanel.RemoveAt(0);
-        MainSteps.Run(life => _ShowSlideInPanel(options, life));
+        if (GetScene(SceneKind.Lobby) == null) return;
+        SlideInPanelOptions[] waiting = [.. _pendingslideInPanel];
+        _pendingslideInPanel.Clear();
+        foreach (var options in waiting) MainSteps.Run(life => _ShowSlideInPanel(options, life));
+    }
+
+    /// <summary>For what is told of a hand: it comes before the next one begins, or not at all.</summary>
+    public static Func<bool> IsBeforeNextHand()
+    {
+        var hand = OpenTable.instance?.HandsPlayed;
+        return () => OpenTable.instance is not { HandsPlayed: var now } || now == hand;
     }
 
     public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = false) =>
@@ -102,12 +109,27 @@ partial class UIController
             effectTemplateOptions = new() { iconSprite = sprite },
         });
 
-    /// <summary>Shows all rewards that were held back, oldest first.</summary>
-    public static void ShowPendingStatsCollectWindows()
+    /// <summary>Shows all rewards that were held back.</summary>
+    /// <param name="more">What else there is to show.</param>
+    public static void ShowPendingStatsCollectWindows(params IEnumerable<StatsCollectWindowOptions> more)
     {
-        StatsCollectWindowOptions[] waiting = [.. _pendingStatsCollectWindows];
+        StatsCollectWindowOptions[] waiting = [.. _pendingStatsCollectWindows, .. more];
         _pendingStatsCollectWindows.Clear();
-        foreach (var options in waiting) ShowStatsCollectWindow(options);
+        ShowStatsCollectWindows(waiting);
+    }
+
+    /// <summary>Shows several rewards in one window, with their sum.</summary>
+    public static void ShowStatsCollectWindows(IReadOnlyList<StatsCollectWindowOptions> all)
+    {
+        if (all.Count > 0) ShowStatsCollectWindow(all.Count == 1 ? all[0] : new StatsCollectWindowOptions
+        {
+            rewards = [StatsCollectReward.SumOf(all.SelectMany(one => one.rewards))],
+            callback = () =>
+            {
+                foreach (var one in all) one.callback?.Invoke();
+            },
+            showWhileInPokerRoom = all.Any(one => one.showWhileInPokerRoom),
+        });
     }
 
     static bool _MayTell() => !Tour.IsOn && !_HasToMove && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard

@@ -131,6 +131,7 @@ partial class LiveTable
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
     internal void TellWinnersSeen()
     {
+        HoldNews(false);
         _areWinnersSeen = true;
         OfferWhatIsMissing();
     }

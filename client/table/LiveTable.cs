@@ -168,7 +168,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }
 
-    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it.</summary>
+    /// <summary>From the end of a hand until the player has seen who wins, nothing else tells him of it. What there is to tell comes before the next hand.</summary>
     internal void HoldNews(bool areHeld)
     {
         if (areHeld)

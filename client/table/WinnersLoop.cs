@@ -51,7 +51,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         table.HideHandName();
     }
 
-    /// <summary>The next hand begins just when the last moment of this one is shown: what follows a hand comes in any case, and once.</summary>
+    /// <summary>The next hand begins before all of this one is shown: what follows a hand comes in any case, and once.</summary>
     public void Finish()
     {
         Cancel();
@@ -86,6 +86,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     {
         if (table.ReplayHold is { } atStart) await atStart("Replay.WinnerLoopStart");
         table.live?.Remember(ended);
+        table.live?.TrackHand(ended);
         table.ProcessPotReturns(ended.Returns);
         _winners = ended.Winners;
         await wait(1);
@@ -95,15 +96,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
         foreach (var winner in _winners) await _ShowWinner(winner, ended, wait);
 
-        table.live?.TellWinnersSeen();
-        table.live?.TrackHand(ended);
         table.chips.CollectRemainingPotCashToDealer();
         await wait(1);
-        if (ended.ViewerXp > 0)
-        {
-            table.RewardXp(ended.ViewerXp);
-            table.Log(new ExperienceGained(ended.ViewerXp));
-        }
+        if (ended.ViewerXp > 0) table.RewardXp(ended.ViewerXp);
         await wait(1);
         if (!table.EndsWithHand) table.CleanUpHand(); // its summary lies over what was on the felt
         _winners = [];
@@ -112,8 +107,10 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
     void _Follow()
     {
-        if (_ended is { } ended) table.live?.AfterHand(ended);
+        if (_ended is not { } ended) return;
         _ended = null;
+        if (ended.ViewerXp > 0) table.Log(new ExperienceGained(ended.ViewerXp));
+        table.live?.AfterHand(ended);
     }
 
     async Task _ShowWinner(PokerRoom.WinnerData winner, HandEnded ended, Func<double, Task> wait)
@@ -137,6 +134,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
+        if (winner == _winners[^1]) table.live?.TellWinnersSeen();
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(3);

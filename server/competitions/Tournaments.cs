@@ -16,7 +16,7 @@ sealed class Tournaments
     const double LongestWait = 1800;
 
     /// <summary>The table has shown the winner, and the player's record has arrived.</summary>
-    static readonly TimeSpan _beforeNextHand = TimeSpan.FromSeconds(0.9);
+    static readonly TimeSpan _afterRecords = TimeSpan.FromSeconds(0.1);
 
     readonly GameServer _server;
     readonly TournamentPlan _plan;
@@ -161,7 +161,7 @@ sealed class Tournaments
         }
 
         _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" }, 1)]);
-        _server.After(hand.Shown - _beforeNextHand, () =>
+        _server.After(hand.Shown + _afterRecords, () =>
         {
             if (isNew)
             {

@@ -14,6 +14,13 @@ static class FirstCards
         return _all.Count(other => other > worth) / (double)_all.Length;
     }
 
+    /// <summary>The part of all first cards that is worse than these, and half of those that are as good.</summary>
+    public static double Beaten(int[] cards)
+    {
+        int worth = Worth(cards[0], cards[1]);
+        return (_all.Count(other => other < worth) + (_all.Count(other => other == worth) / 2.0)) / _all.Length;
+    }
+
     /// <summary>Points for height, pairs, one suit and neighbours.</summary>
     public static int Worth(int a, int b)
     {

@@ -21,7 +21,11 @@ public enum BlindKind
 }
 
 /// <summary>A move as it was made, with the chips that it put in.</summary>
-public sealed record HandMove(int Seat, MoveKind Kind, long Chips, BlindKind Blind = BlindKind.None);
+public sealed record HandMove(int Seat, MoveKind Kind, long Chips, BlindKind Blind = BlindKind.None)
+{
+    /// <summary>More than a call, or all that he has.</summary>
+    public bool IsRaise => Kind is MoveKind.Raise or MoveKind.AllIn && Blind == BlindKind.None;
+}
 
 public enum Choice
 {

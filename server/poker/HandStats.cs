@@ -9,18 +9,21 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     readonly Players _players = server.Players;
 
     /// <summary>
-    /// The players hear of it when the table has shown the result: a new record would tell who has won.
+    /// The players hear of it when the table has called out who wins: a new record would tell it before, and would disturb the
+    /// next hand after.
     /// </summary>
+    /// <param name="called">When that is, in seconds.</param>
     /// <returns>What the end of the hand says about each of them.</returns>
-    public JsonObject Count(double show)
+    public JsonObject Count(double called)
     {
+        TimeSpan show = TimeSpan.FromSeconds(called);
         var told = new JsonObject();
         int best = dealt.Keys.MaxBy(hand.Result!.WonBy);
         foreach (var (id, seat) in dealt)
         {
-            long earned = Count(seat, TimeSpan.FromSeconds(show));
+            long earned = Count(seat, show);
             server.Tell(new HandPlayed(seat.User, room.Table, room.Id, room.LastReplay, hand.Result.WonBy(id), id == best,
-                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, TimeSpan.FromSeconds(show))
+                hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, show)
             {
                 BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned, Paid = hand.Player(id)!.Total,
                 Others = [.. dealt.Values.Where(other => other != seat).Select(other => other.User)],
@@ -34,7 +37,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             told[seat.User] = new JsonObject { ["_ls_delta"] = new JsonObject { ["xp"] = earned } };
             JsonObject changes = _players.TakeChanges(seat.User);
             changes["_ls_delta"] = new JsonObject { ["xp"] = earned };
-            server.After(TimeSpan.FromSeconds(show - 1), () =>
+            server.After(show, () =>
             {
                 _players.Refresh(seat.User, changes); // he may have collected something meanwhile
                 server.Events.ToPlayer(seat.User, "user_update", Players.Changes(seat.User, changes));

@@ -7,6 +7,8 @@ sealed class HouseManners(GameServer server, Room room)
     static readonly string[] _thanks = ["HEART", "CHEERS", "IN_LOVE", "THUMBS_UP", "SHY"], _sighs = ["SURPRISED", "SAD", "PHEW", "ANGRY", "THINKING"],
         _cheers = ["COOL", "PARTY", "LAUGH", "ON_FIRE"], _greetings = ["WAVE", "SMILE", "WINK"];
 
+    readonly HashSet<string> _heard = [];
+
     readonly HouseCircle _circle = new(server, () => room.Seats.Where(seat => seat.House != null).Select(seat => seat.User), pause: (1.5, 4.5), quiet: 12);
 
     /// <summary>Somebody has sat down.</summary>
@@ -21,7 +23,7 @@ sealed class HouseManners(GameServer server, Room room)
         }
     }
 
-    /// <summary>Somebody has said something: "@Mina: nice hand" is meant for Mina.</summary>
+    /// <summary>Somebody has said something: "@Mina: nice hand" is meant for Mina. His first words are never met with silence.</summary>
     public void Hear(string user, string line)
     {
         if (room.Seats.FirstOrDefault(seat => line.StartsWith($"@{server.Players.Info(seat.User, "n")}:", StringComparison.Ordinal)) is { } named)
@@ -30,7 +32,7 @@ sealed class HouseManners(GameServer server, Room room)
         }
         else
         {
-            Answer(0.3, null, _greetings, "PLAYING_SELF", user);
+            Answer(_heard.Add(user) ? HouseCircle.Always : 0.3, null, _greetings, "PLAYING_SELF", user);
         }
     }
 

@@ -8,6 +8,10 @@ sealed class HouseMind
 {
     const int Trials = 240;
     const int MostOpponents = 4;
+
+    /// <summary>Who raises more often than this before the flop does it with anything.</summary>
+    const double Wild = 0.5;
+
     readonly Random _random;
     readonly double _caution, _nerve, _pace;
 
@@ -24,7 +28,10 @@ sealed class HouseMind
     public readonly record struct Decision(MoveKind Move, long Chips, TimeSpan Thinking);
 
     /// <summary>Decides for the player to act. He knows his own cards only.</summary>
-    public Decision Decide(Hand hand, long unit)
+    /// <param name="hand">The hand so far.</param>
+    /// <param name="unit">Bets are multiples of it.</param>
+    /// <param name="boldnessOf">How often the player on a seat raises, from 0 to 1.</param>
+    public Decision Decide(Hand hand, long unit, Func<int, double> boldnessOf)
     {
         HandPlayer me = hand.Player(hand.ToAct)!;
         TurnOptions options = hand.Options;
@@ -33,10 +40,15 @@ sealed class HouseMind
         double pot = hand.Players.Sum(p => p.Total);
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
-        double chance = Chance(hand, me, others);
+        double chance = Chance(hand, me, others, boldnessOf);
         MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast)
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
+        if (move == MoveKind.Fold && hand.Board.Count == 0 && SeesThrough(hand, me, others, price, boldnessOf))
+        {
+            move = MoveKind.Call;
+        }
+
         long chips = 0;
         if (move == MoveKind.Raise)
         {
@@ -73,10 +85,22 @@ sealed class HouseMind
             : MoveKind.Fold;
     }
 
+    /// <summary>He calls one who raises with anything when his own cards are good enough for that.</summary>
+    bool SeesThrough(Hand hand, HandPlayer me, HandPlayer[] others, double price, Func<int, double> boldnessOf)
+    {
+        if (hand.Round.LastOrDefault(m => m.IsRaise)?.Seat is not { } raiser || boldnessOf(raiser) <= Wild)
+        {
+            return false;
+        }
+
+        HandPlayer[] against = [.. others.Where(p => hand.Round.Any(m => m.Seat == p.Seat && m.Blind == BlindKind.None))];
+        return Chance(hand, me, against, boldnessOf) > price + 0.04 + (0.14 * _caution);
+    }
+
     MoveKind Open(Hand hand, HandPlayer me, double chance, double fair, bool isLast)
     {
         bool isStrong = chance > fair + ((1 - fair) * (0.2 + (0.1 * _caution)));
-        bool hasLed = hand.Rounds[^1].LastOrDefault(m => m.Kind is MoveKind.Raise or MoveKind.AllIn && m.Blind == BlindKind.None)?.Seat == me.Seat;
+        bool hasLed = hand.Rounds[^1].LastOrDefault(m => m.IsRaise)?.Seat == me.Seat;
         double bluff = fair < 0.3 ? 0 : (0.12 * (isLast ? 2 : 1)) + (hasLed ? 0.4 : 0);
         return _random.NextDouble() < (isStrong ? 0.45 + (0.5 * _nerve) : bluff * _nerve) ? MoveKind.Raise : MoveKind.Check;
     }
@@ -93,8 +117,7 @@ sealed class HouseMind
         return chance > price + 0.01 + (0.09 * _caution) - (isLast ? 0.02 : 0) ? MoveKind.Call : MoveKind.Fold;
     }
 
-    static int RaisesNow(Hand hand) =>
-        hand.Round.Count(m => m.Kind is MoveKind.Raise or MoveKind.AllIn && m.Blind == BlindKind.None);
+    static int RaisesNow(Hand hand) => hand.Round.Count(m => m.IsRaise);
 
     (MoveKind Move, long Chips) Size(Hand hand, TurnOptions options, double chance, double pot, long unit)
     {
@@ -113,12 +136,12 @@ sealed class HouseMind
 
     /// <summary>
     /// His share of the pot on average, against hands that are better the more their players have raised: first cards that
-    /// are worth it, or after the flop cards that go with the board.
+    /// are worth it, or after the flop cards that go with the board. Who always raises says nothing by it.
     /// </summary>
-    double Chance(Hand hand, HandPlayer me, HandPlayer[] others)
+    double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf)
     {
-        (int Looks, bool HasBet)[] ranges = [.. others.Take(MostOpponents)
-            .Select(p => (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)), Raises(hand, p.Seat, fromRound: 1) > 0))];
+        (int Looks, bool HasBet)[] ranges = [.. others.Take(MostOpponents).Select(p => boldnessOf(p.Seat) > Wild ? (1, false)
+            : (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)), Raises(hand, p.Seat, fromRound: 1) > 0))];
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);
@@ -151,8 +174,8 @@ sealed class HouseMind
         return won / Trials * Math.Pow(0.88, others.Length - ranges.Length);
     }
 
-    static int Raises(Hand hand, int seat, int fromRound) => hand.Rounds.Append(hand.Round).Skip(fromRound).SelectMany(r => r)
-        .Count(m => m.Seat == seat && m.Blind == BlindKind.None && m.Kind is MoveKind.Raise or MoveKind.AllIn);
+    static int Raises(Hand hand, int seat, int fromRound) =>
+        hand.Rounds.Append(hand.Round).Skip(fromRound).SelectMany(r => r).Count(m => m.Seat == seat && m.IsRaise);
 
     ulong BestPair(int[] unseen, ref int drawn, int looks, ulong board)
     {

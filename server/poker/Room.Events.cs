@@ -273,7 +273,7 @@ sealed partial class Room
         told["rtns"] = new JsonArray(new JsonObject { ["sid"] = Key(seat.Id), ["c"] = returned.Chips, ["car"] = behind });
     }
 
-    void TellEnd(Hand hand, double show)
+    void TellEnd(Hand hand, double called)
     {
         HandResult result = hand.Result!;
         _pots = PotsJson(result.Pots.Select(p => p.Pot));
@@ -290,7 +290,7 @@ sealed partial class Room
                 ["seats"] = SeatsJson(),
                 ["kouids"] = LeavingJson(),
             },
-            ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(show),
+            ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(called),
         };
         AddReturn(told, hand);
         if (result.Shown.Count > 0)
@@ -346,12 +346,14 @@ sealed partial class Room
         return game;
     }
 
-    /// <summary>What a player's cards are worth now, for himself.</summary>
+    /// <summary>What a player's cards are worth now, for himself: what lies on the table helps the others as well.</summary>
     JsonNode StrengthJson(HandPlayer player)
     {
         int[] cards = [.. player.Cards, .. _hand!.Board];
-        _strengths[player.Seat] = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
-        return _strengths[player.Seat].DeepClone();
+        JsonObject told = ValueJson(HandValue.Of(cards), HandValue.BestFive(cards));
+        told["hstr"] = Math.Max(0.01, HandValue.Beaten(player.Cards, _hand.Board)); // 0 would mean that nothing is known
+        _strengths[player.Seat] = told;
+        return told.DeepClone();
     }
 
     JsonObject PlayersJson() => BySeat(_players, entry => entry.Key, entry => entry.Value.DeepClone());

@@ -9,6 +9,12 @@ sealed partial class Room
     /// <summary>A move that left the game in time may still be on its way.</summary>
     const double Grace = 1;
 
+    /// <summary>
+    /// How long the table takes for the end of a hand: each winner is called out and gets his chips. Then the next hand begins,
+    /// unless there are cards to be seen.
+    /// </summary>
+    const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5;
+
     /// <summary>A house player decides a moment after he was asked, apart from the move before his.</summary>
     const double FirstThought = 0.2;
 
@@ -204,10 +210,12 @@ sealed partial class Room
 
         (MoveKind, long) Decide(Hand hand)
         {
-            HouseMind.Decision decision = _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor);
+            HouseMind.Decision decision = Think(hand);
             return (decision.Move, decision.Chips);
         }
     }
+
+    HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _dealt[seat].Boldness);
 
     void Proceed()
     {
@@ -261,7 +269,7 @@ sealed partial class Room
 
         After(FirstThought, () =>
         {
-            HouseMind.Decision decision = seat.House.Decide(_hand, Table.SmallBlind * BlindFactor);
+            HouseMind.Decision decision = Think(_hand);
             double thinking = Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7);
             After(Math.Max(0, thinking - FirstThought), () =>
             {
@@ -315,6 +323,7 @@ sealed partial class Room
         foreach (var (id, seat) in _dealt)
         {
             HandPlayer player = hand.Player(id)!;
+            seat.NoteFirstRound(hand.Rounds.Append(hand.Round).First().Any(move => move.Seat == id && move.IsRaise));
             if (_seats.GetValueOrDefault(id) != seat)
             {
                 SettleLeft(seat, player.Chips);
@@ -339,9 +348,10 @@ sealed partial class Room
         }
 
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
-        double show = 5 + (7.5 * winners);
+        double called = (SecondsPerWinner * winners) - 3;
+        double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 ? SecondsForCards : 0);
         Contest?.EndHand(this, show);
-        TellEnd(hand, show);
+        TellEnd(hand, called);
         Aside(() => Manners.TalkAbout(hand.Result));
         After(show, StartHand);
     }

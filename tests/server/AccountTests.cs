@@ -71,6 +71,20 @@ public sealed class AccountTests : ServerTests
         Assert.Equal([full, null, full / 2, full], [await PaidAfter(0), await PaidAfter(0), await PaidAfter(0.5), await PaidAfter(3)]);
     }
 
+    [Theory]
+    [InlineData(1, 1, "dbue")]
+    [InlineData(1, 0, "s")]
+    [InlineData(10, 9, "s")]
+    [InlineData(20, 9, "dbue")]
+    public async Task Only_the_first_lost_hand_is_comforted(long played, long won, string result)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "hpc", played));
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "wc", won));
+        JsonObject reply = await player.CallAsync("offers/claim", ("ofid", _server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id.ToString()));
+        Assert.Equal(result, reply["errin"]?.ToString() ?? reply["status"]!.ToString());
+    }
+
     [Fact]
     public async Task Who_has_lost_all_at_a_table_gets_help_there()
     {

@@ -51,7 +51,7 @@ sealed class HousePlay(int players, bool isTold)
             }
 
             int seat = hand.ToAct;
-            HouseMind.Decision decision = minds[seat].Decide(hand, BigBlind / 2);
+            HouseMind.Decision decision = minds[seat].Decide(hand, BigBlind / 2, _ => 0);
             HandMove move = hand.Act(seat, decision.Move, decision.Chips) ?? throw new WrongHandException($"seat {seat} made a move that isn't allowed");
             Tell(string.Create(CultureInfo.InvariantCulture, $"    {seat} {move.Kind} {move.Chips}  ({decision.Thinking.TotalSeconds:0.0} s)"));
             Count(hand, move, decision, paid, raised);

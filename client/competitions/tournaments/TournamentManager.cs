@@ -2,17 +2,6 @@ using Quillmoor.Guidance;
 
 namespace Quillmoor.Competitions.Tournaments;
 
-/// <summary>A hand was won in the division: the player's points, 0 when it was somebody else's hand, and his rank before and after it.</summary>
-public readonly record struct TournamentGain(long Points, bool IsHeatMode, int RankBefore, int Rank)
-{
-    /// <summary>How many ranks he has left behind him; one that he shares now doesn't count.</summary>
-    public int PassedIn(TournamentDivisionBase division)
-    {
-        var rank = Rank;
-        return RankBefore <= rank ? 0 : RankBefore - rank - (division.membersList.Count(member => member.rank == rank) > 1 ? 1 : 0);
-    }
-}
-
 /// <summary>Keeps the tournaments that the server has told of, and knows which one runs.</summary>
 public sealed class TournamentManager
 {
@@ -47,7 +36,7 @@ public sealed class TournamentManager
     public Change OnTournamentStatusUpdate { get; } = new();
 
     /// <summary>The player has won points, or another rank is his.</summary>
-    public Change<TournamentGain> OnStandingChanged { get; } = new();
+    public Change<int> OnRankUp { get; } = new();
 
     public void Init()
     {
@@ -142,8 +131,7 @@ public sealed class TournamentManager
         _divisions.Note(division);
         SharedState.Tell(Changed);
         if (division.GetMemberInfo(User.instance.userId) is not { } own) return;
-        var gain = new TournamentGain(json.Long("p", 0), json.Int("hm", 0) == 1, before, own.rank);
-        if (gain.Points > 0 || before > 0 && before != own.rank) OnStandingChanged.Tell(gain);
+        if (own.rank < before) OnRankUp.Tell(own.rank);
     }
 
     /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>

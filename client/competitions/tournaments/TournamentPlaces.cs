@@ -23,7 +23,7 @@ public sealed class TournamentPlaces
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobby);
         SharedState.Applied += _OnNews;
         SocketController.OnUserUpdate += _OnUserUpdate;
-        TournamentManager.instance.OnStandingChanged.Listen(_TellGain);
+        TournamentManager.instance.OnRankUp.Listen(_TellRank);
         _milestone = -1;
         User.instance.StatsChanged.Listen(_OnStats);
         InGamePushes.On("trnmdv_mlst", push => _Tell(Term("tournament/milestone_reward_notification", ("0", FeedReward.AmountsOf(push.Notification)))));
@@ -95,25 +95,8 @@ public sealed class TournamentPlaces
         return rewards.Length > 0;
     }
 
-    /// <summary>Tells of points and of places. That others have passed him he hears at the table alone, where he can do something about it.</summary>
-    void _TellGain(TournamentGain gain)
-    {
-        if (gain.Points > 0) _Tell(Term("tournament/toast_points", ("points", $"{gain.Points:N0}")) + _WhyMore(gain));
-        if (gain.RankBefore == 0 || User.instance.GetTournamentDivision() is not { } division) return;
-        if (gain.PassedIn(division) is > 0 and var passed) _Tell(Term("tournament/toast_passed", ("count", $"{passed:N0}")));
-        else if (gain.Rank < gain.RankBefore) _Tell(_RankOf("tournamentstats/rnk_up_msg", gain));
-        else if (gain.Rank > gain.RankBefore && _atTable is { IsDestroyed: false }) _Tell(_RankOf("tournamentstats/rnk_down_msg", gain));
-    }
+    /// <summary>Only a better rank is worth a word: points and ranks stand at the edge of the table anyway.</summary>
+    static void _TellRank(int rank) => _Tell($"{Term("tournamentstats/rnk_up_msg")}\n<b>{Term("common/rank_txt").Trim()} {rank:N0}</b>", UIController.IsBeforeNextHand());
 
-    static string _RankOf(string term, TournamentGain gain) => $"{Term(term)}\n<b>{Term("common/rank_txt").Trim()} {gain.Rank:N0}</b>";
-
-    /// <summary>Why the hand has earned more than others do.</summary>
-    static string _WhyMore(TournamentGain gain)
-    {
-        var isSitNGo = TournamentManager.instance.currentTournament?.sitngoPointsMultiplier > 1 && PokerRoomCtrl.instance?.gameMode == PokerLobbyGameTypes.SitNGO;
-        return string.Concat(new[] { (gain.IsHeatMode, "tournament/heat_mode_points"), (isSitNGo, "tournament/sng_points") }
-            .Where(reason => reason.Item1).Select(reason => $" <color=yellow>{Term(reason.Item2)}</color>"));
-    }
-
-    static void _Tell(string message) => UIController.ShowSideInPanelTournament(message, 0, null);
+    static void _Tell(string message, Func<bool>? isStillTrue = null) => UIController.ShowSideInPanelTournament(message, 0, null, isStillTrue);
 }

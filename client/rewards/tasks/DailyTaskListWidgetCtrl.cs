@@ -17,28 +17,38 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
     public static int GetDailyTaskRemainingAvailableCount() => TaskOfDay.Today.Count(task => task is { IsCompleted: false, IsCollected: false });
 
     /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
-    public static void CollectDailyTask(Items.ItemConf task, Action? callback = null) =>
-        IO.Api("dailytasks/collect", new() { ["iid"] = $"{(task.itemIdOrg == 0 ? task.itemId : task.itemIdOrg)}" }, reply =>
-        {
-            if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward)
-            {
-                callback?.Invoke();
-                return;
-            }
-            if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
-            List<StatsCollectReward> rewards = [new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward)];
-            if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-            SoundController.instance.Play("collecct_daily_dask");
-            UIController.ShowStatsCollectWindow(rewards, callback, showWhileInPokerRoom: true);
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
-
-    /// <summary>Collects what is done, one after the other, so that no reward is forgotten. While a machine plays, rewards wait for its end.</summary>
-    /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
-    public static void CollectAll(HashSet<Items.ItemConf> asked)
+    public static void CollectDailyTask(Items.ItemConf task, Action callback) => MainSteps.Run(async _ =>
     {
-        if (CasinoMachineCtrl.IsAnySpinning || TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is not { } done) return;
-        asked.Add(done.Item);
-        CollectDailyTask(done.Item, () => CollectAll(asked));
+        if (await _Collect(task) is { } reward) UIController.ShowStatsCollectWindow(reward with { callback = callback });
+        else callback();
+    });
+
+    /// <summary>Collects all that is done, so that no reward is forgotten, and shows it. While a machine plays, rewards wait for its end.</summary>
+    /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
+    public static void CollectAll(HashSet<Items.ItemConf> asked) => MainSteps.Run(async _ => UIController.ShowStatsCollectWindows(await CollectDone(asked)));
+
+    /// <inheritdoc cref="CollectAll"/>
+    /// <returns>What there is to show.</returns>
+    public static async Task<IReadOnlyList<StatsCollectWindowOptions>> CollectDone(HashSet<Items.ItemConf> asked)
+    {
+        List<StatsCollectWindowOptions> rewards = [];
+        while (!CasinoMachineCtrl.IsAnySpinning && TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is { } done)
+        {
+            asked.Add(done.Item);
+            if (await _Collect(done.Item) is { } reward) rewards.Add(reward);
+        }
+        return rewards;
+    }
+
+    static async Task<StatsCollectWindowOptions?> _Collect(Items.ItemConf task)
+    {
+        var reply = await IO.Call("dailytasks/collect", new() { ["iid"] = $"{(task.itemIdOrg == 0 ? task.itemId : task.itemIdOrg)}" });
+        if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward) return null;
+        if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
+        List<StatsCollectReward> rewards = [new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward)];
+        if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
+        SoundController.instance.Play("collecct_daily_dask");
+        return new StatsCollectWindowOptions { rewards = rewards, showWhileInPokerRoom = true };
     }
 
     protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;

@@ -66,9 +66,22 @@ public sealed class HandReplay : RecordedHand
         {
             ["id"] = info.Text("rmid", replayId),
             ["info"] = new JsonObject { ["tbid"] = info["tbid"]?.DeepClone(), ["rpid"] = info.Text("rpid_s", replayId), ["sitngo_status"] = hands > 0 ? "active" : "" },
-            ["stats"] = new JsonObject { ["sitngo_hc"] = hands },
+            ["stats"] = new JsonObject { ["sitngo_hc"] = hands, ["blf"] = _BlindFactorOf(record) },
             ["data"] = new JsonObject { ["seats"] = record["data"]!["seats"]!.DeepClone(), ["game"] = new JsonObject { ["lat_data"] = record["data"]!["lat_data"]?.DeepClone() } },
         };
+    }
+
+    /// <summary>How many times the table's blinds were paid: events raise them. Who had less left has paid less.</summary>
+    static long _BlindFactorOf(JsonObject record)
+    {
+        if (Items.instance.GetItem(((JsonObject)record["info"]!).Int("tbid", 0))?.pokerTableInfo is not { } table) return 1;
+        var first = record["data"]!["game"]!["rounds"]![0] as JsonArray ?? [];
+        return first.OfType<JsonObject>().Select(move => move.Text("bl", "") switch
+        {
+            "sb" => move.Long("c", 0) / Math.Max(1, table.smallBlind),
+            "bb" => move.Long("c", 0) / Math.Max(1, table.bigBlind),
+            _ => 0,
+        }).Append(1).Max();
     }
 
     static bool _IsWhole(JsonObject record) =>

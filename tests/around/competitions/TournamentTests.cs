@@ -22,10 +22,11 @@ public class TournamentTests
         });
         Win();
         await player.UntilAsync(() => User.instance.GetTournamentDivision()?.GetMemberInfo(user) is not null);
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("+50")), limit: 8); // what has led him there comes first
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("You are now in")), limit: 15);
         Win();
         await player.UntilAsync(() => User.instance.GetTournamentDivision()!.GetMemberInfo(user)!.points == 100);
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Rank up"));
+        Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("+50")); // his points stand at the edge
 
         UIController.ShowTournamentWindow();
         player.Stage.Pass(2);

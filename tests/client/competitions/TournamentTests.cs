@@ -150,18 +150,6 @@ public sealed class TournamentTests : IDisposable
         Assert.Equal(steps, string.Join(' ', shown.Select(step => $"{step.Number}{(step.IsCollected ? "+" : step.IsReached ? "!" : step.IsNext ? ">" : "")}")));
     }
 
-    [AvaloniaTheory]
-    [InlineData(7, 4, 1, 3)]
-    [InlineData(5, 4, 2, 0)] // he shares it
-    [InlineData(4, 6, 1, 0)]
-    [InlineData(0, 3, 1, 0)] // there was no rank before
-    public void Those_who_were_passed_are_counted(int before, int rank, int sharing, int passed)
-    {
-        var division = new TournamentDivisionBase();
-        for (var i = 0; i < sharing; i++) division.membersList.Add(new TournamentMemberBase { rank = rank });
-        Assert.Equal(passed, new TournamentGain(10, false, before, rank).PassedIn(division));
-    }
-
     [AvaloniaFact]
     public void A_won_hand_draws_only_the_rows_that_it_changes()
     {

@@ -99,8 +99,9 @@ public sealed class LobbyTests : IDisposable
     public void What_is_missing_for_a_table_is_told_and_no_seat_is_asked_for(string table, long cash, string? alert, string buyInText)
     {
         User.instance.stats.cash = cash;
-        LocalStore.instance.SetUserData("LobbySelectedTableId", table, true);
         _Open();
+        _Click(_Cards().Single(card => $"{card.TableConf!.itemId}" == table));
+        _Wait();
         Assert.Equal(buyInText, _Find<TextBlock>("CurrentBuyIn").Text);
 
         _Click(_Cards().Single(card => $"{card.TableConf!.itemId}" == table));
@@ -108,6 +109,19 @@ public sealed class LobbyTests : IDisposable
 
         Assert.Empty(_server.Calls("rooms/join"));
         if (alert is not null) Assert.Contains(_stage.Window.GetVisualDescendants().OfType<TextBlock>(), text => text.Text == alert);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(1_000_000, "1", 12, 10_000)]
+    [InlineData(16_000, "1", 11, 2000)]
+    [InlineData(16_000, "0", 12, 1000)] // he never brings much
+    [InlineData(0, "1", 11, 200)]
+    public void The_last_table_is_offered_again_only_where_a_lost_hand_doesnt_cost_all(long cash, string isMax, int table, long buyIn)
+    {
+        User.instance.stats.cash = cash;
+        foreach (var (key, value) in new[] { ("LobbySelectedTableId", "12"), ("LobbyMaxBuyValue", isMax), ("LobbySliderValue", "0") }) LocalStore.instance.SetUserData(key, value, true);
+        _Open();
+        Assert.Equal((table, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
     }
 
     [AvaloniaFact]

@@ -116,7 +116,7 @@ public sealed class SceneSwitchTests : IDisposable
         _Open(SceneKind.Lobby);
         UIController.ShowPendingStatsCollectWindows();
         UIController.ShowPendingStatsCollectWindows();
-        for (var i = 0; i < 60; i++) _stage.Pass(0.25);
+        for (var i = 0; i < 20; i++) _stage.Pass(0.25);
         Assert.Equal([0, 1, 2], shown);
     }
 

@@ -71,6 +71,15 @@ public sealed class HandReplayTests
     }
 
     [AvaloniaFact]
+    public void The_blinds_are_those_that_were_paid()
+    {
+        SampleCatalogue.Load();
+        var raised = Record.Replace("\"tbid\":\"7\"", "\"tbid\":\"12\"").Replace("\"c\":5,\"bl\"", "\"c\":200,\"bl\"").Replace("\"c\":10,\"bl\"", "\"c\":100,\"bl\""); // the big blind had no more
+        Assert.Equal(8, HandReplay.Read("x:12", _Read(raised), "me")!.CreateRoom().stats.blindFactor);
+        _ = new Items();
+    }
+
+    [AvaloniaFact]
     public void Cards_that_nobody_has_shown_are_told_to_nobody_else()
     {
         var replay = HandReplay.Read("x:7", _Read(Record), "a stranger", frontId: "c")!;

@@ -50,9 +50,9 @@ public sealed class TournamentTests : ServerTests
         await using TableGuest guest = await TableGuest.ComeAsync(_server);
         _Win(guest.Id, won: 2000, bigBlind: 100);
         Assert.Empty(guest.PlayerEvents); // the table still shows the winner
-        _time.Advance(TimeSpan.FromSeconds(12));
+        _time.Advance(TimeSpan.FromSeconds(13));
         _Win(guest.Id, won: 100_000, bigBlind: 100);
-        _time.Advance(TimeSpan.FromSeconds(12));
+        _time.Advance(TimeSpan.FromSeconds(13));
         await guest.CatchUpAsync();
 
         JsonObject[] told = [.. guest.PlayerEvents.Where(e => e["a"]!.ToString().StartsWith("trnm") && e["p"]?.ToString() != "0")]; // others win, too

@@ -36,6 +36,15 @@ public sealed class HandValueTests
         Assert.InRange(winner.Strength, 0, 1);
     }
 
+    [Theory]
+    [InlineData("As Ad", "", 0.99, 1)]
+    [InlineData("7s 2d", "", 0, 0.1)]
+    [InlineData("9s 6d", "Ah Ad Ac", 0.2, 0.4)] // everybody has the aces
+    [InlineData("Ks Kd", "Ah Ad Ac", 0.95, 1)]
+    [InlineData("9s 6d", "Ah Kh Qh Jh Th", 0.5, 0.5)]
+    public void A_players_own_cards_decide_how_strong_he_is(string own, string board, double least, double most) =>
+        Assert.InRange(HandValue.Beaten(Deal.Cards(own), board == "" ? [] : Deal.Cards(board)), least, most);
+
     [Fact]
     public void Suits_dont_decide() =>
         Assert.Equal(HandValue.Of(Deal.Cards("Ks Kd 7c 5d 3h")), HandValue.Of(Deal.Cards("Kh Kc 7d 5c 3s")));

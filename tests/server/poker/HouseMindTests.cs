@@ -32,7 +32,7 @@ public sealed class HouseMindTests
                 }
                 else
                 {
-                    HouseMind.Decision decision = minds[hand.ToAct].Decide(hand, 25);
+                    HouseMind.Decision decision = minds[hand.ToAct].Decide(hand, 25, _ => 0);
                     Assert.InRange(decision.Thinking.TotalSeconds, 0.5, 10);
                     Assert.NotNull(hand.Act(hand.ToAct, decision.Move, decision.Chips));
                 }
@@ -42,5 +42,31 @@ public sealed class HouseMindTests
         }
 
         Assert.True(won > 0, $"{won}");
+    }
+
+    [Fact]
+    public void One_who_goes_all_in_with_anything_is_called_before_long()
+    {
+        var random = new Random(5);
+        HouseMind[] minds = [.. Enumerable.Range(0, 6).Select(i => new HouseMind("npc:" + (30001 + i), random))];
+        var blinds = new BlindOrder().Next([.. Enumerable.Range(0, 6)], new HashSet<int>());
+        int CalledOf100(double boldness) => Enumerable.Range(0, 100).Count(_ =>
+        {
+            int[] deck = [.. Enumerable.Range(1, Cards.Count)];
+            random.Shuffle(deck);
+            var hand = new Hand(new HandRules(25, 50), [.. Enumerable.Range(0, 6).Select(seat => (seat, 5000L))], blinds, deck);
+            int bold = hand.ToAct;
+            hand.Act(bold, MoveKind.AllIn);
+            while (hand.ToAct >= 0)
+            {
+                HouseMind.Decision decision = minds[hand.ToAct].Decide(hand, 25, seat => seat == bold ? boldness : 0);
+                hand.Act(hand.ToAct, decision.Move, decision.Chips);
+            }
+
+            return hand.Players.Count(player => !player.IsFolded) > 1;
+        });
+
+        Assert.InRange(CalledOf100(boldness: 0.2), 0, 40);
+        Assert.InRange(CalledOf100(boldness: 0.8), 50, 95);
     }
 }

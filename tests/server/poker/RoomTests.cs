@@ -210,18 +210,18 @@ public sealed class RoomTests : IAsyncLifetime
         await using TableGuest guest = await _ComeAsync(10_000);
         await guest.JoinAsync(("tbid", SmallTable), ("buyin", "1000"), ("src", "lobby"));
         await guest.UntilAsync(_time, () => guest.Events.Count(e => e["a"]!.ToString() == "nh") == 8 || guest.Chips == 0 && guest.Events[^1]["a"]!.ToString() == "eoh",
-            limit: 2000, onStep: () => guest.IsAsked ? guest.MoveAsync("cl") : Task.CompletedTask);
+            limit: 2000, onStep: () => guest.IsAsked ? guest.MoveAsync(guest.Events.Count(e => e["a"]!.ToString() == "nh") % 2 == 0 ? "ali" : "cl") : Task.CompletedTask);
 
         foreach (var (told, next) in guest.Events.Where(e => e["evc"] != null).Zip(guest.Events.Where(e => e["evc"] != null).Skip(1)))
         {
-            double least = told["a"]!.ToString() switch
+            (double least, double most) = told["a"]!.ToString() switch
             {
-                "nr" when next["a"]!.ToString() != "l" => 1,
-                "eoh" when next["a"]!.ToString() == "nh" => 12.5,
-                _ => 0,
+                "nr" when next["a"]!.ToString() != "l" => (1, 100),
+                "eoh" when next["a"]!.ToString() == "nh" => told["opcrds"] != null ? (12.5, 100) : (9, 10), // nobody waits where there are no cards to be seen
+                _ => (0, 100),
             };
             double passed = double.Parse(next["_srvt"]!.ToString()) - double.Parse(told["_srvt"]!.ToString());
-            Assert.True(passed >= least, $"{passed} s between {told.ToJsonString()} and {next.ToJsonString()}");
+            Assert.True(passed >= least && passed <= most, $"{passed} s between {told.ToJsonString()} and {next.ToJsonString()}");
         }
     }
 

@@ -113,7 +113,8 @@ public class HandsTests
         {
             if (User.instance.stats.xp == known) return;
             known = User.instance.stats.xp;
-            played.Add(player.Table is { IsHandOver: true, IsHandOnFelt: true } ? "early" : "seen");
+            var shown = player.Table.GetRoomActions().Select(line => line.Happened).TakeWhile(happened => happened is not HandBegan);
+            played.Add(!player.Table.IsHandOver ? "late" : shown.Any(happened => happened is WinnerCalled) ? "seen" : "early");
         });
 
         await _PlayHandAsync(player, "ButtonCall", mostToCall: 200);
