@@ -41,6 +41,7 @@ sealed class GamePlayer : IAsyncDisposable
     public static string Errors => string.Join('\n', Util.GetLogsString("ERROR").Split("\n\n").Where(line => line.StartsWith("ERROR") && !line.Contains("Latency") && !line.Contains("ping stopped") && !line.Contains("loaded anew")));
 
     readonly List<string> _expected = [];
+    Func<Task<IRecording?>>? _ownMicrophone;
 
     /// <summary>An error that the test brings about. Any other one fails it when the player leaves.</summary>
     public void Expect(string error) => _expected.Add(error);
@@ -217,6 +218,7 @@ sealed class GamePlayer : IAsyncDisposable
         Client.Dispose();
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
         __Config.SetServer("");
+        if (_ownMicrophone is { } microphone) Social.VoiceChatManager.OpenMicrophone = microphone;
         Directory.Delete(_serverData, recursive: true);
         if (errors.Length > 0) throw new InvalidOperationException(errors);
     }
@@ -231,6 +233,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     async Task _StartServerAsync()
     {
+        _ownMicrophone ??= Social.VoiceChatManager.OpenMicrophone;
         Social.VoiceChatManager.OpenMicrophone = () => Task.FromResult<IRecording?>(HasMicrophone ? new Speech() : null);
         Util.ClearLogs();
         Server = await GameServer.StartAsync(ServerOptions with { DataFolder = _serverData, Time = Stage.Time });

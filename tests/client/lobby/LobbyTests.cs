@@ -203,6 +203,7 @@ public sealed class LobbyTests : IDisposable
             Assert.Equal(table, Lobby.GetTableConf()!.itemId);
         }
         _Leave();
+        User.instance.stats.cash = 100_000; // enough for the table that he had
         _Open();
         Assert.Equal(12, Lobby.GetTableConf()!.itemId); // the third was only looked at: it is locked
         Assert.InRange(_Find<Slider>("TableSlider").Value, 1 / 3.0, 2 / 3.0);
