@@ -213,14 +213,15 @@ partial class PokerLobbyCtrl
     int _PickedIndex => _tableConf is null ? 0 : Math.Max(0, _tables.IndexOf(_tableConf));
 
     /// <summary>
-    /// The open table with the stakes that the player had before, or the dearest below them; null when there is none. A newcomer
-    /// finds one where he can lose all that he brings a few times.
+    /// The table with the stakes that the player had before, or the dearest open one while that is locked. Where nobody plays for so
+    /// much it is the cheapest; null when there is none. A newcomer finds one where he can lose all that he brings a few times.
     /// </summary>
     Items.ItemConf? _FindMatchingTable()
     {
         var open = _tables.FindAll(table => TableLock.Of(table) is null);
         if (_selectedMinBuyInAmount == 0 && open.FindLast(table => table.pokerTableInfo!.maxBuyIn * BuyInsOwned <= User.instance.stats.cash) is { } fitting) return fitting;
-        return open.Find(table => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount) ?? open.LastOrDefault() ?? _tables.FirstOrDefault();
+        bool IsDearEnough(Items.ItemConf table) => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount;
+        return open.Find(IsDearEnough) ?? (_tables.Exists(IsDearEnough) ? open.LastOrDefault() : null) ?? _tables.FirstOrDefault();
     }
 
     /// <summary>The arrows beside the cards: each press counts, also while the cards still move.</summary>

@@ -30,7 +30,8 @@ public sealed class ProfileStatsTabCtrl : WidgetItemWidgetListCtrl
     void _RenderStatsWidgets(ProfileStatsTabOptions own, UserBase user)
     {
         _loadingLabel.IsVisible = false;
-        ProfileStatsBestGameOptions[] hands = [.. from kind in new[] { "bw", "bh" } let hand = new ProfileStatsBestGameOptions { user = user, statsType = kind } where hand.Hand is not null select hand];
+        string[] kinds = user.stats.biggestWin > 0 ? ["bw", "bh"] : []; // who has never won has no hand to be proud of
+        ProfileStatsBestGameOptions[] hands = [.. from kind in kinds let hand = new ProfileStatsBestGameOptions { user = user, statsType = kind } where hand.Hand is not null select hand];
         static ClosableWindowOptionsWidget WidgetOf(ProfileStatsBestGameOptions hand) => new(R.data.profile.ProfileStatsBestGame, hand);
         ClosableWindowOptionsWidget[] bestGames = hands.Length < 2 ? [.. hands.Select(WidgetOf)]
             : [new(R.data.coreComponents.WidgetItemHorizontalList, new WidgetItemWidgetListOptions { widgets = [.. hands.Select(hand => WidgetOf(hand with { preferredWidth = HalfWidth }))] })];
