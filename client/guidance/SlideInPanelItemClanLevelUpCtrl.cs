@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Guidance;
 
 /// <param name="newLevel">What the player's club has reached.</param>

@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Guidance;
 
 public sealed record SlideInPanelItemXpGainOptions(long xpDelta) : SlideInPanelItemOptions;

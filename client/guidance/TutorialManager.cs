@@ -21,7 +21,7 @@ public sealed partial class TutorialManager
 
     static readonly TutorialStep[] _lobbySteps =
     [
-        new("lobby/cash", () => _In(PokerLobbyControlsCtrl.instance, "Chips"), "RightBottom", IsForReplay: true, Tracked: ("Will show the number of chips", 4)),
+        new("lobby/cash", () => _In(PokerLobbyControlsCtrl.instance, "ChipsButton"), "RightBottom", IsForReplay: true, Tracked: ("Will show the number of chips", 4), Presses: false),
         new("lobby/mode", () => _In(PokerLobbyCtrl.instance, "TexasHoldemButton"), "RightCenter", Tracked: ("Table selection", 5)),
         new("lobby/table", () => _InFirstTable("JoinButton"), "BottomCenter", Tracked: ("Show details about tables", 6), Presses: false),
         new("lobby/blinds", () => _InFirstTable("BlindsInfo"), IsForReplay: true),

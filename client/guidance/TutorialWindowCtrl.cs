@@ -38,7 +38,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     public void SetAlignment(PanelAlignment alignment)
     {
         if (alignment is not (PanelAlignment.TopLeft or PanelAlignment.TopRight)) return;
-        _buttonPanel.HorizontalAlignment = alignment == PanelAlignment.TopLeft ? HorizontalAlignment.Left : HorizontalAlignment.Right;
+        (_buttonPanel.HorizontalAlignment, _buttonPanel.VerticalAlignment) = (alignment == PanelAlignment.TopLeft ? HorizontalAlignment.Left : HorizontalAlignment.Right, VerticalAlignment.Top);
     }
 
     /// <summary>At the table there is less room, and nothing to choose but the way out.</summary>
@@ -109,6 +109,8 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     {
         _speedToggleButton.IsVisible = __Config.IS_DEV_BUILD;
         _switchAccountButton.IsVisible = _languageSelector.IsVisible = !options.IsReplay;
+        if (options.IsReplay) // the purse is explained, too: the buttons stand in the gap of the lobby's lower edge
+            (_buttonPanel.HorizontalAlignment, _buttonPanel.VerticalAlignment, _buttonPanel.Margin) = (HorizontalAlignment.Center, VerticalAlignment.Bottom, new Thickness(0, 0, 226, 24));
         _muteToggleButton.IsChecked = !User.instance.settings.enableBackgroundMusic;
         var languages = LocalizationHandler.AvailableLanguages.Values.ToList();
         _selectedLanguageIndex = languages.FindIndex(language => language.name == LocalizationHandler.CurrentLanguage);

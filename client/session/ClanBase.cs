@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Session;
 
 /// <summary>A club of players. There is one of it for the whole game; news are filled into it, so that every view stays right.</summary>

@@ -119,8 +119,9 @@ public sealed partial class Login
 
     async Task _ConfirmExit()
     {
-        string[] message = [Term("confirm/exit_game_confirm"), .. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
-        if (await UIController.Confirm(Term("confirm/exit_game"), string.Join('\n', message), Term("confirm/yes_exit_game_text"), isLoss: OpenTable.instance is { IsSeated: true }))
+        var table = OpenTable.instance is { IsSeated: true } seated ? seated : null;
+        string[] message = table is null ? [] : [Term("confirm/exit_game_confirm"), .. table.LeaveWarnings];
+        if (await UIController.Confirm(Term("confirm/exit_game"), string.Join('\n', message), Term("confirm/yes_exit_game_text"), isLoss: table is not null, isPlain: true))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
             _exitConfirmActive = false;

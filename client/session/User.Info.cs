@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Session;
 
 public sealed partial class User

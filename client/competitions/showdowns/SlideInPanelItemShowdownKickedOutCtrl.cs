@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Competitions.Showdowns;
 
 /// <param name="rewardList">Those who are out.</param>

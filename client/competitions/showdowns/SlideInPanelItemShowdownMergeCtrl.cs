@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record SlideInPanelItemShowdownMergeOptions : SlideInPanelItemOptions;

@@ -60,7 +60,7 @@ public abstract partial class BaseWindowManager : BaseComponent
             options.onGone?.Invoke();
             return;
         }
-        if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options)) is { } same)
+        if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
         {
             if (_entries.FirstOrDefault(shown => shown.Value == same).Key is { } open) _TrySelectTab(open, options);
             return;
@@ -168,6 +168,9 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     /// <summary>It is about the same thing, though another of its tabs may be wanted. A window without a name is never the same: two rewards may be equal.</summary>
     static bool _IsSame(ClosableWindowOptions one, ClosableWindowOptions other) => one.windowId is not null && _WithoutContent(one) == _WithoutContent(other);
+
+    /// <summary>Its window closes, or has closed a moment ago: who wants it now wants it again.</summary>
+    bool _IsGoing(BaseWindowManagerCacheItem entry) => _entries.FirstOrDefault(shown => shown.Value == entry).Key is { } window ? window.IsWindowCloseCalled() : entry == _windows[0];
 
     static ClosableWindowOptions _WithoutContent(ClosableWindowOptions options) => options with { tabsWidgetOptions = null, widgets = [], onGone = null };
 

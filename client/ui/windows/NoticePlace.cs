@@ -68,7 +68,7 @@ static class NoticePlace
     /// <summary>What can be pressed and what is read first, such as a plate with figures and switches, from the top-most window down to the mask that dims all below.</summary>
     static void _Collect(WindowLayers layers, ClosableWindowCtrl notice, List<(Rect Place, double Cost)> taken)
     {
-        foreach (var layer in layers.Children.OfType<BaseWindowManager>().Reverse())
+        foreach (var layer in layers.LayersFromTop)
         {
             foreach (var child in layer.Overlay.Children.Reverse().Where(child => child != notice && child.IsEffectivelyVisible))
             {

@@ -31,8 +31,11 @@ public sealed class WindowLayers : Panel
     /// <summary>The player has no window before him, and none that is about to come.</summary>
     internal bool IsFree => !OpenWindows.Any() && !Children.OfType<BaseWindowManager>().Any(layer => layer.HasNextWindow);
 
+    /// <summary>The layers as they lie now: a side panel may lie over a window.</summary>
+    internal IEnumerable<BaseWindowManager> LayersFromTop => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex);
+
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
-    ClosableWindowCtrl? _KeyboardWindow => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex).TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    ClosableWindowCtrl? _KeyboardWindow => LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()

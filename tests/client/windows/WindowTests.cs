@@ -85,6 +85,24 @@ public class WindowTests
         Assert.Equal(4, layer.GetWindowCount()); // what has no name may be meant twice, as equal rewards are
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_window_that_closes_or_has_just_closed_comes_again_for_who_wants_it(bool isAnimated)
+    {
+        using var stage = new Stage();
+        var layer = _AddLayers(stage);
+        var market = _still with { noQueue = false, windowId = "Market", animate = isAnimated };
+        layer.ShowWindow(_template, market);
+        stage.Pass(1);
+        _Top(layer)!.Close();
+
+        layer.ShowWindow(_template, market);
+        for (var time = 0.0; time < 2; time += 0.2) stage.Pass(0.2);
+
+        Assert.Equal(("Market", 1), (layer.GetActiveWindowName(), layer.GetWindowCount()));
+    }
+
     [AvaloniaFact]
     public void Who_waits_for_the_end_of_a_window_is_called_once()
     {
