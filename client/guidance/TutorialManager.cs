@@ -24,9 +24,9 @@ public sealed partial class TutorialManager
         new("lobby/cash", () => _In(PokerLobbyControlsCtrl.instance, "ChipsButton"), "RightBottom", IsForReplay: true, Tracked: ("Will show the number of chips", 4), Presses: false),
         new("lobby/mode", () => _In(PokerLobbyCtrl.instance, "TexasHoldemButton"), "RightCenter", Tracked: ("Table selection", 5)),
         new("lobby/table", () => _InFirstTable("JoinButton"), "BottomCenter", Tracked: ("Show details about tables", 6), Presses: false),
-        new("lobby/blinds", () => _InFirstTable("BlindsInfo"), IsForReplay: true),
-        new("lobby/max_buy_in", () => _InFirstTable("BuyInInfo"), "TopCenter", IsForReplay: true),
-        new("lobby/current_buy_in", () => _In(PokerLobbyCtrl.instance, "BuyIn"), "RightTop", IsForReplay: true, Tracked: ("Show details about Buy-Ins", 7)),
+        new("lobby/blinds", () => _InFirstTable("BlindsInfo"), IsForReplay: true, Room: 5),
+        new("lobby/max_buy_in", () => _InFirstTable("BuyInInfo"), "TopCenter", IsForReplay: true, Room: 5),
+        new("lobby/current_buy_in", () => _In(PokerLobbyCtrl.instance, "BuyIn"), "RightTop", IsForReplay: true, Tracked: ("Show details about Buy-Ins", 7), Room: 5),
         new("lobby/buy_in_slider", () => _In(PokerLobbyCtrl.instance, "BuyInSlider"), IsForReplay: true),
         new("lobby/join", () => _In(PokerLobbyCtrl.instance, "PlayButton"), "TopCenter", IsForReplay: true, Tracked: ("Play the first table", 8), Presses: false),
     ];
@@ -40,8 +40,9 @@ public sealed partial class TutorialManager
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobbyOpened);
         BackKey.Answer(BackStep.Tutorial, () =>
         {
-            TutorialWindowCtrl.instance?.OnClickSkipButton();
-            return TutorialWindowCtrl.instance is not null;
+            if (TutorialWindowCtrl.instance is not { IsAsking: false } window) return false; // the question itself is closed like any other
+            window.OnClickSkipButton();
+            return true;
         });
     }
 
@@ -158,7 +159,7 @@ public sealed partial class TutorialManager
     {
         // what he has opened meanwhile would lie over all that is explained
         MetroOverlayManager.instance.CloseActiveWindow();
-        foreach (var layer in new BaseWindowManager[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance }) layer.CloseAllActiveWindows();
+        UIController.CloseWindowsOverScene();
         foreach (var step in _lobbySteps.Where(step => _isTutorialRePlay || !step.IsForReplay))
         {
             await GameClock.Main.Real.Wait(SecondsToSettle, life);

@@ -29,10 +29,12 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
     [Part] readonly Button _skipButton = null!;
 
     int _selectedLanguageIndex;
-    bool _isAsking;
 
     /// <summary>The open window, or null.</summary>
     public static TutorialWindowCtrl? instance => Shown<TutorialWindowCtrl>() is { } shown && !shown.IsWindowCloseCalled() ? shown : null;
+
+    /// <summary>The player is being asked whether he wants to leave.</summary>
+    public bool IsAsking { get; private set; }
 
     /// <summary>Moves the buttons to the upper left or right corner.</summary>
     public void SetAlignment(PanelAlignment alignment)
@@ -54,12 +56,12 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
 
     public void OnClickSkipButton()
     {
-        if (_isAsking) return;
-        _isAsking = true;
+        if (IsAsking) return;
+        IsAsking = true;
         Run(async () =>
         {
             var answer = await UIController.Choose(Term("tutorial/skip_title"), Term("tutorial/skip_message"), [Term("tutorial/skip_confirm"), Term("tutorial/skip_cancel")]);
-            _isAsking = false;
+            IsAsking = false;
             if (answer == 0) TutorialManager.instance.Skip();
         });
     }

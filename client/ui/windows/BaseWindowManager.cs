@@ -33,6 +33,9 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
 
+    /// <summary>The windows that aren't gone, the last on top.</summary>
+    protected virtual IEnumerable<ClosableWindowCtrl> _Shown => _activeWindows;
+
     /// <summary>What the player has opened, with or without a mask.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> Visits => _activeWindows.Where(window => window.HoldsKeyboard);
 
@@ -101,7 +104,7 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     public void CloseAllActiveWindows()
     {
-        foreach (var window in _activeWindows.AsEnumerable().Reverse().ToArray()) window.Close();
+        foreach (var window in _Shown.Reverse().ToArray()) window.Close();
     }
 
     public void DestroySingleton(string singletonName)
@@ -114,7 +117,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The id of the top-most window that shows something, or else its title, or else the name of its template.</summary>
     public string? GetActiveWindowName()
     {
-        if (_activeWindows.LastOrDefault(window => window.ShowsSomething) is not { } window) return null;
+        if (_Shown.LastOrDefault(window => window.ShowsSomething) is not { } window) return null;
         var options = window.GetOptions();
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }

@@ -36,7 +36,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>The panel was opened from a pop-up window: it lies over it until the next window comes.</summary>
     internal bool IsOverWindow { get; private set; }
 
-    internal override IEnumerable<ClosableWindowCtrl> Visits => IsOpen ? [_activeMetroWindow!] : [];
+    protected override IEnumerable<ClosableWindowCtrl> _Shown => IsOpen ? [_activeMetroWindow!] : [];
+
+    internal override IEnumerable<ClosableWindowCtrl> Visits => _Shown;
 
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();

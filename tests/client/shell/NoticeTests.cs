@@ -138,6 +138,18 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_message_lies_over_no_title_of_a_panel_that_was_opened_from_a_window()
+    {
+        const string Title = "A title that is as wide as the panel, and that is read before all that follows";
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions());
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = Title, initCallback = window => window.Width = 1100 });
+        _Pass(1);
+        UIController.Flier("Copied");
+        _Pass(1);
+        Assert.False(_Place(_stage.Window.GetVisualDescendants().OfType<TextBlock>().Single(part => part.Text == Title)).Intersects(_Place<FlierCtrl>()));
+    }
+
+    [AvaloniaFact]
     public void A_notice_leaves_the_place_of_the_players_cards_free_before_they_are_dealt()
     {
         var seat = new Seat { Theme = (ControlTheme)Application.Current!.FindResource("OwnSeat")!, HorizontalAlignment = HorizontalAlignment.Left, VerticalAlignment = VerticalAlignment.Top, Margin = new(252, 110, 0, 0) };

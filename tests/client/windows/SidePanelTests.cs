@@ -46,7 +46,8 @@ public class SidePanelTests
         _Show("A");
         _Show("B");
         stage.Pass(0);
-        Layer.CloseActiveWindow();
+        Assert.Equal("B", Layer.GetActiveWindowName());
+        Layer.CloseAllActiveWindows();
         Assert.Equal((null, 0), (Layer.GetActiveWindow(), Layer.GetWindowCount()));
     }
 

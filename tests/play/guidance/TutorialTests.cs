@@ -108,8 +108,12 @@ public class TutorialTests
         Assert.NotNull(player.Find<Ui.ClickEffectCtrl>());
         Assert.False(TutorialWindowMessageItemCtrl.instance!.IsWindowCloseCalled());
         player.Stage.Window.MouseUp(new Point(600, 500), MouseButton.Left);
-        BackKey.Press();
-        player.Stage.Pass(1);
+        foreach (var isAsked in new[] { true, false, true })
+        {
+            BackKey.Press(); // it also closes the question that it has opened
+            player.Stage.Pass(1);
+            Assert.Equal(isAsked, TutorialWindowCtrl.instance!.IsAsking);
+        }
         await player.PressAsync(Term("tutorial/skip_confirm"));
         await player.UntilAsync(() => !Tour.IsOn);
         Assert.Null(TutorialWindowMessageItemCtrl.instance);
