@@ -77,7 +77,11 @@ sealed class Visit
         else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands)) await _PlayAsync(hands);
         else if (step == "replay") await _SeeAgainAsync();
         else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
-        else if (step.Split('=', 2) is [var box, var text] && _player.Find<TextBox>(box) is { } input) input.Text = text;
+        else if (step.Split('=', 2) is [var box, var text] && box.All(char.IsAsciiLetterOrDigit))
+        {
+            await _player.UntilAsync(() => _player.Find<TextBox>(box) is not null);
+            _player.Find<TextBox>(box)!.Text = text;
+        }
         else if ((_player.Find<TabStripItem>(step) ?? _FindTab(step)) is { } tab) tab.IsSelected = true;
         else await _player.PressAsync(step);
         await _SettleAsync();
