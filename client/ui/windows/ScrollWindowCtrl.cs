@@ -71,7 +71,6 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
 
     void _OnScrollViewValueChanged(ScrollViewer view, ScrollChangedEventArgs e)
     {
-        view.Classes.Set("more", view.Viewport.Height < view.Extent.Height - 1);
         if (e.OffsetDelta.Y != 0 && readyState == ReadyState.SHOW_COMPLETE) Run(() => _ShowBar(view));
     }
 
