@@ -120,7 +120,7 @@ public sealed partial class Login
     async Task _ConfirmExit()
     {
         var table = OpenTable.instance is { IsSeated: true } seated ? seated : null;
-        string[] message = table is null ? [] : [Term("confirm/exit_game_confirm"), .. table.LeaveWarnings];
+        var message = table?.LeaveWarnings.DefaultIfEmpty(Term("confirm/exit_game_confirm")) ?? [];
         if (await UIController.Confirm(Term("confirm/exit_game"), string.Join('\n', message), Term("confirm/yes_exit_game_text"), isLoss: table is not null, isPlain: true))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
