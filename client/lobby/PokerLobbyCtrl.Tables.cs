@@ -10,6 +10,9 @@ partial class PokerLobbyCtrl
 {
     const double FocusSeconds = 0.18;
 
+    /// <summary>So many buy-ins a player should own for a table: one lost hand isn't the end then.</summary>
+    const int BuyInsOwned = 4;
+
     [Part] readonly DataListCtrl _tableList = null!;
     [Part] readonly CardCarousel _carousel = null!;
     [Part] readonly Slider _tableSlider = null!;
@@ -27,8 +30,6 @@ partial class PokerLobbyCtrl
     Items.ItemConf? _tableConf;
     int _selectedPlayerCount = 5;
     long _selectedMinBuyInAmount;
-
-    const int BuyInsOwned = 4;
     bool _isSettingSliders;
 
     public int GetSelectedPlayerCount() => _selectedPlayerCount;
