@@ -12,7 +12,7 @@ static class NoticePlace
 {
     const double Border = 16, Step = 6, Distance = 5;
 
-    /// <summary>How many units of way a covered one is worth. A row of a list, or a card that stands aside, can be read a moment later; the way out of a window can't wait.</summary>
+    /// <summary>How many units of way a covered one is worth. A row of a list, or what stands aside, can be read a moment later; the way out of a window can't wait.</summary>
     const double CostOfCover = 1000, CostOfRow = 50;
 
     /// <summary>Wider than this many times its height an item of a list is a row and not a card.</summary>
@@ -22,7 +22,7 @@ static class NoticePlace
     const double LargePicture = 100;
 
     /// <summary>So much of itself may lie over something before it leaves a place: one that jumps to and fro can't be pressed.</summary>
-    const double Tolerated = 0.1;
+    const double Tolerated = 0.02;
 
     /// <param name="notice">The window that shows the notice.</param>
     /// <param name="size">What is seen of it.</param>
@@ -106,6 +106,9 @@ static class NoticePlace
 
 /// <summary>No notice lies over it: another notice, the board, a bet.</summary>
 interface IReadAtGlance;
+
+/// <summary>A part of a picture that notices keep free.</summary>
+public sealed class FreeOfNotices : Control, IReadAtGlance;
 
 /// <summary>Holds what a notice shows.</summary>
 public sealed class NoticeBox : Panel, IReadAtGlance;
