@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Table;
 
 // How events reach the table, and what happens when it has missed some.

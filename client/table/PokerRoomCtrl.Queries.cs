@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Table;
 
 // what the rest of the game may know of the open table

@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Table.Replays;
 
 public record PokerReplayOptions : ClosableWindowOptions
