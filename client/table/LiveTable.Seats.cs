@@ -10,7 +10,6 @@ partial class LiveTable
     const double SitHereLockSeconds = 5;
 
     double _sitHereLockedUntil = -1;
-    bool _areWinnersSeen = true;
 
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
     bool _IsOfferNeeded
@@ -19,7 +18,7 @@ partial class LiveTable
         {
             if (IsCovered || _Room is not { data: var data } room || table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
             if (data.seats.GetViewerSeatInfo() is not { } seat) return true;
-            return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || _areWinnersSeen && !_IsBuyingByItself);
+            return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || _heldNews is null && !_IsBuyingByItself);
         }
     }
 
@@ -132,7 +131,6 @@ partial class LiveTable
     internal void TellWinnersSeen()
     {
         HoldNews(false);
-        _areWinnersSeen = true;
         OfferWhatIsMissing();
     }
 

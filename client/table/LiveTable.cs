@@ -15,6 +15,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     static string _previousRoomId = "";
 
     string? _joinedSocketRoom;
+
+    /// <summary>While a hand has ended and the player hasn't yet seen who wins.</summary>
     IDisposable? _heldNews;
 
     /// <summary>Hands begun while the viewer was seated.</summary>
@@ -136,7 +138,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         var seatId = room.data.seats.GetUserSeatId(User.instance.userId);
         if (seatId != -1 && !room.data.game.IsPlaying()) _StartWaitingTime(seatId);
-        _areWinnersSeen = true;
         var source = table.gameMode == PokerLobbyGameTypes.TexasHoldem ? reply?.orgOptions?.originalRequestParams?.GetValueOrDefault("src") : null;
         OfferWhatIsMissing(source ?? "rejoin");
     }
@@ -163,7 +164,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     void _EndHand()
     {
-        _areWinnersSeen = false;
         OfferWhatIsMissing();
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }

@@ -59,8 +59,8 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
         (_limits, _pot) = (options.Limits, options.Pot);
-        _potButton.IsEnabled = _pot > 0 && _limits.Maximum >= _pot;
-        _halfPotButton.IsEnabled = _pot > 0 && _limits.Maximum >= _pot / 2;
+        _potButton.IsEnabled = _limits.Allow(_pot);
+        _halfPotButton.IsEnabled = _limits.Allow(_pot / 2);
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
     }

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Table.Replays;
+using Quillmoor.Table.Talk;
 
 namespace Quillmoor.Table;
 
@@ -58,7 +59,7 @@ partial class PokerRoomCtrl
         _shownTurn = player.options.timeStart;
         var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null || _IsWindowOpen;
         MetroOverlayManager.instance?.MakeRoom();
-        Table.Talk.ChatSuggestionPanelCtrl.instance?.Close();
+        ChatSuggestionPanelCtrl.instance?.Close();
         OnViewerAsked.Tell();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {

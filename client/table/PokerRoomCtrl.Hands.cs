@@ -20,7 +20,9 @@ partial class PokerRoomCtrl
         foreach (var back in returns)
         {
             chips.Return(back.Seat, back.Chips);
-            if (seats.Get(back.Seat) is { } seat && back.Stack is { } stack) seat.SetCash(stack);
+            if (seats.Get(back.Seat) is not { } seat || back.Stack is not { } stack) continue;
+            seat.SetCash(stack);
+            seat.UpdateStatusLabel();
         }
         chips.RenderTablePot();
     }

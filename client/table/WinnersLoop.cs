@@ -134,10 +134,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
-        if (winner == _winners[^1]) table.live?.TellWinnersSeen();
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
-        await wait(3);
+        await wait(0.5);
+        if (winner == _winners[^1]) table.live?.TellWinnersSeen(); // notices that have waited find their place beside his name
+        await wait(2.5);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
         if (isViewer)

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Security.Cryptography;
-using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Poker;
 
@@ -89,26 +88,18 @@ sealed class PrivateTablesApi
         }
 
         string guest = call.Text("uid");
-        if (FeedRules.WhyNot(_server, call.User, FeedRules.Walls, guest) is { } refusal)
+        return _rooms.Invite(call.User, guest, room, () =>
         {
-            return Reply.Error(refusal);
-        }
-
-        if (_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)) || !room.TryInvite(guest, call.User))
-        {
-            return Reply.Ok();
-        }
-
-        var invitation = new JsonObject
-        {
-            ["t"] = "pvtrminv", ["u"] = call.User, ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["invcd"] = room.InviteCode,
-        };
-        _server.Feeds.Notices.Add(guest, call.User, invitation.DeepClone().AsObject());
-        _server.Events.ToPlayer(guest, "user_update", new JsonObject
-        {
-            ["a"] = "ingamepush", ["_lsui"] = new JsonArray(_server.Players.Public(call.User)), ["d"] = new JsonObject { ["f"] = call.User, ["n"] = invitation },
+            var invitation = new JsonObject
+            {
+                ["t"] = "pvtrminv", ["u"] = call.User, ["tbid"] = room.Table.Item.Id.ToString(CultureInfo.InvariantCulture), ["invcd"] = room.InviteCode,
+            };
+            _server.Feeds.Notices.Add(guest, call.User, invitation.DeepClone().AsObject());
+            _server.Events.ToPlayer(guest, "user_update", new JsonObject
+            {
+                ["a"] = "ingamepush", ["_lsui"] = new JsonArray(_server.Players.Public(call.User)), ["d"] = new JsonObject { ["f"] = call.User, ["n"] = invitation },
+            });
         });
-        return Reply.Ok();
     }
 
     Reply Change(Call call)

@@ -122,8 +122,28 @@ public sealed class Rooms
         return idle;
     }
 
+    /// <summary>One player asks another one to his table. A house player answers by himself, and nobody is asked twice.</summary>
+    /// <param name="host">Who asks.</param>
+    /// <param name="guest">Who is asked.</param>
+    /// <param name="to">The table.</param>
+    /// <param name="tell">Brings him the invitation.</param>
+    internal Reply Invite(string host, string guest, Room to, Action tell)
+    {
+        if (FeedRules.WhyNot(_server, host, FeedRules.Walls, guest) is { } refusal)
+        {
+            return Reply.Error(refusal);
+        }
+
+        if (!_server.HousePlayers.Answer(guest, () => Bring(guest, to)) && to.TryInvite(guest, host))
+        {
+            tell();
+        }
+
+        return Reply.Ok();
+    }
+
     /// <summary>A house player follows an invitation if he is about. Only people could keep him at another table.</summary>
-    internal void Bring(string guest, Room to)
+    void Bring(string guest, Room to)
     {
         Room? other = OfPlayer(guest);
         if (Find(to.Id) == to && other != to && other?.IsAwake != true && _server.HousePlayers.IsAbout(guest))

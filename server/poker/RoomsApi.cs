@@ -1,5 +1,3 @@
-using Quillmoor.Server.Social;
-
 namespace Quillmoor.Server.Poker;
 
 /// <summary>What players ask of the tables.</summary>
@@ -304,20 +302,13 @@ sealed class RoomsApi
         }
 
         string guest = call.Text("oid");
-        if (FeedRules.WhyNot(_server, call.User, FeedRules.Walls, guest) is { } refusal)
-        {
-            return Reply.Error(refusal);
-        }
-
-        if (!_server.HousePlayers.Answer(guest, () => _rooms.Bring(guest, room)) && room.TryInvite(guest, call.User))
+        return _rooms.Invite(call.User, guest, room, () =>
         {
             _server.Feeds.Notices.Add(guest, call.User, new JsonObject { ["t"] = "rminv", ["rmid"] = room.Id });
             _server.Events.ToPlayer(guest, "user_update", new JsonObject
             {
                 ["a"] = "rminv", ["_lsui"] = _server.Players.Public([call.User]), ["f"] = call.User, ["rmid"] = room.Id,
             });
-        }
-
-        return Reply.Ok();
+        });
     }
 }

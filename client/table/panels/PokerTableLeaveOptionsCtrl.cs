@@ -41,23 +41,21 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     {
         former.LeaveRoomRequest = true;
         var options = new PokerRoomOptions { tableId = former.tableConf!.itemId, roomId = former.room!.roomId, joinAnotherRoom = 1, buyInAmount = User.instance.stats.lastBuyInCash, src = joinSource };
+        former.live?.HoldEvents();
         PokerRoomManager.instance.Join(options, (joined, reply) =>
         {
-            if (_Table is not { } table) return;
-            if (joined is null || !reply.IsDone)
+            var isLeaving = joined is not null && joined != former.room;
+            if (isLeaving) former.live?.StopUpdates();
+            else former.live?.ReleaseEvents(isLoaded: joined is not null);
+            if (former.IsWindowCloseCalled()) return;
+            if (joined is not null) onCompletion?.Invoke();
+            if (isLeaving)
             {
-                table.LeaveRoomRequest = false;
+                UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined!.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
                 return;
             }
-            onCompletion?.Invoke();
-            if (joined == table.room)
-            {
-                table.LeaveRoomRequest = false; // there is no other: the game goes on here
-                table.CallJoinPokerRoomCallbackAfterRejoin(reply);
-                return;
-            }
-            table.live?.StopUpdates();
-            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = joined.roomId, tableId = -1, src = $"{joinSource}_go" }, forceQuitRoom: false);
+            former.LeaveRoomRequest = false;
+            if (joined is not null) former.CallJoinPokerRoomCallbackAfterRejoin(reply); // there is no other: the game goes on here
         });
     }
 

@@ -41,10 +41,16 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         ExperienceGained gained => $"{Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
         TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
         PlaceTaken place => _TellPlace(place),
-        ChatSaid said => $"{_NameOf(said.User)}: {(IsBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null))}",
+        ChatSaid said => _TellWords(said),
         Paid paid => _Tell(paid.User, "room/you_tipped", "room/player_tipped", ("chips", _Money(paid.Tip))),
         _ => "",
     };
+
+    string _TellWords(ChatSaid said)
+    {
+        var words = IsBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null);
+        return _NameOf(said.User) is { Length: > 0 } name ? $"{name}: {words}" : words; // somebody may look on whom the game doesn't know
+    }
 
     /// <summary>The betting round that begins; none for all else.</summary>
     public string? GetRoundName() => Happened switch

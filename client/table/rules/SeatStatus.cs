@@ -31,9 +31,11 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         var wasHandLongAgo = game.timeEnd is not (0 or -1) && game.timeEnd + SecondsUntilSeenAway < now;
         if (!isViewer && !isSittingIn && wasHandLongAgo) return _SatOut();
 
+        // chips that nobody has called come back to him, and the winner has his
+        var status = player.status == PokerRoom.PlayerInfo.AllIn && seat is { cash: > 0 } ? "" : player.status;
         var last = game.moves.list.GetValueOrDefault(seatId)?.LastOrDefault();
         var chips = last?.cash ?? 0;
-        return (player.status, last?.blind, last?.action) switch
+        return (status, last?.blind, last?.action) switch
         {
             (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/fold"), "fold", true),
             (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(game) ?? Term("room/all_in"), "allin"),

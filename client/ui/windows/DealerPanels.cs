@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -10,6 +11,15 @@ public sealed record DealerMessagePanelOptions : WidgetItemOptions
     public string? message { get; init; }
 }
 
+static class DealerWords
+{
+    const int Few = 2;
+
+    /// <summary>One or two lines stand in the middle, below him who says them; more begin at the edge, where they are read more easily.</summary>
+    public static void CentreFewLines(this TextBlock words) =>
+        words.SizeChanged += (_, _) => words.TextAlignment = words.TextLayout.TextLines.Count <= Few ? TextAlignment.Center : TextAlignment.Start;
+}
+
 /// <summary>What the dealer says, with a button to go on.</summary>
 public sealed class DealerMessagePanelCtrl : WidgetItemCtrl<DealerMessagePanelOptions>
 {
@@ -18,12 +28,16 @@ public sealed class DealerMessagePanelCtrl : WidgetItemCtrl<DealerMessagePanelOp
     [Part] readonly TextBlock _message = null!;
     [Part] readonly Button _continueButton = null!;
 
-    protected override void OnCreated() => _continueButton.Click += (_, _) =>
+    protected override void OnCreated()
     {
-        _continueButton.IsEnabled = false;
-        Run(_EnableLater);
-        Up<DealerMessageWindowCtrl>()?.OnClickContinueButton();
-    };
+        _message.CentreFewLines();
+        _continueButton.Click += (_, _) =>
+        {
+            _continueButton.IsEnabled = false;
+            Run(_EnableLater);
+            Up<DealerMessageWindowCtrl>()?.OnClickContinueButton();
+        };
+    }
 
     protected override void _SetOptions(DealerMessagePanelOptions options)
     {
@@ -74,6 +88,8 @@ public sealed class DealerConfirmPanelCtrl : WidgetItemCtrl<DealerConfirmPanelOp
         Options?.buttonClickCallback?.Invoke(index);
         Up<DealerMessageWindowCtrl>()?.OnClickContinueButton();
     }
+
+    protected override void OnCreated() => _message.CentreFewLines();
 
     protected override void _SetOptions(DealerConfirmPanelOptions options)
     {

@@ -10,9 +10,12 @@ namespace Quillmoor.Ui.Windows;
 /// <summary>Finds where a notice lies over no title, no button, no card and no other notice.</summary>
 static class NoticePlace
 {
-    const double Border = 16, Step = 6, Distance = 5;
+    const double Border = 16, Step = 4, Distance = 5;
 
-    /// <summary>How many units of way a covered one is worth. A row of a list, or a card that stands aside, can be read a moment later; the way out of a window can't wait.</summary>
+    /// <summary>What lies so near is covered by this part only: in a narrow gap a notice rather touches both sides.</summary>
+    const double Nearness = 0.05;
+
+    /// <summary>How many units of way a covered one is worth. A row of a list, what stands aside and a place for cards can be read a moment later; the way out of a window can't wait.</summary>
     const double CostOfCover = 1000, CostOfRow = 50;
 
     /// <summary>Wider than this many times its height an item of a list is a row and not a card.</summary>
@@ -22,7 +25,7 @@ static class NoticePlace
     const double LargePicture = 100;
 
     /// <summary>So much of itself may lie over something before it leaves a place: one that jumps to and fro can't be pressed.</summary>
-    const double Tolerated = 0.1;
+    const double Tolerated = 0.02;
 
     /// <param name="notice">The window that shows the notice.</param>
     /// <param name="size">What is seen of it.</param>
@@ -38,8 +41,13 @@ static class NoticePlace
         _Collect(layers, notice, taken);
         double AddCover(Point place, double cost, double most)
         {
-            var box = new Rect(place, size).Inflate(Distance);
-            for (var i = 0; i < taken.Count && cost < most; i++) cost += _Area(taken[i].Place.Intersect(box)) * taken[i].Cost;
+            var box = new Rect(place, size);
+            var around = box.Inflate(Distance);
+            for (var i = 0; i < taken.Count && cost < most; i++)
+            {
+                var (part, partCost) = taken[i];
+                cost += (_Area(part.Intersect(box)) + Nearness * _Area(part.Intersect(around))) * partCost;
+            }
             return cost;
         }
         var cover = AddCover(wanted, 0, double.MaxValue);
@@ -98,7 +106,8 @@ static class NoticePlace
         var rect = new Rect(part.Bounds.Size).TransformToAABB(way);
         if (_Area(rect) >= _Area(layers.Bounds) / 4) return; // a press beside everything is no button
         var isRow = part is DataListItemCtrl or ListBoxItem && rect.Width > rect.Height * RowShape;
-        taken.Add((rect, isRow || part.Classes.Contains("aside") ? CostOfRow : CostOfCover));
+        var isWaiting = part is HandArt { Cards: null or "" }; // nothing lies there before the next hand
+        taken.Add((rect, isRow || isWaiting || part.Classes.Contains("aside") ? CostOfRow : CostOfCover));
     }
 
     static double _Area(Rect rect) => rect.Width * rect.Height;
@@ -106,6 +115,9 @@ static class NoticePlace
 
 /// <summary>No notice lies over it: another notice, the board, a bet.</summary>
 interface IReadAtGlance;
+
+/// <summary>A part of a picture that notices keep free.</summary>
+public sealed class FreeOfNotices : Control, IReadAtGlance;
 
 /// <summary>Holds what a notice shows.</summary>
 public sealed class NoticeBox : Panel, IReadAtGlance;

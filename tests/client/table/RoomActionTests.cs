@@ -26,6 +26,7 @@ public class RoomActionTests
         { new PlacesTaken([new("me", 2, 0, 1500)]), "You took rank 2: 1,500 chips" },
         { new TermsChanged(new Blinds(100, 200)), "Blinds are now 100 / 200" },
         { new ChatSaid("b", $"<b>{new string('a', 120)}", null), $"Mina <b>: <b>{new string('a', 97)}..." },
+        { new ChatSaid("nobody", "hi", null), "hi" },
         { new ChatSaid("rude", "You know what you are", null), "Rufus: Blocked message" },
     };
 

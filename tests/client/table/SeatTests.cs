@@ -1,6 +1,8 @@
+using Avalonia;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Talk;
 using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Table;
@@ -52,6 +54,33 @@ public class SeatTests
 
         var seat = _SeatOf(table, "Isla of the lon...");
         Assert.True(seat.GetVisualDescendants().Single(part => part.Name == "Club").IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void Neighbours_who_speak_at_once_can_both_be_read()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(1);
+        foreach (var words in new[] { "Nice hand!", string.Join(' ', Enumerable.Repeat("Always the river", 5)) })
+        {
+            for (var seat = 0; seat < 9; seat++) table.talk.Say(seat, new ChatSaid("u1", words, null));
+            stage.Pass(1);
+
+            Rect[] bubbles = [.. table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(bubble => bubble.Bounds)];
+            Assert.Equal(9, bubbles.Length);
+            Assert.All(bubbles, bubble => Assert.Single(bubbles, bubble.Intersects));
+        }
+    }
+
+    [Theory]
+    [InlineData(0, "allin")]
+    [InlineData(9950, "raise")] // all others have folded, and the bet is back
+    public void Who_has_chips_is_not_all_in(long chips, string state)
+    {
+        var room = new PokerRoom();
+        room.data.UpdateData((JsonObject)JsonNode.Parse($$$"""{"seats":{"1":{"c":{{{chips}}},"u":"a"}},"game":{"p":{"1":{"s":"ali"}},"moves":[{"sid":"1","a":"ali","c":50}]} }""")!);
+        Assert.Equal(state, SeatStatus.Of(room, 1, isViewer: false, sitOutSeconds: 10, now: 5).State);
     }
 
     static Seat _SeatOf(PokerRoomCtrl table, string player) => table.GetVisualDescendants().OfType<Seat>().Single(seat => seat.Player == player);

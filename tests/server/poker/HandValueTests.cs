@@ -37,8 +37,8 @@ public sealed class HandValueTests
     }
 
     [Theory]
-    [InlineData("As Ad", "", 0.99, 1)]
-    [InlineData("7s 2d", "", 0, 0.1)]
+    [InlineData("As Ad", "", 0.85, 0.86)]
+    [InlineData("9s 8s", "", 0.5, 0.51)]
     [InlineData("9s 6d", "Ah Ad Ac", 0.2, 0.4)] // everybody has the aces
     [InlineData("Ks Kd", "Ah Ad Ac", 0.95, 1)]
     [InlineData("9s 6d", "Ah Kh Qh Jh Th", 0.5, 0.5)]

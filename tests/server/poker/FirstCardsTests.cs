@@ -1,0 +1,114 @@
+using Quillmoor.Server.Poker;
+
+namespace Quillmoor.Tests.Poker;
+
+public sealed class FirstCardsTests
+{
+    /// <summary>
+    /// Plays all first cards against all others on all boards. When the evaluator or the deck changes, the message is the
+    /// new table.
+    /// </summary>
+    [Fact]
+    public void Two_cards_beat_as_many_others_on_all_boards_as_the_table_says()
+    {
+        string[] found = [.. _Compute().Chunk(13).Select(row => string.Join(", ", row))];
+        string[] written = [.. FirstCards.Beats.Chunk(13).Select(row => string.Join(", ", row))];
+        Assert.True(found.SequenceEqual(written), string.Join($",{Environment.NewLine}", found));
+    }
+
+    /// <summary>In thousandths, at their places in the table.</summary>
+    static int[] _Compute()
+    {
+        double[] beaten = new double[169], played = new double[169];
+        Parallel.ForEach(_Boards(), () => (Beaten: new double[169], Played: new double[169], Hands: new long[1081]), (board, _, mine) =>
+        {
+            _Play(board.Cards, board.Times, mine.Beaten, mine.Played, mine.Hands);
+            return mine;
+        }, mine =>
+        {
+            lock (beaten)
+            {
+                for (int i = 0; i < beaten.Length; i++)
+                {
+                    beaten[i] += mine.Beaten[i];
+                    played[i] += mine.Played[i];
+                }
+            }
+        });
+        return [.. beaten.Zip(played, (won, all) => (int)Math.Round(1000 * won / all))];
+    }
+
+    /// <summary>All boards; of those that differ only in the names of their suits one, and how many there are.</summary>
+    static IEnumerable<(ulong Cards, int Times)> _Boards()
+    {
+        int[] board = [1, 2, 3, 4, 5];
+        while (true)
+        {
+            ulong bits = Cards.Bits(board);
+            var (a, b, c, d) = ((ushort)bits, (ushort)(bits >> 16), (ushort)(bits >> 32), (ushort)(bits >> 48));
+            if (a >= b && b >= c && c >= d)
+            {
+                yield return (bits, 24 / ((a == b ? 2 : 1) * (b == c ? a == b ? 3 : 2 : 1) * (c == d ? b == c ? 3 : 2 : 1)));
+            }
+
+            int last = 4;
+            while (last >= 0 && board[last] == Cards.Count - 4 + last)
+            {
+                last--;
+            }
+
+            if (last < 0)
+            {
+                yield break;
+            }
+
+            for (int next = board[last] + 1; last < 5; last++, next++)
+            {
+                board[last] = next;
+            }
+        }
+    }
+
+    /// <summary>Goes through all hands from the worst to the best, and counts those before it that share none of its cards.</summary>
+    static void _Play(ulong board, int times, double[] beaten, double[] played, long[] hands)
+    {
+        int count = 0;
+        for (int a = 1; a <= Cards.Count; a++)
+        {
+            for (int b = a + 1; b <= Cards.Count; b++)
+            {
+                ulong own = Cards.Bit(a) | Cards.Bit(b);
+                if ((board & own) == 0)
+                {
+                    hands[count++] = ((long)HandValue.Of(board | own).Score << 12) | (uint)(a << 6) | (uint)b;
+                }
+            }
+        }
+
+        Array.Sort(hands);
+        Span<int> worse = stackalloc int[Cards.Count + 1], equal = stackalloc int[Cards.Count + 1]; // those with each card; all at 0
+        worse.Clear();
+        for (int from = 0, to; from < count; from = to)
+        {
+            equal.Clear();
+            for (to = from; to < count && hands[to] >> 12 == hands[from] >> 12; to++)
+            {
+                equal[0]++;
+                equal[(int)(hands[to] >> 6) & 63]++;
+                equal[(int)hands[to] & 63]++;
+            }
+
+            for (int i = from; i < to; i++)
+            {
+                int a = (int)(hands[i] >> 6) & 63, b = (int)hands[i] & 63, place = FirstCards.PlaceOf(a, b);
+                beaten[place] += times * (worse[0] - worse[a] - worse[b] + ((equal[0] - equal[a] - equal[b] + 1) / 2.0));
+                played[place] += times * 990.0;
+            }
+
+            for (int card = 0; card <= Cards.Count; card++)
+            {
+                worse[card] += equal[card];
+            }
+        }
+    }
+}
