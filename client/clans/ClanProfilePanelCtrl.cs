@@ -150,7 +150,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     }
 
     /// <summary>Members from all over the world agree on a time by it.</summary>
-    void _ShowTime() => _timerGMT.Text = Util.TimeGMT();
+    void _ShowTime() => _timerGMT.Text = Term("clubs/club_time", ("0", Util.TimeGMT()));
 
     void _ShowName(bool isAdmin)
     {
@@ -180,7 +180,13 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     void _ShowTournament(ClanBase.TournamentStatsBase now)
     {
         _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
-        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", $"{now.points:N0}"), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
+        string[] facts =
+        [
+            now.rank > 0 ? Term("clubs/rank_now", ("0", $"{now.rank:N0}")) : "",
+            Util.Count(now.points, "common/one_point", "common/several_points"),
+            Util.Count(now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown, "common/one_win", "common/several_wins"),
+        ];
+        _tournamentInfo.Text = string.Join(" · ", facts.Where(fact => fact != ""));
     }
 
     void _ShowButtons(bool isMember, bool isAdmin)

@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Profile;
 
 public sealed record AvatarSelectorOptions : WidgetItemOptions

@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Social;
 
 /// <summary>Where a comment is read, and by whom.</summary>

@@ -1,4 +1,3 @@
-
 namespace Quillmoor;
 
 public static partial class R

@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Tests;
 
 /// <summary>An open table for those who only ask whether there is one.</summary>
