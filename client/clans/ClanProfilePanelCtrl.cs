@@ -15,6 +15,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _clanName = null!;
     [Part] readonly Image _flag = null!;
+    [Part] readonly Button _tagButton = null!;
     [Part] readonly TextBlock _tag = null!;
     [Part] readonly TextBlock _clanLevel = null!;
     [Part] readonly TextBlock _clanXP = null!;
@@ -82,6 +83,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     protected override void OnCreated()
     {
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
+        _tagButton.Click += (_, _) => UIController.ShowProfileEditItem("SET_TAG_LINE_CLAN");
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
@@ -160,7 +162,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         var line = TagLineOf(info);
-        _tag.IsVisible = line != "" || isAdmin;
+        (_tagButton.IsVisible, _tagButton.IsHitTestVisible) = (line != "" || isAdmin, isAdmin);
         RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("clubs/edit_club_tag_line"));
         _clubCode.Text = $"{Term("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
     }
@@ -173,7 +175,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _levelProgress.Value = _clan.GetLevelProgress() * 100;
         _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
         _extraClanInfo.IsVisible = stats.tournamentBestRank > 0;
-        _extraClanInfo.Text = $"{Term("profile_panel/best_world_rank")} #{stats.tournamentBestRank:N0}";
+        _extraClanInfo.Text = Term("profile_panel/best_world_rank_no", ("0", $"{stats.tournamentBestRank:N0}"));
     }
 
     /// <summary>Where the club stands while a tournament runs.</summary>
