@@ -28,7 +28,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly TextBlock _extraClanInfo = null!;
     [Part] readonly Button _tournamentPanel = null!;
     [Part] readonly TextBlock _tournamentInfo = null!;
-    [Part] readonly TextBlock _tooEarly = null!;
+    [Part] readonly TextBlock _whyNot = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
@@ -46,7 +46,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
     {
-        if ((User.instance.info.clanId is null ? ClanRights.WhyTooEarly : Term("alert/clalm")) is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
+        if (ClanRights.WhyNotJoin is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
@@ -196,10 +196,10 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var isOpen = !_clan.info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
         _joinButton.Content = JoinTextOf(_clan);
-        _tooEarly.Text = ClanRights.WhyTooEarly;
-        _tooEarly.IsVisible = _joinButton.IsVisible && _tooEarly.Text is not null;
-        _requirements.IsVisible &= !_tooEarly.IsVisible;
-        _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
+        _whyNot.Text = ClanRights.WhyNotJoin;
+        _whyNot.IsVisible = _joinButton.IsVisible && _whyNot.Text is not null;
+        _requirements.IsVisible &= !_whyNot.IsVisible;
+        _joinButton.IsEnabled = !_clan.isAsked && !_whyNot.IsVisible;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _memberButtons.IsVisible = isMember;
