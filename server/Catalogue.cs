@@ -227,5 +227,7 @@ public sealed record HousePlayer(string Id, CatalogueItem Item, CatalogueItem Fa
 
     internal static string IdOf(long number) => string.Create(CultureInfo.InvariantCulture, $"{Beginning}{number:0000000000}");
 
+    internal static int NumberOf(string id) => int.Parse(id.AsSpan(Beginning.Length), NumberStyles.None, CultureInfo.InvariantCulture);
+
     public string Name => Face.Text("LEN", "n");
 }

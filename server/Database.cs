@@ -117,15 +117,18 @@ public sealed class Database : IDisposable
     /// Brings the tables of an area of the server up to date: each entry changes what the one before it has left, and is run once.
     /// Never change one that was released; add the next.
     /// </summary>
-    public void Update(string area, params string[] changes)
+    public void Update(string area, params string[] changes) => Renew(area, [.. changes.Select(change => (Action)(() => Execute(change)))]);
+
+    /// <summary>The same for what takes more than SQL. A new database runs them, too, and finds nothing to change.</summary>
+    public void Renew(string area, params Action[] changes)
     {
         Execute("CREATE TABLE IF NOT EXISTS versions (area TEXT PRIMARY KEY, version INTEGER NOT NULL) WITHOUT ROWID");
         for (long version = Get<long>("SELECT version FROM versions WHERE area = ?1", area); version < changes.Length; version++)
         {
-            string change = changes[version];
+            Action change = changes[version];
             InTransaction(() =>
             {
-                Execute(change);
+                change();
                 Execute("INSERT INTO versions VALUES (?1, ?2) ON CONFLICT DO UPDATE SET version = ?2", area, version + 1);
             });
         }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Poker;
+using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server;
 
@@ -37,11 +38,12 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
+        server.Database.Renew("house players", RenewAll); // their pasts contradicted themselves
         server.Run(() =>
         {
-            foreach (HousePlayer player in server.Catalogue.HousePlayers.Where(player => !server.Players.Exists(player.Id)))
+            foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
             {
-                Create(player.Id, player.Name, player.Face.Key, player.Item.Text("C", "cc"), player.Item.Text("LEN", "d"), (int)player.Item.Id);
+                Make(id);
             }
 
             foreach (string id in _ids.Where(id => server.Players.Info(id, "mcd") == ""))
@@ -109,11 +111,7 @@ public sealed class HousePlayers
         string id = HousePlayer.IdOf(number);
         if (!_server.Players.Exists(id))
         {
-            CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
-            int first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % (_places.Length * _endings.Length);
-            string name = $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}";
-            Create(id, name, faces[number * 11 % faces.Length].Key, CountryOf(number), "", number);
-            _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
+            Make(id);
         }
 
         return id;
@@ -152,7 +150,34 @@ public sealed class HousePlayers
         return new JsonObject { ["h"] = value.ItemId.ToString(CultureInfo.InvariantCulture), ["c"] = chips, ["crds"] = new JsonArray([.. best.Select(card => (JsonNode)card)]) };
     }
 
-    void Create(string id, string name, string face, string country, string tagLine, int seed)
+    /// <summary>Gives all that an older server has made another past. What others have with them stays: their clubs, codes, buddies, likes and words.</summary>
+    void RenewAll()
+    {
+        foreach (string id in _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne))
+        {
+            _server.Database.Execute("DELETE FROM records WHERE player = ?1 AND (part IN ('Stats', 'Inventory') OR part = 'Info' AND key NOT IN ('clid', 'mcd', 'trnmdv', 'trnmlg'))", id);
+            _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", FeedRules.Careers, id);
+            Make(id);
+        }
+
+        _server.Players.ForgetChanges();
+    }
+
+    void Make(string id)
+    {
+        if (_server.Catalogue.HousePlayers.FirstOrDefault(player => player.Id == id) is { } known)
+        {
+            Make(id, known.Name, known.Face.Key, known.Item.Text("C", "cc"), known.Item.Text("LEN", "d"), (int)known.Item.Id);
+            return;
+        }
+
+        int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % (_places.Length * _endings.Length);
+        CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
+        Make(id, $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}", faces[number * 11 % faces.Length].Key, CountryOf(number), "", number);
+        _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
+    }
+
+    void Make(string id, string name, string face, string country, string tagLine, int seed)
     {
         var (past, level, hands, won, biggest) = PastOf(seed);
         long now = (long)_server.Now;
@@ -161,7 +186,11 @@ public sealed class HousePlayers
         long folded = (hands - won) * past.Next(60, 90) / 100;
         long[] late = [folded * past.Next(12, 22) / 100, folded * past.Next(6, 12) / 100, folded * past.Next(2, 7) / 100];
         long contests = hands / 60, first = contests * past.Next(10, 30) / 100, second = contests * past.Next(10, 30) / 100;
-        _server.Players.Create(id);
+        if (!_server.Players.Exists(id))
+        {
+            _server.Players.Create(id);
+        }
+
         _server.Players.TryName(id, name);
         SetAll(Part.Info, new JsonObject
         {
@@ -173,7 +202,7 @@ public sealed class HousePlayers
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
             ["hpc"] = hands, ["wc"] = won, ["bw"] = biggest, ["wstr"] = past.Next(0, 4),
-            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120), ["sng_c"] = contests, ["sng_wc"] = first + second, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
+            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120) + LikesApi.CountOf(_server, id), ["sng_c"] = contests, ["sng_wc"] = first + second, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
             ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
             ["mv_fld_0"] = folded - late.Sum(), ["mv_fld_1"] = late[0], ["mv_fld_2"] = late[1], ["mv_fld_3"] = late[2],
         });
@@ -215,7 +244,7 @@ public sealed class HousePlayers
 
         void SetAll(Part part, JsonObject values)
         {
-            foreach (var (key, value) in values)
+            foreach (var (key, value) in values.Where(value => _server.Players.Get(id, part, value.Key) == null)) // what he has already stays
             {
                 _server.Players.Set(id, part, key, value);
             }

@@ -19,6 +19,8 @@ sealed class LikesApi
     public static JsonObject GivenBy(GameServer server, string fan) =>
         new(server.Database.List("SELECT player, at FROM likes WHERE fan = ?1", row => KeyValuePair.Create(row.GetString(0), (JsonNode?)row.GetInt64(1)), fan));
 
+    public static long CountOf(GameServer server, string player) => server.Database.Get<long>("SELECT count(*) FROM likes WHERE player = ?1", player);
+
     /// <summary>The likes of a player who is gone count no more.</summary>
     public static void Forget(GameServer server, string user)
     {

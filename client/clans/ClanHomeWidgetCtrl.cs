@@ -63,6 +63,7 @@ public sealed class ClanHomeWidgetCtrl : MetroWidgetItemCtrl<ClanHomeWidgetOptio
                 feedType = FeedTypes.ProfileComments, feedId = wall, showEmojiHelper = true, placeholder = Term("clubs/hangout_wall"),
             });
         }
+        else Util.CreateInstance(R.data.metro.MetroInfoLabel, _hangout).SetOptions(new MetroInfoLabelOptions { text = Term("clubs/hangout_for_members"), fontSize = 14 });
         Util.CreateInstance(R.data.feed.FeedListWidget, _hangout).SetOptions(new FeedListWidgetOptions { feedType = FeedTypes.ProfileComments, feedID = wall, feedItemTemplate = R.data.feed.CommentItem, socketListen = true });
     }
 }

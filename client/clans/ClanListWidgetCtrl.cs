@@ -36,7 +36,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     [Part] readonly TextBlock _ownText = null!;
     [Part] readonly Button _rewardsButton = null!;
     [Part] readonly Button _infoButton = null!;
-    [Part] readonly TextBlock _tooEarly = null!;
+    [Part] readonly TextBlock _whyNot = null!;
 
     int _lastCall;
 
@@ -94,10 +94,18 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     void _ShowOwn()
     {
         _ownText.Text = Term(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
-        _tooEarly.Text = ClanRights.WhyTooEarly;
+        _whyNot.Text = ClanRights.WhyNotJoin;
         var waiting = User.instance.atomic.clanRewardCount;
         _rewardsButton.IsVisible = waiting > 0;
         Badge.SetText(_rewardsButton, $"{waiting}");
+    }
+
+    /// <summary>A club's code finds it as well as its name.</summary>
+    async Task<IOResponse?> _FindByCode(string search)
+    {
+        if (!search.All(sign => char.IsAsciiDigit(sign) || sign == ' ') || Util.GetClanCodeFromMessage(search) is not (> 0 and var code)) return null;
+        var reply = await this.Call("clans/get_by_clan_code", new() { ["clcd"] = $"{code}" });
+        return reply.IsDone ? reply : null;
     }
 
     async Task _GetList()
@@ -105,8 +113,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         var (place, call) = (Options!.Place, ++_lastCall);
         var (page, search) = (place.Page, place.Search);
         Dictionary<string, string?> parameters = new() { ["stat"] = Options.stat, ["count"] = $"{PageSize}", ["skip"] = $"{PageSize * page}" };
-        if (search != "") parameters["n"] = search;
-        var reply = await this.Call(search == "" ? "clans/get_clans" : "clans/search", parameters);
+        var reply = search == "" ? await this.Call("clans/get_clans", parameters) : await _FindByCode(search) ?? await this.Call("clans/search", new(parameters) { ["n"] = search });
         if (call != _lastCall) return; // the player is further on
         ClanBase[] clans = [.. (reply.json?["_cldata"] as JsonArray ?? []).Select(clan => ClanStore.instance.GetClan(JsonFields.ToText(clan?["clid"]) ?? "")).OfType<ClanBase>()];
         var isRanked = search == "" && Options.stat == "stats.clxp";
@@ -188,6 +195,6 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
         _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);
-        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && ClanRights.WhyTooEarly is null);
+        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && ClanRights.WhyNotJoin is null);
     }
 }

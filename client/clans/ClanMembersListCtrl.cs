@@ -16,6 +16,7 @@ public sealed class ClanMembersListCtrl : WidgetItemCtrl<ClanMembersListOptions>
 {
     [Part] readonly TextBlock _count = null!;
     [Part] readonly DataListCtrl _list = null!;
+    [Part] readonly EmptyPlace? _alone = null;
 
     protected override void _SetOptions(ClanMembersListOptions options)
     {
@@ -36,6 +37,11 @@ public sealed class ClanMembersListCtrl : WidgetItemCtrl<ClanMembersListOptions>
     {
         var (clan, isByPoints) = (Options!.clan!, Options.renderPanel == "tournament");
         _count.Text = Term("clubs/member_count", ("count", clan.members.list.Count), ("max", $"{Items.instance.GetGameConfig("CLMMC", 1)}"));
+        if (_alone is not null)
+        {
+            _alone.IsVisible = clan.members.list is [{ user: var only }] && only.userId == User.instance.userId;
+            _alone.Text = Term("clubs/alone", ("code", Util.FormatClanCode(clan.info.clanCode).Replace(' ', '\u00A0')));
+        }
         _list.RenderItems(new DataListOptions
         {
             componentTemplate = Options.memberPrefab,

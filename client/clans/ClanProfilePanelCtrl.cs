@@ -15,6 +15,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly ImageItemCtrl _clanThumb = null!;
     [Part] readonly TextBlock _clanName = null!;
     [Part] readonly Image _flag = null!;
+    [Part] readonly Button _tagButton = null!;
     [Part] readonly TextBlock _tag = null!;
     [Part] readonly TextBlock _clanLevel = null!;
     [Part] readonly TextBlock _clanXP = null!;
@@ -27,7 +28,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     [Part] readonly TextBlock _extraClanInfo = null!;
     [Part] readonly Button _tournamentPanel = null!;
     [Part] readonly TextBlock _tournamentInfo = null!;
-    [Part] readonly TextBlock _tooEarly = null!;
+    [Part] readonly TextBlock _whyNot = null!;
     [Part] readonly Button _joinButton = null!;
     [Part] readonly Button _leaveButton = null!;
     [Part] readonly Button _editButton = null!;
@@ -45,7 +46,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
     {
-        if ((User.instance.info.clanId is null ? ClanRights.WhyTooEarly : Term("alert/clalm")) is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
+        if (ClanRights.WhyNotJoin is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
@@ -82,6 +83,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     protected override void OnCreated()
     {
         _joinButton.Click += (_, _) => SendClanJoinRequest(_clan, fromClanProfile: true);
+        _tagButton.Click += (_, _) => UIController.ShowProfileEditItem("SET_TAG_LINE_CLAN");
         _leaveButton.Click += (_, _) => OnClickLeaveButton();
         _editButton.Click += (_, _) => UIController.ShowProfileEditWindow("clan");
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
@@ -150,7 +152,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     }
 
     /// <summary>Members from all over the world agree on a time by it.</summary>
-    void _ShowTime() => _timerGMT.Text = Util.TimeGMT();
+    void _ShowTime() => _timerGMT.Text = Term("clubs/club_time", ("0", Util.TimeGMT()));
 
     void _ShowName(bool isAdmin)
     {
@@ -160,7 +162,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _flag.Source = TextPictures.FindFlag(info.CountryFlag);
         _flag.IsVisible = _flag.Source is not null;
         var line = TagLineOf(info);
-        _tag.IsVisible = line != "" || isAdmin;
+        (_tagButton.IsVisible, _tagButton.IsHitTestVisible) = (line != "" || isAdmin, isAdmin);
         RichText.Show(_tag, line != "" ? RichText.Escape(line) : Term("clubs/edit_club_tag_line"));
         _clubCode.Text = $"{Term("clubs/club_code_upper")} {Util.FormatClanCode(info.clanCode)}";
     }
@@ -173,14 +175,20 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _levelProgress.Value = _clan.GetLevelProgress() * 100;
         _clanXP.IsVisible = _levelProgress.IsVisible = isMember;
         _extraClanInfo.IsVisible = stats.tournamentBestRank > 0;
-        _extraClanInfo.Text = $"{Term("profile_panel/best_world_rank")} #{stats.tournamentBestRank:N0}";
+        _extraClanInfo.Text = Term("profile_panel/best_world_rank_no", ("0", $"{stats.tournamentBestRank:N0}"));
     }
 
     /// <summary>Where the club stands while a tournament runs.</summary>
     void _ShowTournament(ClanBase.TournamentStatsBase now)
     {
         _tournamentPanel.IsVisible = TournamentManager.instance.currentTournament?.status == "a" && !_clan.info.isDisbanded;
-        _tournamentInfo.Text = Term("clubs/tournament_info", ("0", $"{now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown:N0}"), ("1", $"{now.points:N0}"), ("2", now.rank > 0 ? $"{now.rank:N0}" : "–"));
+        string[] facts =
+        [
+            now.rank > 0 ? Term("clubs/rank_now", ("0", $"{now.rank:N0}")) : "",
+            Util.Count(now.points, "common/one_point", "common/several_points"),
+            Util.Count(now.winCount_Classic + now.winCount_SitNGo + now.winCount_Showdown, "common/one_win", "common/several_wins"),
+        ];
+        _tournamentInfo.Text = string.Join(" · ", facts.Where(fact => fact != ""));
     }
 
     void _ShowButtons(bool isMember, bool isAdmin)
@@ -188,10 +196,10 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var isOpen = !_clan.info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
         _joinButton.Content = JoinTextOf(_clan);
-        _tooEarly.Text = ClanRights.WhyTooEarly;
-        _tooEarly.IsVisible = _joinButton.IsVisible && _tooEarly.Text is not null;
-        _requirements.IsVisible &= !_tooEarly.IsVisible;
-        _joinButton.IsEnabled = !_clan.isAsked && !_tooEarly.IsVisible;
+        _whyNot.Text = ClanRights.WhyNotJoin;
+        _whyNot.IsVisible = _joinButton.IsVisible && _whyNot.Text is not null;
+        _requirements.IsVisible &= !_whyNot.IsVisible;
+        _joinButton.IsEnabled = !_clan.isAsked && !_whyNot.IsVisible;
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _memberButtons.IsVisible = isMember;

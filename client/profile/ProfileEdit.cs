@@ -22,7 +22,7 @@ sealed record ProfileEdit(string Icon, ViewTemplate<EditProfileItemCtrl>? View)
             Note = _ => _Own.name, Present = _ => _Own.nameOrg, IsNeeded = true, LongestText = LongestName,
             ChangeTo = (name, price) => new(name, Question: _AskForName("rename_account_confirm", _Own.name, name, price)),
         },
-        ["SET_TAG_LINE"] = new("FormatQuoteClose", R.data.profile.EditProfileItem_Emoji) { Note = _ => _Readable(_Own.tagLine), Present = _ => _Own.tagLineOrg, ChangeTo = _Line },
+        ["SET_TAG_LINE"] = new("FormatQuoteClose", R.data.profile.EditProfileItem_Emoji) { Note = _ => _Readable(_Own.tagLine), Present = _ => CleanUp(_Readable(_Own.tagLineOrg)), ChangeTo = _Line },
         ["SET_AVATAR"] = new("AccountBox", R.data.profile.EditProfileItem_Avatar) { Present = _ => _Own.avatarHash, Describe = _Picture },
         ["SET_AVATAR_FRAME"] = new("CircleOutline", R.data.profile.EditProfileItem_AvatarFrame)
         {

@@ -68,6 +68,7 @@ partial class ProfilePanelCtrl
 
     protected override void OnCreated()
     {
+        _tagButton.Click += (_, _) => UIController.ShowProfileEditItem("SET_TAG_LINE");
         _editProfileBtn.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
         _clanButton.Click += (_, _) =>
         {

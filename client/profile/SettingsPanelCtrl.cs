@@ -26,10 +26,7 @@ public sealed class SettingsPanelCtrl : WidgetItemCtrl<SettingsPanelOptions>
     {
         _logoutButton.Click += (_, _) => OnClickLogoutButton();
         _editProfileButton.Click += (_, _) => UIController.ShowProfileEditWindow("profile");
-        _languageButton.Click += (_, _) =>
-        {
-            if (Items.instance.GetItemByName("SET_LANGUAGE") is { } item) UIController.ShowProfileEditItem(item);
-        };
+        _languageButton.Click += (_, _) => UIController.ShowProfileEditItem("SET_LANGUAGE");
     }
 
     protected override void _SetOptions(SettingsPanelOptions options)

@@ -69,6 +69,12 @@ partial class UIController
         });
     }
 
+    /// <summary>The same by its name; nothing where the catalogue doesn't offer it.</summary>
+    public static void ShowProfileEditItem(string name)
+    {
+        if (Items.instance.GetGroupItem("USER_ACTIONS", name) is { } item) ShowProfileEditItem(item);
+    }
+
     /// <summary>Chooses the language of the game.</summary>
     public static void ShowEditProfileWindow_Language(Items.ItemConf item) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Whole, new MetroWindowOptions
     {

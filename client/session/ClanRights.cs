@@ -15,6 +15,9 @@ public static class ClanRights
         }
     }
 
+    /// <summary>Why he can join no club now; none if he can.</summary>
+    public static string? WhyNotJoin => User.instance.info.clanId is null ? WhyTooEarly : Term("alert/clalm");
+
     /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
     public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
 

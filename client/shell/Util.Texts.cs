@@ -20,6 +20,10 @@ public static partial class Util
         return num > 0 ? Term($"common/ordinal_{ending}", ("number", num)) : $"{num}";
     }
 
+    /// <summary>A number of things with the word for one or for several of them, like "1 win" and "1.2K points". In French none is one, too.</summary>
+    public static string Count(long number, string one, string several) =>
+        Term(number == 1 || (number == 0 && LocalizationHandler.Calendar.TwoLetterISOLanguageName == "fr") ? one : several, ("count", FormatNumber(number)));
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>

@@ -1,4 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Art;
+using Quillmoor.Rewards.Badges;
 
 namespace Quillmoor.Social;
 
@@ -10,6 +12,7 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     [Part] readonly Image _icon = null!;
     [Part] readonly Control _iconPlace = null!;
     [Part] readonly ProfileButtonCtrl? _profileButton = null;
+    [Part] readonly MedalArt? _medal = null;
     [Part] readonly Button? _buttonPlay = null;
     [Part] readonly Panel? _extra = null;
 
@@ -39,9 +42,19 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
             _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
         }
         if (_profileButton is null) return;
-        var person = UserStore.instance.GetUser(line?.About ?? entry.Author);
+        var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? entry.Author);
         _profileButton.IsVisible = person is not null;
         _profileButton.SetUser(person);
+    }
+
+    bool _ShowBadge(Items.ItemConf? badge)
+    {
+        if (_medal is null) return false;
+        _medal.IsVisible = badge is not null;
+        if (badge is null) return false;
+        (_medal.Symbol, _medal.Step) = BadgeFamily.MedalOf(badge);
+        _iconPlace.IsVisible = false;
+        return true;
     }
 
     /// <summary>Below the line of a hand lie its cards, below that of a new badge the old one and the new one.</summary>

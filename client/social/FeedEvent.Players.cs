@@ -11,7 +11,7 @@ partial class FeedEvent
         ["pl"] = e => e._Line("profile_panel/pl", "icon_color_like", e.Sender),
         ["j"] = e => e._Line("profile_panel/j", "gg_icon_account", e.Sender),
         ["lu"] = e => e._Number("l") is { } level ? e._Line("profile_panel/lu", "gg_icon_star", e.Sender, $"{level}") : e._Line("profile_panel/leveled_up", "gg_icon_star", e.Sender),
-        ["ach"] = e => e._Line("profile_panel/ach", "icon_badges", e.Sender, _Item(e._Number("iid"))),
+        ["ach"] = e => e._BadgeEarned(),
         ["bh"] = e => new(_Say("profile_panel/bh", e.Sender) + _BestHand(e._facts["bh"]), "icon_cards", e.Code),
         ["bw"] = e => new(_Say("profile_panel/bw", e.Sender) + _BestHand(e._facts["bwi"]), "icon_pots_flat", e.Code),
         ["prrpg"] = e => e._Line("profile_panel/prrpg", "icon_casino", e.Sender, e._Text("wt") switch
@@ -31,6 +31,15 @@ partial class FeedEvent
         ["csgrw"] = e => e._CasinoWin(),
         ["lbrw"] = e => e._BoardRank(),
     };
+
+    /// <summary>Among his own news he knows himself.</summary>
+    EventLine _BadgeEarned()
+    {
+        var badge = Items.instance.GetItem((int)(_Number("iid") ?? 0));
+        return feedType == FeedTypes.Notifications && entry.Author == User.instance.userId
+            ? _Line("profile_panel/ach_own", "icon_badges", $"<b>{_Item(badge?.itemId)}</b>") with { Badge = badge }
+            : _Line("profile_panel/ach", "icon_badges", Sender, _Item(badge?.itemId));
+    }
 
     static string _ModeOf(Items.PokerTableInfo? table) => Term(table?.GetGameMode() switch
     {

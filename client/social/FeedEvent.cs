@@ -10,6 +10,9 @@ public readonly record struct EventLine(string Text, string? Icon = null, string
 {
     /// <summary>Whose face stands beside it, when it isn't the one who did it.</summary>
     public string? About { get; init; }
+
+    /// <summary>The badge that stands there in place of a face.</summary>
+    public Items.ItemConf? Badge { get; init; }
 }
 
 /// <summary>An event of a feed. Its code says what happened; each code has one line in a table.</summary>

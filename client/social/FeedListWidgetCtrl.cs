@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Material.Icons;
 
 namespace Quillmoor.Social;
 
@@ -51,7 +52,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     const int SecondsBetweenTimes = 15;
 
     [Part] readonly DataListCtrl _list = null!;
-    [Part] readonly TextBlock _label = null!;
+    [Part] readonly EmptyPlace _label = null!;
     [Part] readonly Control _collectAllPanel = null!;
     [Part] readonly TextBlock _collectAllName = null!;
     [Part] readonly Button _collectAllButton = null!;
@@ -155,7 +156,9 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     protected override void _SetOptions(FeedListWidgetOptions options)
     {
         _label.IsVisible = _collectAllButton.IsVisible = false;
-        _label.Text = options.emptyText ?? Term("common/no_item_to_show");
+        var (icon, text) = _DescribeEmpty(options.feedType);
+        Icon.SetData(_label, Icon.Draw(icon));
+        _label.Text = options.emptyText ?? Term(text);
         (_collectAllPanel.IsVisible, _collectAllName.Text) = (options.showCollectAll, options.collectAllRewardName);
         _feed = new Feed();
         _focus = options.autoFocusFeedItem;
@@ -172,6 +175,19 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     }
 
     protected override void OnDestroyed() => _Leave();
+
+    /// <summary>What an empty feed is for.</summary>
+    static (MaterialIconKind Icon, string Text) _DescribeEmpty(string feedType) => feedType switch
+    {
+        FeedTypes.ProfileComments or FeedTypes.PlayerChat or FeedTypes.ClanComments or FeedTypes.ClanMessages or FeedTypes.ShowdownComments or FeedTypes.TournamentComments
+            or FeedTypes.TournamentDivisionComments or FeedTypes.ClanTournamentComments => (MaterialIconKind.Message, "common/nobody_wrote"),
+        FeedTypes.ProfileEvents => (MaterialIconKind.Star, "profile_panel/no_career"),
+        FeedTypes.ClanGameEvents => (MaterialIconKind.CardsPlaying, "clubs/no_games"),
+        FeedTypes.GameReplays => (MaterialIconKind.CardsPlaying, "common/no_hands_here"),
+        FeedTypes.Notifications => (MaterialIconKind.Bell, "common/no_news"),
+        FeedTypes.MobGifts or FeedTypes.AchievementRewards or FeedTypes.TournamentRewards or FeedTypes.ShowdownRewards or FeedTypes.ClanRewards or FeedTypes.LeaderboardRewards => (MaterialIconKind.Gift, "common/no_prizes"),
+        _ => (MaterialIconKind.CalendarText, "common/nothing_happened"),
+    };
 
     void _OnSecond()
     {

@@ -12,10 +12,13 @@ sealed class HouseClans
 
     readonly GameServer _server;
     readonly ClanRegister _clans;
+    readonly string[] _lines;
 
     public HouseClans(GameServer server, ClanRegister clans)
     {
         (_server, _clans) = (server, clans);
+        _lines = server.Catalogue.Get("QUICK_CHAT", "CLUBS").Text("LEN", "v").Split("<br/>");
+        server.Database.Renew("house clubs", NumberLines); // older servers kept them in English only
         clans.Asked += (clan, user) => AnswerSoon(clan.Id, user);
         server.Run(() =>
         {
@@ -39,8 +42,6 @@ sealed class HouseClans
     /// <summary>The house's clubs have a past: members, a wall, and what happened last.</summary>
     void Found(JsonObject content)
     {
-        string[] known = _server.Catalogue.Get("QUICK_CHAT", "CLUBS").Text("LEN", "v").Split("<br/>");
-        string? ReadyLine(string line) => Array.IndexOf(known, line) is >= 0 and var number ? $"CLUBS:{number}" : null; // each game shows it in its own language
         Queue<string> free = new(_server.Catalogue.HousePlayers.Select(player => player.Id).OrderBy(id => (long.Parse(id) * 7919) % 1009));
         foreach (var (name, value) in content)
         {
@@ -73,6 +74,28 @@ sealed class HouseClans
         }
 
         _clans.Weeks.RememberPast();
+    }
+
+    /// <summary>A line of the house's by its number: each game shows it in its own language.</summary>
+    string? ReadyLine(string line) => Array.IndexOf(_lines, line) is >= 0 and var number ? $"CLUBS:{number}" : null;
+
+    void NumberLines()
+    {
+        foreach (Clan clan in _clans.All().Where(clan => clan.Info["tgln"] == null && ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString())) != null))
+        {
+            clan.Info["tgln"] = ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString()));
+            _clans.Save(clan);
+        }
+
+        foreach (var (key, text) in _server.Database.List("SELECT k, entry FROM feeds WHERE type = ?1 AND json_extract(entry, '$.ln') IS NULL", row => (row.GetInt64(0), row.GetString(1)), FeedRules.ClanWalls))
+        {
+            JsonObject entry = Json.Object(text)!;
+            if (HousePlayer.IsOne(entry["f"]?.ToString() ?? "") && ReadyLine(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "")) is { } line)
+            {
+                entry["ln"] = line;
+                _server.Database.Execute("UPDATE feeds SET entry = ?2 WHERE k = ?1", key, entry.ToJsonString());
+            }
+        }
     }
 
     /// <summary>A house leader takes his time, as people do. Clubs that players lead answer themselves.</summary>

@@ -52,7 +52,8 @@ public sealed class Notices
     {
         string author = entry["f"]?.ToString() ?? "";
         JsonObject? facts = entry["n"] as JsonObject;
-        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.Exists(id))
+        if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.Exists(id)
+            && !_server.Events.Hears(id, $"{type}:{id}")) // who looks on has read it
         {
             Add(id, author, new JsonObject { ["t"] = "cmt", ["m"] = message.DeepClone(), ["mu"] = entry["mu"]?.DeepClone() });
             TellComment(id, author, Uri.UnescapeDataString(message.ToString()));

@@ -3,12 +3,49 @@ namespace Quillmoor.Tests;
 public sealed class StorageTests : ServerTests
 {
     [Fact]
-    public async Task House_players_of_an_older_database_keep_their_past()
+    public async Task House_players_of_an_older_database_get_another_past_and_keep_what_others_have_with_them()
     {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server);
         HousePlayer bram = _server.Catalogue.HousePlayers.Single(player => player.Name == "Bram");
+        string visitor = "", club = _server.Clans.Of(bram.Id)?.Clan ?? "", code = _server.Players.Info(bram.Id, "mcd");
         _server.Run(() =>
         {
-            _server.Players.Set(bram.Id, Part.Stats, "wc", 4242);
+            visitor = _server.HousePlayers.Visitor(4711);
+            foreach (string id in new[] { bram.Id, visitor })
+            {
+                _server.Buddies.Join(isla.Id, id);
+                _server.Players.Set(id, Part.Stats, "wc", 424_242); // more than he has played
+                _server.Players.Set(id, Part.Info, "bh", null);
+            }
+
+            _server.Database.Execute("UPDATE versions SET version = 0 WHERE area IN ('house players', 'house clubs')");
+            _server.Database.Execute("UPDATE feeds SET entry = json_remove(entry, '$.ln') WHERE type = 'clan_comments'");
+            _server.Database.Execute("UPDATE clans SET info = json_remove(info, '$.tgln')");
+        });
+        string name = _server.Players.Info(visitor, "n");
+
+        await _RestartAsync();
+
+        foreach (string id in new[] { bram.Id, visitor })
+        {
+            Assert.InRange(_server.Players.Stat(id, "wc"), 1, _server.Players.Stat(id, "hpc"));
+            Assert.NotNull(_server.Players.Get(id, Part.Info, "bh"));
+            Assert.Contains(id, _server.Buddies.Of(isla.Id));
+        }
+
+        Assert.Equal(("Bram", name, code, club), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n"), _server.Players.Info(bram.Id, "mcd"), _server.Players.Info(bram.Id, "clid")));
+        Assert.All(_server.Clans.All(), clan => Assert.StartsWith("CLUBS:", clan.Info["tgln"]?.ToString()));
+        Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL"));
+        _server.Run(() => _server.Players.Set(bram.Id, Part.Stats, "wc", 77));
+        await _RestartAsync();
+        Assert.Equal(77, _server.Players.Stat(bram.Id, "wc")); // only once
+    }
+
+    [Fact]
+    public async Task The_first_databases_can_still_be_opened()
+    {
+        _server.Run(() =>
+        {
             _server.Database.Execute("UPDATE players SET id = 'npc:' || CAST(substr(id, 4) AS INTEGER) WHERE length(id) = 13");
             _server.Database.Execute("UPDATE records SET player = 'npc:' || CAST(substr(player, 4) AS INTEGER) WHERE length(player) = 13");
             string[] first = ["players", "logins", "tokens", "records", "answers", "table_chips", "hands", "dealt_cards", "versions"];
@@ -24,7 +61,7 @@ public sealed class StorageTests : ServerTests
 
         await _RestartAsync();
 
-        Assert.Equal((4242, "Bram"), (_server.Players.Stat(bram.Id, "wc"), _server.Players.Info(bram.Id, "n")));
+        Assert.All(_server.Catalogue.HousePlayers, player => Assert.Equal(player.Name, _server.Players.Info(player.Id, "n")));
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM players WHERE id LIKE 'npc:%'"));
     }
 

@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Quillmoor.Competitions.Showdowns;
 
 public sealed record HallOfFameShowdownWidgetOptions : WidgetItemOptions;
@@ -8,7 +6,7 @@ public sealed record HallOfFameShowdownWidgetOptions : WidgetItemOptions;
 public sealed class HallOfFameShowdownWidgetCtrl : WidgetItemCtrl<HallOfFameShowdownWidgetOptions>
 {
     [Part] readonly DataListCtrl _list = null!;
-    [Part] readonly TextBlock _message = null!;
+    [Part] readonly EmptyPlace _message = null!;
 
     protected override void _SetOptions(HallOfFameShowdownWidgetOptions options) => ShowdownManager.instance.GetHallOfFame(_ =>
     {

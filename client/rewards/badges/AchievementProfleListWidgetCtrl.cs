@@ -12,7 +12,7 @@ public sealed record AchievementProfleListWidgetOptions : WidgetItemOptions
 public sealed class AchievementProfleListWidgetCtrl : WidgetItemCtrl<AchievementProfleListWidgetOptions>
 {
     [Part] readonly DataListCtrl _list = null!;
-    [Part] readonly TextBlock _label = null!;
+    [Part] readonly EmptyPlace _label = null!;
 
     protected override void _SetOptions(AchievementProfleListWidgetOptions options)
     {

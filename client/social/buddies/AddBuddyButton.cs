@@ -16,7 +16,7 @@ public sealed class AddBuddyButton : Button
     public void Show(UserBase? player)
     {
         _player = player;
-        IsEnabled = true;
+        _ShowAsked(false);
         _ShowWhetherBuddy();
     }
 
@@ -37,13 +37,15 @@ public sealed class AddBuddyButton : Button
         if (_player is not { } asked) return;
         IsEnabled = false;
         var isAsked = await BuddyList.AskAsync(asked);
-        if (_player == asked) IsEnabled = !isAsked || User.instance.mobs.IsMobMember(asked.userId);
+        if (_player == asked) _ShowAsked(isAsked && !User.instance.mobs.IsMobMember(asked.userId));
     }
+
+    void _ShowAsked(bool isAsked) => (Content, IsEnabled) = (Term(isAsked ? "common/sent" : "profile_panel/add_buddy_text"), !isAsked);
 
     void _ShowWhetherBuddy()
     {
         var isBuddy = _player is not null && User.instance.mobs.IsMobMember(_player.userId);
         IsVisible = _player is not null && !isBuddy;
-        IsEnabled |= isBuddy; // who was one can be asked again
+        if (isBuddy) _ShowAsked(false); // who was one can be asked again
     }
 }

@@ -5,6 +5,8 @@ namespace Quillmoor.Social.Buddies;
 /// <summary>The player's buddies: gets them, adds one, removes one.</summary>
 public static class BuddyList
 {
+    const string List = "mob/get_mobs";
+
     // whom the player has called to the table where he is now
     static readonly HashSet<string> _called = [];
     static string? _calledTo;
@@ -48,7 +50,7 @@ public static class BuddyList
 
     /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
     public static void Refresh(Action? callback = null) =>
-        IO.Api("mob/get_mobs", null, _ => callback?.Invoke(), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
+        IO.Api(List, null, _ => callback?.Invoke(), new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true });
 
     /// <summary>All buddies that the game knows; null when the server didn't answer.</summary>
     public static async Task<IReadOnlyList<UserBase>?> LoadAsync(BaseComponent view) => (await LoadAllAsync(view))?.Buddies;
@@ -56,7 +58,7 @@ public static class BuddyList
     /// <summary>The buddies, and those who would like to be one; null when the server didn't answer.</summary>
     public static async Task<(IReadOnlyList<UserBase> Buddies, IReadOnlyList<BuddyRequest> Requests)?> LoadAllAsync(BaseComponent view)
     {
-        if (await view.Ask("mob/get_mobs") is not { } reply) return null;
+        if (await view.Ask(List) is not { } reply) return null;
         return ([.. User.instance.mobs.list.Select(UserStore.instance.GetUser).OfType<UserBase>().Distinct()],
             [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(BuddyRequest.Read).OfType<BuddyRequest>()]);
     }
@@ -188,7 +190,7 @@ public static class BuddyList
     /// <summary>Another one has ended it, or the player himself at another computer: nobody tells more than the number.</summary>
     static void _CheckCount(News news)
     {
-        if (news["_ls"] is JsonObject stats && stats.ContainsKey("mc") && User.instance.stats.mobCount != User.instance.mobs.list.Count) Refresh();
+        if (news.Path != List && news["_ls"] is JsonObject stats && stats.ContainsKey("mc") && User.instance.stats.mobCount != User.instance.mobs.list.Count) Refresh();
     }
 
     static void _Add(string id)

@@ -9,7 +9,7 @@ public sealed record PokerHandHistoryPanelOptions : MetroWidgetItemOptions;
 public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHistoryPanelOptions>
 {
     [Part] readonly DataListCtrl _list = null!;
-    [Part] readonly TextBlock _empty = null!;
+    [Part] readonly EmptyPlace _empty = null!;
 
     protected override void OnCreated() => Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
 

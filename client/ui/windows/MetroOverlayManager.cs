@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.LogicalTree;
+using Avalonia.Media.Imaging;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -12,13 +13,16 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Dims the lobby, so that the panel is what one sees; a press beside it still reaches what lies there.</summary>
     readonly Border _shade = new() { Classes = { "mask" }, IsHitTestVisible = false, Opacity = 0 };
 
+    /// <summary>Behind a window in the middle, the lobby as it was before the first panel came.</summary>
+    readonly BlurredScreen _lobby = new() { IsHitTestVisible = false, Opacity = 0 };
+
     MetroWindowCtrl? _activeMetroWindow;
-    bool _hideState, _isShaded;
+    bool _hideState, _isShaded, _isBlurred;
 
     public MetroOverlayManager()
     {
         instance = this;
-        Overlay.Children.Add(_shade);
+        Overlay.Children.AddRange([_lobby, _shade]);
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
@@ -155,6 +159,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <param name="clip">"Show" slides it over the one before; "Reveal" puts it beneath the one that back leads away from.</param>
     void _ShowPanel(BaseWindowManagerCacheItem entry, string clip)
     {
+        if (clip == "Show" && _activeMetroWindow is null && OpenTable.instance is null) Run(_TakePicture);
         if (entry.windowTemplate is null || _TryMakeWindow(entry.windowTemplate, entry.options) is not MetroWindowCtrl window)
         {
             Util.LogError($"{entry.windowTemplate?.Key ?? "NULL Window"} can't be shown as a side panel");
@@ -163,7 +168,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             return;
         }
         _LieOverWindow(WindowOverlayManager.instance.OpenWindows.Any());
-        Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? 1 : Overlay.Children.Count - 1);
+        Overlay.Children.Move(Overlay.Children.IndexOf(window), clip == "Reveal" ? Overlay.Children.IndexOf(_shade) + 1 : Overlay.Children.Count - 1);
         (window.ShowClip, window.HideClip) = (clip, "Hide");
         window.OnClose += OnWindowClose;
         window.OnClickBack += _OnWindowClickBack;
@@ -181,13 +186,39 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         ZIndex = isOver ? WindowOverlayManager.instance.ZIndex + 1 : WindowOverlayManager.instance.ZIndex - 1;
     }
 
-    /// <summary>At a table the game goes on beside the panel, and a window in the middle has a mask of its own.</summary>
+    /// <summary>Dims the lobby behind a panel, and blurs it behind a window in the middle, which has a mask of its own. A table goes on beside both.</summary>
     internal void ShadeLobby()
     {
-        var isShaded = _activeMetroWindow is { IsInMiddle: false } panel && !panel.IsWindowCloseCalled() && OpenTable.instance is null;
-        if (isShaded == _isShaded) return;
-        _isShaded = isShaded;
-        Run(() => Fade(_shade, isShaded ? 1 : 0, SecondsToHide));
+        var panel = OpenTable.instance is null && _activeMetroWindow?.IsWindowCloseCalled() == false ? _activeMetroWindow : null;
+        _Show(_shade, panel is { IsInMiddle: false }, ref _isShaded);
+        _Show(_lobby, panel is { IsInMiddle: true }, ref _isBlurred);
+        if (_activeMetroWindow is null) Run(_ForgetPicture);
+    }
+
+    void _Show(Control behind, bool isWanted, ref bool isShown)
+    {
+        if (isWanted == isShown) return;
+        isShown = isWanted;
+        Run(() => Fade(behind, isWanted ? 1 : 0, SecondsToHide));
+    }
+
+    async Task _TakePicture()
+    {
+        if (TopLevel.GetTopLevel(this) is not { } screen || await CameraBlur.TakeBlurSnapShot(screen) is not { } picture) return;
+        _SetPicture(picture);
+    }
+
+    async Task _ForgetPicture()
+    {
+        await Wait(SecondsToHide);
+        if (_activeMetroWindow is null) _SetPicture(null);
+    }
+
+    void _SetPicture(Bitmap? picture)
+    {
+        var before = _lobby.Picture;
+        _lobby.Picture = picture;
+        before?.Dispose();
     }
 
     /// <summary>Lets a panel begin with the tab that was open when another one came over it.</summary>

@@ -8,9 +8,7 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
 {
     const double SecondsToFadeIn = 0.15;
 
-    [Part] readonly Image _blurImage = null!;
-    /// <summary>Keeps the blurred picture, so that it is blurred once.</summary>
-    [Part] readonly Control _blurLayer = null!;
+    [Part] readonly BlurredScreen _behind = null!;
 
     readonly Dictionary<ClosableWindowCtrl, Bitmap> _pictures = [];
     Task<Bitmap?>? _snapshot;
@@ -21,7 +19,7 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     {
         base.Show(window);
         foreach (var closed in _pictures.Keys.Where(other => other.IsWindowCloseCalled())) _Forget(closed);
-        _blurImage.Source = _pictures.GetValueOrDefault(window);
+        _behind.Picture = _pictures.GetValueOrDefault(window);
         if (_snapshot is not { } snapshot) return;
         _snapshot = null;
         Run(() => _Receive(window, snapshot));
@@ -30,7 +28,7 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
     protected override void _OnFinishHideAnimation()
     {
         base._OnFinishHideAnimation();
-        _blurImage.Source = null;
+        _behind.Picture = null;
         foreach (var window in _pictures.Keys) _Forget(window);
     }
 
@@ -46,8 +44,8 @@ public sealed class WindowMaskBlurCtrl : WindowMaskCtrl
         }
         _Forget(window);
         _pictures[window] = picture;
-        _blurImage.Source = picture;
-        await Count(0, 1, SecondsToFadeIn, opacity => _blurLayer.Opacity = opacity);
+        _behind.Picture = picture;
+        await Count(0, 1, SecondsToFadeIn, opacity => _behind.Opacity = opacity);
     }
 
     void _Forget(ClosableWindowCtrl window)

@@ -1,4 +1,4 @@
-using Avalonia.Controls;
+using Quillmoor.Ui;
 using Avalonia.VisualTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
@@ -46,7 +46,7 @@ public class WallTests
         await player.UntilAsync(() => _Rows(player).Length == 3 && User.instance.stats.cash == chips + 3000); // the newest is on top
         FeedListWidgetCtrl.instance!.OnClickCollectAllButton();
         await player.UntilAsync(() => _Rows(player).Length == 0 && User.instance.stats.cash == chips + 10_000);
-        Assert.True(player.Find<TextBlock>("Label")!.IsEffectivelyVisible);
+        Assert.True(player.Find<EmptyPlace>("Label")!.IsEffectivelyVisible);
     }
 
     static FeedCollectItemCtrl[] _Rows(GamePlayer player) => [.. player.Stage.Window.GetVisualDescendants().OfType<FeedCollectItemCtrl>().Where(row => row.IsEffectivelyVisible)];

@@ -38,6 +38,15 @@ public class ProfileWindowTests
     }
 
     [AvaloniaFact]
+    public void The_tag_line_is_edited_as_it_is_read()
+    {
+        using var client = new FreshClient();
+        User.instance.info.UpdateData(new JsonObject { ["tg"] = "Sl%C3%A1inte%21 \\u00e9t\\u00e9" });
+        var item = new Items.ItemConf(1, "SET_TAG_LINE", [], null!);
+        Assert.Equal("Sláinte! été", ProfileEdit.Of(item)!.Present(null));
+    }
+
+    [AvaloniaFact]
     public void Only_ways_to_the_makers_that_lead_somewhere_have_a_button()
     {
         using var stage = new Stage();

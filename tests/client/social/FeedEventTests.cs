@@ -37,6 +37,15 @@ public class FeedEventTests
     }
 
     [AvaloniaFact]
+    public void Among_his_own_news_the_player_is_addressed()
+    {
+        using var client = new FreshClient();
+        (User.instance.userId, User.instance.info.name) = ("me", "Isla");
+        string Read(string feed) => Ui.RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Author = "me", Facts = new JsonObject { ["t"] = "ach" } }, feed).Line?.Text).Trim();
+        Assert.Equal(("You earned the badge", "Isla earned a badge:"), (Read(FeedTypes.Notifications), Read(FeedTypes.ProfileEvents)));
+    }
+
+    [AvaloniaFact]
     public void A_reward_may_lack_everything_but_its_code()
     {
         using var client = new FreshClient();

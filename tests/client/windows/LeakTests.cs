@@ -1,7 +1,5 @@
 using System.Runtime.CompilerServices;
-using Avalonia.Controls;
 using Avalonia.Headless;
-using Avalonia.Media.Imaging;
 using Avalonia.VisualTree;
 using Quillmoor.Lobby;
 using Quillmoor.Ui.Windows;
@@ -36,16 +34,16 @@ public class LeakTests
         stage.Root.Children.Add(new WindowLayers());
         var layer = WindowOverlayManager.instance;
         var options = new ClosableWindowOptions { noQueue = true, animate = false };
-        var blurred = layer.Overlay.GetVisualDescendants().OfType<Image>().Single(image => image.Name == "BlurImage");
+        var blurred = layer.Overlay.GetVisualDescendants().OfType<BlurredScreen>().Single();
         layer.ShowWindow(R.data.coreWindows.ClosableWindow, options);
         stage.Window.CaptureRenderedFrame();
         layer.ShowWindow(R.data.coreWindows.ClosableWindow, options);
         await stage.Until(() =>
         {
             stage.Window.CaptureRenderedFrame();
-            return blurred.Source is not null;
+            return blurred.Picture is not null;
         });
-        var picture = (Bitmap)blurred.Source!;
+        var picture = blurred.Picture!;
 
         layer.Overlay.Children.OfType<ClosableWindowCtrl>().Last().Close();
 

@@ -40,6 +40,30 @@ public class SidePanelTests
     }
 
     [AvaloniaFact]
+    public async Task The_lobby_is_blurred_behind_a_window_in_the_middle()
+    {
+        using var stage = _Open();
+        var lobby = Layer.Overlay.GetVisualDescendants().OfType<BlurredScreen>().Single();
+        stage.Window.CaptureRenderedFrame();
+        _Show("A");
+        await stage.Until(() =>
+        {
+            stage.Window.CaptureRenderedFrame();
+            return lobby.Picture is not null;
+        });
+        stage.Pass(0.5);
+        Assert.Equal(0, lobby.Opacity); // beside a panel one sees it
+
+        Layer.ShowWindow(R.data.metro.MetroWindowPlace, _still);
+        for (var i = 0; i < 5; i++) stage.Pass(0.2);
+        Assert.Equal(1, lobby.Opacity);
+
+        Layer.CloseActiveWindow();
+        for (var i = 0; i < 5; i++) stage.Pass(0.2);
+        Assert.Equal((null, 0), (lobby.Picture, lobby.Opacity));
+    }
+
+    [AvaloniaFact]
     public void Closing_a_panel_ends_its_history()
     {
         using var stage = _Open();

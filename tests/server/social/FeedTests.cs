@@ -117,6 +117,13 @@ public sealed class FeedTests : ServerTests
         JsonObject first = await _PostAsync(mina, isla.Id, $"Add%20me%3A%20{code}");
         JsonObject copied = await _PostAsync(mina, isla.Id, other);
         await _PostAsync(isla, isla.Id, "To%20myself");
+        await using (TestSocket socket = await TestSocket.ConnectAsync(_server, isla))
+        {
+            await socket.EmitAsync("join_room", $"{Walls}:{isla.Id}");
+            await socket.CatchUpAsync();
+            await _PostAsync(mina, isla.Id, "You%20read%20this%20at%20once");
+        }
+
         await mina.CallAsync("profilelikes/like", ("ouid", isla.Id));
         await mina.CallAsync("mob/recruit_mobcode", ("mcd", other));
         _server.Run(() => _server.Feeds.Rewards.Add(isla.Id, "mob_gifts", mina.Id, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 5 } }));
