@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Art;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
+using Quillmoor.Rewards.Machines;
 
 namespace Quillmoor.Lobby;
 
@@ -74,10 +75,19 @@ partial class PokerLobbyCtrl
         _RenderTables();
     }
 
+    /// <summary>A machine that isn't open yet tells from which level it is.</summary>
     void _ShowMachineChips()
     {
-        _slotChipsRemainingText.Text = $"{User.instance.stats.slotChips}";
-        _spinChipsRemainingText.Text = $"{User.instance.stats.spinChips}";
+        var stats = User.instance.stats;
+        Show(_slotMachineButton, _slotChipsRemainingText, CasinoMachine.Slots, stats.slotChips);
+        Show(_spinWheelButton, _spinChipsRemainingText, CasinoMachine.Wheel, stats.spinChips);
+
+        static void Show(Button tile, TextBlock text, string name, long chips)
+        {
+            var machine = CasinoMachine.Find(name);
+            tile.Classes.Set("locked", machine?.IsLocked == true);
+            text.Text = machine?.IsLocked == true ? Term("lobby/user_level", ("userLevel", machine.Item.info.levelRequired)) : $"{chips}";
+        }
     }
 
     void _InitShowDownCard()

@@ -220,8 +220,7 @@ sealed class Leaderboards
     static long PrizeOf(CatalogueItem rules, int rank)
     {
         var percent = new RankTable(rules.Text("OW", "rrp"));
-        var pool = new RunningPool(rules.Amounts("OW", "dbup")["c"], rules.Number("OW", "lrm"));
-        return rank <= rules.Number("OW", "lrpc") ? Enumerable.Range(1, rank).Select(above => pool.Take(above, percent.Of(above))).Last() : 0;
+        return rank <= rules.Number("OW", "lrpc") ? RunningPool.PrizeOf(rank, rules.Amounts("OW", "dbup")["c"], rules.Number("OW", "lrm"), percent.Of) : 0;
     }
 
     /// <summary>Writes down what guests win on each day and in each season.</summary>

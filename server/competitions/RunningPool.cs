@@ -19,4 +19,17 @@ struct RunningPool(long chips, long least)
         _left -= _prize;
         return _prize;
     }
+
+    /// <summary>The prize of a rank when nobody shares one.</summary>
+    public static long PrizeOf(long rank, long chips, long least, Func<long, long> percentOf)
+    {
+        var pool = new RunningPool(chips, least);
+        long prize = 0;
+        for (long above = 1; above <= rank; above++)
+        {
+            prize = pool.Take(above, percentOf(above));
+        }
+
+        return prize;
+    }
 }

@@ -43,9 +43,5 @@ sealed class World
     }
 
     /// <summary>What a rank wins.</summary>
-    public static long Prize(long rank, long chips, long percent, long least)
-    {
-        var pool = new RunningPool(chips, least);
-        return rank is > 0 and <= LastPrize ? Enumerable.Range(1, (int)rank).Select(above => pool.Take(above, percent)).Last() : 0;
-    }
+    public static long Prize(long rank, long chips, long percent, long least) => rank <= LastPrize ? RunningPool.PrizeOf(rank, chips, least, _ => percent) : 0;
 }

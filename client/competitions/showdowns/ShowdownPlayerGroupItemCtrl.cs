@@ -35,7 +35,8 @@ public sealed class ShowdownPlayerGroupItemCtrl : DataListItemCtrl<ShowdownPlaye
         _itemOption = item;
         var (member, status) = (item.showdownMember, item.showdown.ShowdownInfo.status);
         var amount = status switch { "e" => member.rewardChips, "c" => 0, _ => member.showdownChips };
-        _place.Show(member.userId, status is "r" or "e" ? item.rank : 0, amount > 0 ? Util.FormatNumber(amount) : "–");
+        var rank = status is "r" or "e" ? item.rank : 0;
+        _place.Show(member.userId, rank, amount > 0 ? Util.FormatNumber(amount) : rank > 0 ? "–" : "");
         _visitRoomBtn.IsVisible = status is "a" or "r" && member.roomId.Length > 0 && member.userId != User.instance.userId;
     }
 }

@@ -5,7 +5,7 @@ namespace Quillmoor.Competitions.Tournaments;
 
 public sealed record TournamentInfoWindowOptions : ClosableWindowOptions;
 
-/// <summary>The leagues as a staircase. The one that is chosen tells in the corner what it gives.</summary>
+/// <summary>The leagues as a staircase. The one that is chosen tells in the corner what it gives; the lowest gives nothing, and the next one speaks for it.</summary>
 public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfoWindowOptions>
 {
     [Part] readonly TextBlock _timerLabel = null!;
@@ -26,6 +26,10 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
     Items.ItemConf? _chosen;
 
     public static TournamentInfoWindowCtrl? instance => Shown<TournamentInfoWindowCtrl>();
+
+    static Items.ItemConf[] _Leagues => [.. Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf) ?? Enumerable.Empty<Items.ItemConf>()];
+
+    (TextBlock Label, string Field)[] _Gains => [(_anyTimeBonus, "bp_ab"), (_dailyStreak, "bp_ds"), (_dailyChallenge, "bp_dt"), (_mobGift, "bp_mg"), (_inAppPurchase, "bp_iap")];
 
     /// <summary>Shows what a league gives.</summary>
     public void Choose(Items.ItemConf league)
@@ -58,7 +62,7 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     void _Render()
     {
-        Items.ItemConf[] leagues = [.. Items.instance.GetGroup("TOURNAMENT_LEAGUES")?.itemNameIndex.Values.OrderBy(TournamentTexts.EmblemOf) ?? Enumerable.Empty<Items.ItemConf>()];
+        var leagues = _Leagues;
         _playerCount.Text = _TextOf(leagues.Sum(league => _SizeOf(league, "p")), leagues.Sum(league => _SizeOf(league, "dv")));
         var pool = _sizes is null ? 0 : TournamentManager.instance.currentTournament?.GetTotalPoolCash() ?? 0;
         (_prizePlace.IsVisible, _prize.Text) = (pool > 0, $"{pool:N0}");
@@ -71,11 +75,11 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     void _RenderChosen()
     {
-        if (_chosen is not { } league) return;
+        if (_chosen is null) return;
+        var league = _Leagues.SkipWhile(league => league != _chosen).FirstOrDefault(league => _Gains.Any(gain => TournamentInfoItemCtrl.HasGain(league, gain.Field)), _chosen);
         _leagueName.Text = TournamentTexts.LeagueName(league);
         _leagueSize.Text = _TextOf(_SizeOf(league, "p"), _SizeOf(league, "dv"));
-        foreach (var (label, field) in new[] { (_anyTimeBonus, "bp_ab"), (_dailyStreak, "bp_ds"), (_dailyChallenge, "bp_dt"), (_mobGift, "bp_mg"), (_inAppPurchase, "bp_iap") })
-            label.Text = TournamentInfoItemCtrl.Percent(league, field);
+        foreach (var (label, field) in _Gains) label.Text = TournamentInfoItemCtrl.Percent(league, field);
     }
 
     string _TextOf(long? players, long? divisions) => _sizes is null ? "" : Term("tournament/league_size", ("players", $"{players:N0}"), ("divisions", $"{divisions:N0}"));

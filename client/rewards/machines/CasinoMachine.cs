@@ -12,6 +12,11 @@ public sealed record CasinoMachine(Items.ItemConf Item, string Currency, long St
 {
     public const int RaisedStake = 5;
 
+    public const string Slots = "SLOT_MACHINE_1", Wheel = "SPIN_MACHINE_1";
+
+    /// <summary>The player's level is too low.</summary>
+    public bool IsLocked => User.instance.stats.level < Item.info.levelRequired;
+
     public static CasinoMachine? Find(string name) => Items.instance.GetGroupItem("CASINO_GAMES", name)?.As(Read);
 
     public static CasinoMachine Read(Items.ItemConf item)

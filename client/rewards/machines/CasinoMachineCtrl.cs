@@ -34,6 +34,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     static readonly HashSet<CasinoMachineCtrl> _playing = [];
 
+    /// <summary>Who plays: a prize is told to nobody else.</summary>
+    readonly string _player = User.instance.userId;
+
     /// <summary>Chips that he has won, while the machine still hides it.</summary>
     long _unseen;
 
@@ -53,8 +56,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>The best that the player has won here.</summary>
     protected long BestWin => Machine is { } machine && User.instance.info.casinoGames?[$"{machine.Item.itemId}"] is JsonObject win ? win.Long("c", 0) : 0;
 
-    /// <summary>The player's level is too low.</summary>
-    protected bool IsLocked => User.instance.stats.level < Machine?.Item.info.levelRequired;
+    protected bool IsLocked => Machine?.IsLocked == true;
 
     protected abstract MachineKind Kind { get; }
 
@@ -239,7 +241,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             if (IsDestroyed && result is not null) _TellLater(result);
             _unseen = result?.Won ?? 0;
             answer.TrySetResult(new(reply, result));
-        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true });
+        }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, waitTillSuccess = true, outlivesReload = true });
         return answer.Task.WaitAsync(Life);
     }
 
@@ -263,14 +265,13 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>Tells who has left what he has won; if the game begins anew, when the lobby is open.</summary>
     void _TellLater(SpinResult result)
     {
-        var player = User.instance.userId;
-        if (Util.IsMainSceneLoaded() && SplashScreenCtrl.instance is null) Tell();
+        if (Util.IsMainSceneLoaded() && SplashScreenCtrl.instance is null && User.instance.userId == _player) Tell();
         else PokerLobbyControlsCtrl.Opened.Listen(OnLobby);
 
         void OnLobby()
         {
             PokerLobbyControlsCtrl.Opened.Leave(OnLobby);
-            if (User.instance.userId == player) Tell();
+            if (User.instance.userId == _player) Tell();
         }
 
         void Tell()

@@ -11,7 +11,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     const double SecondsBetweenPolls = 20, FirstReelSeconds = 4, Beat = 1;
     const int Jackpot = 0; // the symbol that wins it three times
 
-    static readonly MachineKind _kind = new("SLOT_MACHINE_1", "SLOTS_REFILL", 3, SlotItemUVRoller.SymbolCount)
+    static readonly MachineKind _kind = new(CasinoMachine.Slots, "SLOTS_REFILL", 3, SlotItemUVRoller.SymbolCount)
     {
         RaisedKey = "_slt_5x", Icon = "icon_slotmachine", ShowSound = "slot_show", StakeSound = "slot_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens", RefillTerm = "confirm/buy_slot_chips_confirm",

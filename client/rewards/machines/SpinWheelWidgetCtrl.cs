@@ -11,7 +11,7 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
 {
     const double LeastPower = 0.25, ChargeInSecond = 0.5, RewindSeconds = 0.5, CancelSeconds = 0.1, Beat = 1;
 
-    static readonly MachineKind _kind = new("SPIN_MACHINE_1", "SPIN_REFILL", 1, SpinWheelRoller.Sectors)
+    static readonly MachineKind _kind = new(CasinoMachine.Wheel, "SPIN_REFILL", 1, SpinWheelRoller.Sectors)
     {
         RaisedKey = "_spn_5x", Icon = "icon_spinwheel", ShowSound = "spinwheel_show", StakeSound = "spinwhell_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens_spin", RefillTerm = "confirm/buy_spin_chips_confirm",

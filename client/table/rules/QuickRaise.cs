@@ -2,7 +2,7 @@ namespace Quillmoor.Table;
 
 /// <summary>A raise with one press.</summary>
 /// <param name="Amount">The chips put in.</param>
-/// <param name="Label">What it is: "5x blind", "all in".</param>
+/// <param name="Label">What it is: "5× blind", "all in".</param>
 public sealed record QuickRaise(long Amount, string Label)
 {
     const int MostTimes = 10;
@@ -23,7 +23,7 @@ public sealed record QuickRaise(long Amount, string Label)
 
         QuickRaise allIn = new(most, Term("room/all_in"));
         QuickRaise Times(long count) => from + count * unit is var amount && amount < most
-            ? new QuickRaise(amount, $"{count:n0}x {Term(term)}")
+            ? new QuickRaise(amount, $"{count:n0}× {Term(term)}")
             : allIn;
 
         QuickRaise[] raises = times switch

@@ -81,7 +81,7 @@ public sealed class PlayerRow : BaseComponent
     /// <summary>His place in the list, 0 as long as he has none.</summary>
     public void ShowRank(int rank)
     {
-        _rank.Text = rank > 0 ? $"{rank:N0}" : "–";
+        _rank.Text = rank > 0 ? $"{rank:N0}" : "";
         _rank.IsVisible = true;
     }
 

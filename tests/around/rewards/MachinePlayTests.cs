@@ -74,16 +74,22 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { IsAutoSpinOn: true, IsSpinning: true });
     }
 
-    [AvaloniaFact]
-    public async Task A_prize_is_told_also_when_the_game_begins_anew()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_prize_is_told_also_when_the_game_begins_anew(bool isAnsweredLater)
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 3, tokens: 0);
         await player.PressAsync("SlotMachineButton");
+        await player.UntilAsync(() => player.CanPress("SpinButton") && !IO.IsWaiting);
+        using var answers = new ManualResetEventSlim(!isAnsweredLater);
+        player.Server.Api.Prepare("casinogames/get_random", _ => answers.Wait(TimeSpan.FromSeconds(30)));
         await player.PressAsync("SpinButton");
-        await player.UntilAsync(() => User.instance.stats.slotChips == 2);
+        await player.UntilAsync(() => isAnsweredLater ? IO.IsWaiting : User.instance.stats.slotChips == 2);
         var former = Main.instance;
         Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } main && main != former);
+        answers.Set();
         await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine"));
     }
 

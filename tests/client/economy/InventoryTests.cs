@@ -60,8 +60,8 @@ public sealed class InventoryTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData("10", "21", "Rank 1")]
-    [InlineData("10", "22", "Ranks 2 to 3")]
-    [InlineData("10", "23", "Ranks 4 to 10")]
+    [InlineData("10", "22", "Ranks 2\u2060–\u20603")]
+    [InlineData("10", "23", "Ranks 4\u2060–\u206010")]
     [InlineData("10", "24", "Top 100")]
     [InlineData("11", "21", "")] // a ring of another type
     [InlineData("10", "41", "")]
@@ -128,7 +128,7 @@ public sealed class InventoryTests : IDisposable
         window.ReRenderGroup(1); // there is none behind it
         Assert.Equal("Rank 1", Ranks());
         window.ReRenderGroup(-1);
-        Assert.Equal("Top 100, Ranks 2 to 3, Rank 1, Ranks 4 to 10", Ranks());
+        Assert.Equal("Top 100, Ranks 2\u2060–\u20603, Rank 1, Ranks 4\u2060–\u206010", Ranks());
     }
 
     [AvaloniaTheory]

@@ -235,6 +235,14 @@ public sealed class TournamentTests : ServerTests
         _server.Tell(new HandPlayed(user, table, "", "", won, IsBest: false, null, TimeSpan.FromSeconds(12)) { BigBlind = bigBlind });
     });
 
+    [Theory]
+    [InlineData(1, 1000)]
+    [InlineData(2, 900)]
+    [InlineData(3, 810)]
+    [InlineData(60, 50)]
+    [InlineData(World.LastPrize + 1, 0)]
+    public void Each_rank_wins_its_part_of_what_those_above_have_left(long rank, long prize) => Assert.Equal(prize, World.Prize(rank, chips: 10_000, percent: 10, least: 50));
+
     [Fact]
     public async Task Only_who_plays_in_a_division_reads_and_writes_there()
     {

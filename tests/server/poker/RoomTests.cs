@@ -265,11 +265,11 @@ public sealed class RoomTests : IAsyncLifetime
             user = guest.Id;
             _server.Run(() => _server.Players.Set(user, Part.Stats, "l", 50));
             Assert.Equal("", await guest.JoinAsync(("tbid", table.Item.Id.ToString()), ("buyin", table.MostBuyIn.ToString()), ("src", "lobby")));
-            await guest.UntilAsync(_time, () => guest.IsAsked);
+            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "nh"));
             _server.Run(() =>
             {
                 Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
-                room.CancelHand(); // so that nobody has won or lost anything
+                room.CancelHand(); // in the first hand, so that nobody has won or lost anything
                 room.SeatOf(user)!.Chips *= isBroke ? 0 : 1;
                 foreach (Server.Poker.Seat other in room.Seats.Where(seat => seat.House != null).Take(gone).ToArray())
                 {
