@@ -22,18 +22,16 @@ partial class ProfilePanelCtrl
     }.Where(line => line != ""));
 
     /// <summary>How the running tournament goes for a player.</summary>
-    public static string TournamentSoFar(UserBase user)
+    public static string TournamentSoFar(UserBase user) => string.Join(" · ", new[]
     {
-        var (stats, text) = (user.stats, "");
-        if (user.info.tournamentDivisionId is not null) text += Term("profile_panel/current_tournament_division", ("0", $"{user.info.tournamentDivisionIndex + 1:N0}"));
-        if (stats.tournamentPoints > 0) text += Term("profile_panel/tournament_points", ("0", $"{stats.tournamentPoints:N0}"));
-        if (stats.tournamentWinCount > 0 || stats.tournamentWinCount_Classic > 0 || stats.tournamentWinCount_SitNGo > 0 || stats.tournamentWinCount_Showdown > 0)
-        {
-            text += Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount}"), ("1", $"{stats.tournamentWinCount_Classic:N0}"),
-                ("2", $"{stats.tournamentWinCount_SitNGo:N0}"), ("3", $"{stats.tournamentWinCount_Showdown:N0}"));
-        }
-        return text.TrimEnd(' ', '.');
-    }
+        user.info.tournamentDivisionId is not null ? Term("profile_panel/current_tournament_division", ("0", $"{user.info.tournamentDivisionIndex + 1:N0}")).TrimEnd(' ', '.') : "",
+        user.stats.tournamentPoints > 0 ? Util.Count(user.stats.tournamentPoints, "common/one_point", "common/several_points") : "",
+        user.stats.tournamentWinCount > 0 ? Util.Count(user.stats.tournamentWinCount, "common/one_win", "common/several_wins") : "",
+    }.Where(fact => fact != ""));
+
+    /// <summary>Where he has won; none before his first win.</summary>
+    static string? _WinsOf(User.Stats stats) => stats.tournamentWinCount == 0 ? null : Term("profile_panel/tournament_wins", ("0", $"{stats.tournamentWinCount:N0}"),
+        ("1", $"{stats.tournamentWinCount_Classic:N0}"), ("2", $"{stats.tournamentWinCount_SitNGo:N0}"), ("3", $"{stats.tournamentWinCount_Showdown:N0}")).TrimEnd(' ', '.');
 
     static bool _IsTournamentOn => TournamentManager.instance.currentTournament?.status == "a";
 
@@ -58,6 +56,7 @@ partial class ProfilePanelCtrl
         ToolTip.SetTip(_leagueIcon, TournamentTexts.LeagueName(league));
         _ShowLine(_extraUserInfo, BestRanks(_user.stats));
         _ShowLine(_currentTournamentInfo, _IsTournamentOn ? TournamentSoFar(_user) : "");
+        ToolTip.SetTip(_currentTournamentInfo, _WinsOf(_user.stats));
         _ShowLine(_blockedTournamentPointsMsg, _FairPlayWarning);
     }
 

@@ -18,7 +18,7 @@ sealed class HouseClans
     {
         (_server, _clans) = (server, clans);
         _lines = server.Catalogue.Get("QUICK_CHAT", "CLUBS").Text("LEN", "v").Split("<br/>");
-        server.Database.Renew("house clubs", NumberLines); // older servers kept them in English only
+        server.Database.Renew("house clubs", Renew);
         clans.Asked += (clan, user) => AnswerSoon(clan.Id, user);
         server.Run(() =>
         {
@@ -79,8 +79,17 @@ sealed class HouseClans
     /// <summary>A line of the house's by its number: each game shows it in its own language.</summary>
     string? ReadyLine(string line) => Array.IndexOf(_lines, line) is >= 0 and var number ? $"CLUBS:{number}" : null;
 
-    void NumberLines()
+    /// <summary>An older server's clubs speak English only, and their members have got another past (<see cref="HousePlayers"/>): it tells of their clubs again.</summary>
+    void Renew()
     {
+        foreach (Clan clan in _clans.All())
+        {
+            foreach (ClanMember member in _clans.Members(clan.Id).Where(member => HousePlayer.IsOne(member.User)))
+            {
+                _server.Tell(new ClubEntered(member.User, clan.Id, clan.Name, member.Rank == ClanRanks.Leader, member.Since));
+            }
+        }
+
         foreach (Clan clan in _clans.All().Where(clan => clan.Info["tgln"] == null && ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString())) != null))
         {
             clan.Info["tgln"] = ReadyLine(Uri.UnescapeDataString(clan.Info["tg"]!.ToString()));

@@ -22,7 +22,7 @@ public sealed class StorageTests : ServerTests
             _server.Database.Execute("UPDATE feeds SET entry = json_remove(entry, '$.ln') WHERE type = 'clan_comments'");
             _server.Database.Execute("UPDATE clans SET info = json_remove(info, '$.tgln')");
         });
-        string name = _server.Players.Info(visitor, "n");
+        string name = _server.Players.Info(visitor, "n"), member = _server.Clans.Members(_server.Clans.All()[0].Id)[^1].User;
 
         await _RestartAsync();
 
@@ -33,6 +33,7 @@ public sealed class StorageTests : ServerTests
             Assert.Contains(id, _server.Buddies.Of(isla.Id));
         }
 
+        Assert.Equal(["bh", "clmj"], _server.Feeds.Latest("profile_events", member, 5).Select(entry => entry["n"]!["t"]!.ToString()).Order());
         Assert.Equal(("Bram", name, code, club), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n"), _server.Players.Info(bram.Id, "mcd"), _server.Players.Info(bram.Id, "clid")));
         Assert.All(_server.Clans.All(), clan => Assert.StartsWith("CLUBS:", clan.Info["tgln"]?.ToString()));
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL"));
