@@ -39,28 +39,30 @@ static class NoticePlace
         wanted = new(Math.Max(0, Math.Min(wanted.X, last.X)), Math.Max(0, Math.Min(wanted.Y, last.Y))); // the window may have become smaller
         var taken = new List<(Rect Place, double Cost)>();
         _Collect(layers, notice, taken);
-        double AddCover(Point place, double cost, double most)
+        double AddCover(List<(Rect Place, double Cost)> taken, Point place, double cost, double most)
         {
             var box = new Rect(place, size);
             var around = box.Inflate(Distance);
             for (var i = 0; i < taken.Count && cost < most; i++)
             {
                 var (part, partCost) = taken[i];
+                if (part.Right <= around.Left || part.Left >= around.Right) continue;
                 cost += (_Area(part.Intersect(box)) + Nearness * _Area(part.Intersect(around))) * partCost;
             }
             return cost;
         }
-        var cover = AddCover(wanted, 0, double.MaxValue);
+        var cover = AddCover(taken, wanted, 0, double.MaxValue);
         if (cover <= (isThere ? Tolerated * size.Width * size.Height * CostOfCover : 0)) return wanted;
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
         var (best, least) = (wanted, cover);
         foreach (var y in _Steps(last.Y))
         {
+            var beside = taken.FindAll(part => part.Place.Bottom > y - Distance && part.Place.Top < y + size.Height + Distance);
             foreach (var x in _Steps(last.X))
             {
                 var cost = 2 * Math.Min(y, last.Y - y) + Math.Abs(x - wanted.X) / 2;
-                if (cost >= least || (cost = AddCover(new(x, y), cost, least)) >= least) continue;
+                if (cost >= least || (cost = AddCover(beside, new(x, y), cost, least)) >= least) continue;
                 (best, least) = (new(x, y), cost);
             }
         }
