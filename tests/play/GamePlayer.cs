@@ -213,6 +213,7 @@ sealed class GamePlayer : IAsyncDisposable
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();
+        Util.Reload = null; // a later test would start this game again, on a window that is gone
         await Server.DisposeAsync();
         Stage.Dispose();
         Client.Dispose();
