@@ -56,7 +56,7 @@ partial class PokerLobbyCtrl
             PokerRejoinWindowCtrl.ShowBuyChipOption(_buyInAmount, isBought =>
             {
                 if (isBought && !IsDestroyed) OnClickJoinButton(clickedTableConf, card);
-            });
+            }, _ChooseAffordableTable);
             return true;
         }
         _SetJoining(true);
@@ -65,8 +65,15 @@ partial class PokerLobbyCtrl
         return true;
     }
 
-    static void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>
-        UIController.Alert(missing.Name, Term("lobby/table_min_alert", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
+    void _ChooseAffordableTable()
+    {
+        if (IsDestroyed) return;
+        _selectedMinBuyInAmount = 0;
+        _SetTable(_FindMatchingTable());
+    }
+
+    void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>
+        UIController.Alert(missing.Name, Term(_tables.Exists(other => TableLock.Of(other) is null) ? "lobby/table_min_alert" : "lobby/table_opens_at", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {

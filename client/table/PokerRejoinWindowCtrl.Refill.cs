@@ -6,15 +6,21 @@ namespace Quillmoor.Table;
 // Chips for a player who has too few for what he wants to do.
 partial class PokerRejoinWindowCtrl
 {
-    /// <summary>Offers to turn VIP tokens into the chips that are missing.</summary>
+    /// <summary>Offers the chips that are missing: those that wait for the player before those that cost him VIP tokens.</summary>
     /// <param name="chipsNeeded">What the player must have.</param>
-    /// <param name="callback">Called after a purchase was tried, with its result.</param>
-    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
+    /// <param name="callback">Called after he has got chips or has tried to, with whether they are enough.</param>
+    /// <param name="chooseTable">Leads to the other tables, where he wanted a seat.</param>
+    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback, Action? chooseTable = null)
     {
         var missing = chipsNeeded - User.instance.stats.cash;
         if (missing <= 0)
         {
             callback(true);
+            return;
+        }
+        if (_FindGift(missing) is { } gift)
+        {
+            MainSteps.Run(_ => _OfferFreeChips(gift, () => callback(User.instance.stats.cash >= chipsNeeded)));
             return;
         }
         if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
@@ -30,9 +36,14 @@ partial class PokerRejoinWindowCtrl
         };
         if (User.instance.stats.specialCash >= packs * price)
         {
+            var question = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words);
             MainSteps.Run(async _ =>
             {
-                if (await UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), Term("market/buy"))) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+                List<(string Text, Action Do)> answers = [(Term("market/buy"), () => MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback))];
+                if (chooseTable is not null && _HasCheaperTable) answers.Add((Term("lobby/show_tables"), chooseTable));
+                if (User.instance.stats.questRewardsCount > 0) answers.Add((Term("menu/achievements"), () => UIController.ShowAchievementWindowNew()));
+                if (answers.Count == 1) answers.Insert(0, (Term("common/cancel"), () => { }));
+                if (await UIController.Choose(Term("common/needs_refill"), question, [.. answers.Select(answer => answer.Text)]) is >= 0 and var chosen) answers[chosen].Do();
             });
         }
         else
@@ -42,6 +53,11 @@ partial class PokerRejoinWindowCtrl
                 : UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life));
         }
     }
+
+    /// <summary>The chips that wait for him in the lobby, when they are enough.</summary>
+    static AnyTimeBonus? _FindGift(long missing) => AnyTimeBonus.Find() is { } gift && gift.Amount >= missing ? gift : null;
+
+    static bool _HasCheaperTable => Items.instance.GetGroup("5_PLAYER")?.items.Any(table => table.pokerTableInfo?.minBuyIn <= User.instance.stats.cash && TableLock.Of(table) is null) == true;
 
     /// <summary>Who has no tokens either needn't look for the chips that wait for him in the lobby.</summary>
     static async Task _OfferFreeChips(AnyTimeBonus bonus, Action whenCollected)
