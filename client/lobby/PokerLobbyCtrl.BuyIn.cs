@@ -56,20 +56,13 @@ partial class PokerLobbyCtrl
             PokerRejoinWindowCtrl.ShowBuyChipOption(_buyInAmount, isBought =>
             {
                 if (isBought && !IsDestroyed) OnClickJoinButton(clickedTableConf, card);
-            }, _ChooseAffordableTable);
+            });
             return true;
         }
         _SetJoining(true);
         PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
             (room, _) => _JoinPokerRoomCallback(room, card));
         return true;
-    }
-
-    void _ChooseAffordableTable()
-    {
-        if (IsDestroyed) return;
-        _selectedMinBuyInAmount = 0;
-        _SetTable(_FindMatchingTable());
     }
 
     void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>

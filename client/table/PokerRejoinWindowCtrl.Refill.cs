@@ -9,7 +9,7 @@ partial class PokerRejoinWindowCtrl
     /// <summary>Offers the chips that are missing: those that wait for the player before those that cost him VIP tokens.</summary>
     /// <param name="chipsNeeded">What the player must have.</param>
     /// <param name="callback">Called after he has got chips or has tried to, with whether they are enough.</param>
-    /// <param name="chooseTable">Leads to the other tables, where he wanted a seat.</param>
+    /// <param name="chooseTable">Leads from the table where he wanted a seat to the others.</param>
     public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback, Action? chooseTable = null)
     {
         var missing = chipsNeeded - User.instance.stats.cash;
@@ -39,11 +39,13 @@ partial class PokerRejoinWindowCtrl
             var question = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words);
             MainSteps.Run(async _ =>
             {
-                List<(string Text, Action Do)> answers = [(Term("market/buy"), () => MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback))];
-                if (chooseTable is not null && _HasCheaperTable) answers.Add((Term("lobby/show_tables"), chooseTable));
-                if (User.instance.stats.questRewardsCount > 0) answers.Add((Term("menu/achievements"), () => UIController.ShowAchievementWindowNew()));
-                if (answers.Count == 1) answers.Insert(0, (Term("common/cancel"), () => { }));
-                if (await UIController.Choose(Term("common/needs_refill"), question, [.. answers.Select(answer => answer.Text)]) is >= 0 and var chosen) answers[chosen].Do();
+                (string Text, Action Do)? other = User.instance.stats.questRewardsCount > 0 ? (Term("profile_panel/badge_rewards"), () => UIController.ShowAchievementWindowNew())
+                    : chooseTable is not null && _HasCheaperTable ? (Term("lobby/cheaper_table"), chooseTable)
+                    : null;
+                string[] answers = [Term("common/cancel"), Term("market/buy"), .. other is { Text: var text } ? [text] : Array.Empty<string>()];
+                var answer = await UIController.Choose(Term("common/needs_refill"), question, answers);
+                if (answer == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+                if (answer == 2) other?.Do();
             });
         }
         else

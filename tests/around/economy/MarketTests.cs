@@ -95,16 +95,16 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
-    public async Task Where_no_tokens_are_sold_who_lacks_them_is_led_to_what_is_free()
+    public async Task Who_lacks_chips_or_tokens_is_led_to_what_is_free()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
             server.Players.Set(user, Part.Stats, "c", 100);
-            server.Players.Set(user, Part.Stats, "sc", 0);
+            server.Players.Set(user, Part.Stats, "sc", 40);
         });
         var isEnough = false;
         PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
-        await player.PressAsync(Term("common/collect")); // chips wait for him
+        await player.PressAsync(Term("common/collect")); // chips wait for him: he keeps his tokens
         await player.UntilAsync(() => isEnough);
 
         PokerRejoinWindowCtrl.ShowBuyChipOption(10_000_000, _ => { });
