@@ -113,6 +113,22 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
+    public async Task Who_can_not_pay_for_a_seat_finds_the_cheaper_tables()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Part.Stats, "c", 3000);
+            server.Players.Set(user, Part.Offers, $"{server.Catalogue.Get("OFFERS", "ANYTIME_BONUS").Id}", (long)server.Now);
+        });
+        await player.SitDownAsync("TABLE_3_P5", chips: 0);
+        await player.PressAsync("OfferButton");
+        await player.PressAsync("JoinButton");
+        await player.PressAsync(Term("lobby/cheaper_table"));
+        await player.UntilAsync(() => player.IsInLobby);
+        Assert.True(PokerLobbyCtrl.instance!.GetBuyInAmount() <= 3000);
+    }
+
+    [AvaloniaFact]
     public async Task A_promo_code_is_sent_once_and_leaves_the_box_ready_for_the_next()
     {
         await using var player = await GamePlayer.ComeAsync();
