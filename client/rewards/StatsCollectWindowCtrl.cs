@@ -41,7 +41,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     /// <summary>The reward has been seen: it flies to the balance.</summary>
     public void OnFinishEffectShowAnimation()
     {
-        if (Options?.rewards is not [{ rewards: { } reward }, ..]) return;
+        if (Options is not { isCounted: false, rewards: [{ rewards: { } reward }, ..] }) return;
         if (reward.ContainsKey(_defaultPropertyName)) _chips.AnimateValue(BalanceAfter);
         foreach (var (currency, amount) in reward)
         {
@@ -79,7 +79,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     protected override void _SetOptions(StatsCollectWindowOptions options)
     {
         _ShowPlayer();
-        _ShowBalance(options.rewards);
+        _ShowBalance(options);
         if (options.rewards.Count == 0) return;
         var bonus = options.rewards.Count > 1 ? options.rewards[1] : default;
         var effect = (StatsCollectWindowEffectCtrl)Util.CreateInstance(options.effectTemplate ?? R.data.popups.StatsCollectWindowEffect, _effectsContainer);
@@ -106,11 +106,12 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         _playerThumb.ShowPlayer(user);
     }
 
-    /// <summary>The balance of the first currency that is in the rewards, as it was before them.</summary>
-    void _ShowBalance(IReadOnlyList<StatsCollectReward> rewards)
+    /// <summary>The balance of the first currency that is in the rewards, as it was before them, or as it is if he knows.</summary>
+    void _ShowBalance(StatsCollectWindowOptions options)
     {
+        var rewards = options.rewards;
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
-        _valueBeforeUpdate = BalanceBefore(rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
+        _valueBeforeUpdate = BalanceBefore(options.isCounted ? 0 : rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
         _chips.Classes.Set("tokens", _defaultPropertyName == "sc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
         _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);

@@ -40,6 +40,8 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
     public bool showWhileInPokerRoom { get; init; }
     /// <summary>What the player had with the gift, by currency. Until he sees it he may have won and lost.</summary>
     public IReadOnlyDictionary<string, long> balances { get; init; } = new Dictionary<string, long>();
+    /// <summary>The player has seen his balance grow by it before the window opens.</summary>
+    public bool isCounted { get; init; }
     /// <summary>The player gets it while he is being shown around.</summary>
     public bool isPartOfTour { get; init; }
 }

@@ -101,11 +101,12 @@ partial class UIController
             effectTemplateOptions = new() { iconTemplate = iconTemplate },
         });
 
-    public static void ShowStatsCollectWindowWithSprite(IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null) =>
+    public static void ShowStatsCollectWindowWithSprite(IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null, bool isCounted = false) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,
             callback = callback,
+            isCounted = isCounted,
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconSprite = sprite },
         });

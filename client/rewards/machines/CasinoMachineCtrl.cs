@@ -166,7 +166,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         SoundController.instance.Play("chips_collect");
     }
 
-    protected Task _ShowBestWin(SpinResult result) => _ShowGain(Term("profile_panel/biggest_win"), (JsonObject)result.Gain.DeepClone());
+    protected Task _ShowBestWin(SpinResult result) => _ShowGain(Term("profile_panel/biggest_win"), (JsonObject)result.Gain.DeepClone(), isCounted: true);
 
     TokenDeal? _Deal => Items.instance.GetGroupItem("DEALS", Kind.Deal)?.As(TokenDeal.Read);
 
@@ -175,11 +175,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
 
     /// <summary>Ends when the player has seen it. At a table it would lie over the cards.</summary>
-    Task _ShowGain(string title, JsonObject gain)
+    Task _ShowGain(string title, JsonObject gain, bool isCounted = false)
     {
         if (UIController.IsTableOpen) return Task.CompletedTask;
         var seen = new TaskCompletionSource();
-        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(title, null, gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
+        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(title, null, gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult, isCounted);
         return seen.Task.WaitAsync(Life);
     }
 

@@ -54,6 +54,17 @@ public sealed class StatsCollectTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_balance_that_has_been_seen_to_grow_does_not_step_back()
+    {
+        UIController.ShowStatsCollectWindowWithSprite([_Reward("Biggest win", "{\"c\": 2000}")], R.data.spriteCollection_Icons.GetSprite("icon_slotmachine"), isCounted: true);
+        _stage.Pass(0.01);
+        Assert.Equal("10,000", _Find<NumberTweenCtrl>("Chips").Shown);
+        _Pass(1);
+        _stage.Shoot("reward-biggest-win");
+        Assert.Equal(("10,000", 0), (_Find<NumberTweenCtrl>("Chips").Shown, _Find<ParticleEffect>("FlyChipsParticle").Count));
+    }
+
+    [AvaloniaFact]
     public void What_has_waited_is_told_in_one_window_with_its_sum()
     {
         var isDone = 0;
