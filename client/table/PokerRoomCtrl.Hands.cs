@@ -94,9 +94,16 @@ partial class PokerRoomCtrl
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
             _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : double.PositiveInfinity;
-            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
+            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
+    }
+
+    /// <summary>Others have laid their cards open, and the words that lie there make way for them.</summary>
+    internal void ShowCardsOpened()
+    {
+        if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
+        talk.Arrange();
     }
 
     string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
