@@ -352,7 +352,7 @@ sealed partial class Room
         double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
         TellEnd(hand, called);
-        Aside(() => Manners.TalkAbout(hand.Result));
+        _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(hand.Result))); // nobody knows before who has won
         After(show, StartHand);
     }
 

@@ -92,24 +92,26 @@ static class NoticePlace
     static void _CollectIn(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
     {
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
-        if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
+        if (part is ClosableWindowCtrl { TitleLine: { } title }) _TryAdd(title, layers, taken);
         if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or TrophyArt { Width: >= LargePicture } or LeagueArt { Width: >= LargePicture } or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
             || part.Classes.Contains("headline") || part.Classes.Contains("plate"))
         {
-            _Add(part, layers, taken);
-            if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him
+            var isTaken = _TryAdd(part, layers, taken);
+            if (isTaken && part is not Seat) return; // whose cards, and the place where they will lie, are beside him
         }
         foreach (var child in part.GetVisualChildren()) _CollectIn(child, layers, taken);
     }
 
-    static void _Add(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
+    /// <summary>False for what is so large that only its parts count, such as a long menu; and a press beside everything is no button.</summary>
+    static bool _TryAdd(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
     {
-        if (part.TransformToVisual(layers) is not { } way) return;
+        if (part.TransformToVisual(layers) is not { } way) return false;
         var rect = new Rect(part.Bounds.Size).TransformToAABB(way);
-        if (_Area(rect) >= _Area(layers.Bounds) / 4) return; // a press beside everything is no button
+        if (_Area(rect) >= _Area(layers.Bounds) / 4) return false;
         var isRow = part is DataListItemCtrl or ListBoxItem && rect.Width > rect.Height * RowShape;
         var isWaiting = part is HandArt { Cards: null or "" }; // nothing lies there before the next hand
         taken.Add((rect, isRow || isWaiting || part.Classes.Contains("aside") ? CostOfRow : CostOfCover));
+        return true;
     }
 
     static double _Area(Rect rect) => rect.Width * rect.Height;
