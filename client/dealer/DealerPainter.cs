@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 using Avalonia;
 using Avalonia.Media.Imaging;
 using Avalonia.Platform;
@@ -13,7 +15,9 @@ sealed class DealerPainter
 {
     static readonly Vector3 _lamp = Vector3.Normalize(new(-0.5f, 0.8f, 0.9f)), _window = Vector3.Normalize(new(0.9f, 0.1f, 0.5f));
 
-    (Vector3 Place, Vector3 Color)[] _vertices = [];
+    static readonly Vector128<float> _places = Vector128.Create(0f, 1, 2, 3);
+
+    (Vector4 Place, Vector4 Color)[] _vertices = [];
     WriteableBitmap? _picture;
     float[] _depths = [];
     uint[] _colors = [];
@@ -28,10 +32,10 @@ sealed class DealerPainter
         _samplesAcross = picture.Quality.IsSmooth ? 2 : 1;
         _Prepare(size);
         _PlaceVertices(picture);
-        var indices = picture.Model.Indices;
-        for (var i = 0; i < indices.Length; i += 3) _FillTriangle(_vertices[indices[i]], _vertices[indices[i + 1]], _vertices[indices[i + 2]]);
+        var (indices, vertices) = (picture.Model.Indices, _vertices);
+        for (var i = 0; i < indices.Length; i += 3) _FillTriangle(vertices[indices[i]], vertices[indices[i + 1]], vertices[indices[i + 2]]);
 
-        if (_picture?.PixelSize != size) _picture = new WriteableBitmap(size, new Avalonia.Vector(96, 96), PixelFormats.Rgba8888, AlphaFormat.Premul);
+        if (_picture?.PixelSize != size) _picture = new WriteableBitmap(size, new Avalonia.Vector(96, 96), PixelFormats.Bgra8888, AlphaFormat.Premul);
         using var pixels = _picture.Lock();
         _CopyTo(pixels);
         return _picture;
@@ -40,7 +44,8 @@ sealed class DealerPainter
     void _Prepare(PixelSize size)
     {
         (_width, _height) = (size.Width * _samplesAcross, size.Height * _samplesAcross);
-        if (_depths.Length != _width * _height) (_depths, _colors) = (new float[_width * _height], new uint[_width * _height]);
+        var samples = _width * _height + 3; // the last ones are looked at together with three more
+        if (_depths.Length != samples) (_depths, _colors) = (new float[samples], new uint[samples]);
         Array.Fill(_depths, 1);
         Array.Clear(_colors);
     }
@@ -49,7 +54,7 @@ sealed class DealerPainter
     {
         var (vertices, bones, eye, quality) = (picture.Model.Vertices, picture.Bones, picture.View.Eye, picture.Quality);
         var camera = picture.View.GetMatrix(_width / (float)_height);
-        if (_vertices.Length != vertices.Length) _vertices = new (Vector3, Vector3)[vertices.Length];
+        if (_vertices.Length != vertices.Length) _vertices = new (Vector4, Vector4)[vertices.Length];
         for (var i = 0; i < vertices.Length; i++)
         {
             ref readonly var vertex = ref vertices[i];
@@ -64,8 +69,8 @@ sealed class DealerPainter
             var (seen, normal, toEye) = (Vector4.Transform(place, camera), Vector3.Normalize(Vector3.TransformNormal(vertex.Normal, bone)), Vector3.Normalize(eye - place));
             var isAtBack = Vector3.Dot(normal, toEye) < -0.5f;
             _vertices[i] = (
-                new Vector3((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W),
-                isAtBack ? default : _Light(toEye, normal, vertex.Color, quality));
+                new Vector4((1 + seen.X / seen.W) / 2 * _width, (1 - seen.Y / seen.W) / 2 * _height, seen.Z / seen.W, 0),
+                isAtBack ? default : new Vector4(_Light(toEye, normal, vertex.Color, quality), 0));
         }
     }
 
@@ -95,46 +100,59 @@ sealed class DealerPainter
         return rim * new Vector3(0.18f, 0.22f, 0.33f) + new Vector3(gloss);
     }
 
-    void _FillTriangle((Vector3 Place, Vector3 Color) a, (Vector3 Place, Vector3 Color) b, (Vector3 Place, Vector3 Color) c)
+    void _FillTriangle(in (Vector4 Place, Vector4 Color) a, in (Vector4 Place, Vector4 Color) b, in (Vector4 Place, Vector4 Color) c)
     {
         var (ab, ac) = (b.Place - a.Place, c.Place - a.Place);
         var area = ab.X * ac.Y - ac.X * ab.Y;
         if (area >= 0) return; // it shows its back
 
         // only samples whose middle may lie inside
-        var half = new Vector3(0.5f);
-        var (least, most) = (Vector3.Min(a.Place, Vector3.Min(b.Place, c.Place)) + half, Vector3.Max(a.Place, Vector3.Max(b.Place, c.Place)) - half);
+        var half = new Vector4(0.5f);
+        var (least, most) = (Vector4.Min(a.Place, Vector4.Min(b.Place, c.Place)) + half, Vector4.Max(a.Place, Vector4.Max(b.Place, c.Place)) - half);
         var (left, right) = (Math.Max(0, _ToInt(least.X)), Math.Min(_width - 1, _ToInt(most.X)));
         var (top, bottom) = (Math.Max(0, _ToInt(least.Y)), Math.Min(_height - 1, _ToInt(most.Y)));
         if (left > right || top > bottom) return;
 
-        // a sample lies inside where its shares of all three corners are positive
+        // a sample lies inside where its shares of all three corners are positive; four of a row are looked at together
         var (colorAtA, toB, toC) = (a.Color, b.Color - a.Color, c.Color - a.Color);
         var (acrossB, acrossC, downB, downC) = (ac.Y / area, -ab.Y / area, -ac.X / area, ab.X / area);
+        var (stepB, stepC) = (Vector128.Create(4 * acrossB), Vector128.Create(4 * acrossC));
+        ref var depths = ref MemoryMarshal.GetArrayDataReference(_depths);
+        ref var colors = ref MemoryMarshal.GetArrayDataReference(_colors);
         for (var y = top; y <= bottom; y++)
         {
-            var (x, wayX, wayY) = (left, left + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
-            var (ofB, ofC) = (wayX * acrossB + wayY * downB, wayX * acrossC + wayY * downC);
+            var (wayX, wayY) = (left + 0.5f - a.Place.X, y + 0.5f - a.Place.Y);
+            var ofB = _places * acrossB + Vector128.Create(wayX * acrossB + wayY * downB);
+            var ofC = _places * acrossC + Vector128.Create(wayX * acrossC + wayY * downC);
             var isInside = false;
-            for (var sample = y * _width + left; x <= right; x++, sample++, ofB += acrossB, ofC += acrossC)
+            for (var x = left; x <= right; x += 4, ofB += stepB, ofC += stepC)
             {
-                if (ofB < 0 || ofC < 0 || ofB + ofC > 1)
+                var inside = Vector128.GreaterThanOrEqual(Vector128.Min(Vector128.Min(ofB, ofC), Vector128<float>.One - ofB - ofC), Vector128<float>.Zero)
+                    & Vector128.LessThan(_places, Vector128.Create(right - x + 1f));
+                if (inside == Vector128<float>.Zero)
                 {
                     if (isInside) break;
                     continue;
                 }
                 isInside = true;
-                var depth = a.Place.Z + ofB * ab.Z + ofC * ac.Z;
-                if (depth >= _depths[sample]) continue;
-                _depths[sample] = depth;
-                var color = colorAtA + ofB * toB + ofC * toC;
-                _colors[sample] = 0xFF000000 | (uint)(_ToInt(color.Z) << 16 | _ToInt(color.Y) << 8 | _ToInt(color.X));
+                var sample = (nuint)(y * _width + x);
+                var (depth, before) = (Vector128.Create(a.Place.Z) + ofB * ab.Z + ofC * ac.Z, Vector128.LoadUnsafe(ref depths, sample));
+                var isSeen = inside & Vector128.LessThan(depth, before);
+                if (isSeen == Vector128<float>.Zero) continue;
+                Vector128.ConditionalSelect(isSeen, depth, before).StoreUnsafe(ref depths, sample);
+                var color = Vector128.Create(0xFF000000)
+                    | _ToInts(Vector128.Create(colorAtA.X) + ofB * toB.X + ofC * toC.X) << 16
+                    | _ToInts(Vector128.Create(colorAtA.Y) + ofB * toB.Y + ofC * toC.Y) << 8
+                    | _ToInts(Vector128.Create(colorAtA.Z) + ofB * toB.Z + ofC * toC.Z);
+                Vector128.ConditionalSelect(isSeen.AsUInt32(), color, Vector128.LoadUnsafe(ref colors, sample)).StoreUnsafe(ref colors, sample);
             }
         }
     }
 
     /// <summary>Quicker than a cast, which also looks for numbers too large.</summary>
     static int _ToInt(float number) => float.ConvertToIntegerNative<int>(number);
+
+    static Vector128<uint> _ToInts(Vector128<float> numbers) => Vector128.ConvertToInt32Native(numbers).AsUInt32();
 
     unsafe void _CopyTo(ILockedFramebuffer pixels)
     {

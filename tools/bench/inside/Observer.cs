@@ -10,7 +10,7 @@ namespace Quillmoor.Tools.Bench.Inside;
 /// <summary>Waits in the client for its window, notes the first frame and plays the scene that is asked for.</summary>
 static class Observer
 {
-    static readonly Scene[] _scenes = [new FirstStart(), new LaterStart(), new WaitingLobby(), new PlayedTable(), new ThrownEmojis(), new TurningReels(), new TurningWheel(), new MovingTable(), new FlatTable(), new StillTable(), new ManyHands(), new ManyChanges(), new ManyWindows(), new LongFeed(), new OpenedReplays(), new NineAllIns(), new FirstEvening()];
+    static readonly Scene[] _scenes = [new FirstStart(), new LaterStart(), new WaitingLobby(), new PlayedTable(), new ThrownEmojis(), new TurningReels(), new TurningWheel(), new MovingTable(), new FlatTable(), new StillTable(), new SameHand(), new ManyHands(), new ManyChanges(), new ManyWindows(), new LongFeed(), new OpenedReplays(), new NineAllIns(), new FirstEvening()];
 
     public static void Observe()
     {

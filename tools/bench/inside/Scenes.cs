@@ -159,6 +159,16 @@ sealed class FlatTable : MovingTable
     protected override void _Prepare(DealerCtrl dealer) => dealer.Width = 0;
 }
 
+/// <summary>The same hand at its own speed each time: who is dealt what makes no difference between two clients.</summary>
+sealed class SameHand : Scene
+{
+    public override async Task Play(Window window, Action<string, double> tell)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(SampleTable.SecondsPerHand / 2)); // faces have come, and the dealer
+        await Measurement.Take(window, SampleTable.SecondsPerHand, tell);
+    }
+}
+
 /// <summary>A table in a pause.</summary>
 sealed class StillTable : Scene
 {
