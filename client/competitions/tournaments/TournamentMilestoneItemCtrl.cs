@@ -62,7 +62,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         var isForWins = stats.tournamentPoints >= step.Points; // then only wins are missing
         _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));
         _reward.Text = step.Reward.WholeNumber("c", 0).ToString("N0");
-        (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.WholeNumber("sc", 0):N0}");
+        (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc") && !canCollect, $"{step.Reward.WholeNumber("sc", 0):N0}");
         _collectButton.IsVisible = canCollect;
         _collectButton.IsEnabled = !_isAsking;
     }
