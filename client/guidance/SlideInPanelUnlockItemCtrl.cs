@@ -15,6 +15,7 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
     [Part] readonly Control _box = null!;
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _info = null!;
+    [Part] readonly Control _levelBadge = null!;
     [Part] readonly TextBlock _level = null!;
     [Part] readonly Button _visitButton = null!;
     [Part] readonly Button _closeButton = null!;
@@ -60,6 +61,7 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
             _title.Text = Term("notifications/feature_unlocked");
             _info.Text = string.Join(", ", names.Select(name => Term(_Look(name).Title)));
             _visitButton.IsVisible = false;
+            _levelBadge.IsVisible = false; // each may have another
             _box.MaxWidth = WidthOfNames;
         }
     }

@@ -31,6 +31,19 @@ public sealed class TaskNoticeTests
     }
 
     [AvaloniaFact]
+    public async Task What_is_collected_at_a_table_is_told_although_his_turn_comes()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        var (user, task) = (User.instance.userId, TaskOfDay.Today[0]);
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
+        DailyTaskListWidgetCtrl.CollectDailyTask(task.Item, () => { });
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith($"{LocalizationHandler.GetLocaleDynaConf(task.Item, "n")}: ", StringComparison.Ordinal) && text.Contains("K chips")));
+        Assert.True(player.IsAsked);
+    }
+
+    [AvaloniaFact]
     public async Task A_task_that_was_finished_at_a_table_before_midnight_is_paid_and_told_after_it()
     {
         await using var player = new GamePlayer(new(2026, 6, 10, 23, 59, 0, TimeSpan.Zero));

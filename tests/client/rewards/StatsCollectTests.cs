@@ -116,6 +116,8 @@ public sealed class StatsCollectTests : IDisposable
         Assert.False(isDone);
 
         Window!.OnClickBackground();
+        _stage.Pass(0.1);
+        Assert.Equal((0, 0, 1), (_Find<Control>("Player").Opacity, _Find<Control>("Purse").Opacity, Math.Round(Window!.Opacity))); // those of the lobby come out from below
         _Pass(1);
         Assert.True(isDone);
     }

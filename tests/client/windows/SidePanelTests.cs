@@ -192,7 +192,7 @@ public class SidePanelTests
         stage.Pass(0.5);
         stage.Window.UpdateLayout();
         stage.Pass(0);
-        Assert.Equal(panel.GetInstances()[10].Bounds.Y, view.Offset.Y, tolerance: 1);
+        Assert.InRange(panel.GetInstances()[10].Bounds.Y - view.Offset.Y, 0, view.Viewport.Height / 10); // below the edge where rows fade
         Assert.Equal(1, bar.Opacity);
         stage.Pass(1);
         stage.Pass(0.3);
