@@ -13,7 +13,7 @@ sealed class AccountsApi
     const double SecondsToEnd = 10;
 
     static readonly HashSet<string> _switches = ["stpn", "stshc", "stetrnmp", "starbc", "statoc"];
-    static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 10_000), ("sc", 10), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("mc", 0), ("pdc", 1)];
+    static readonly (string Stat, long Amount)[] _start = [("l", 1), ("xp", 0), ("c", 0), ("sc", 0), ("slc", 5), ("spc", 3), ("ptc", 0), ("hpc", 0), ("wc", 0), ("bw", 0), ("mc", 0), ("pdc", 1)];
 
     readonly GameServer _server;
     readonly Players _players;

@@ -67,11 +67,24 @@ sealed class DailyTasks
         }
 
         PayFinished(user, tasks["stats"] as JsonObject ?? []);
-        CatalogueItem[] chosen = [.. _tasks];
+        CatalogueItem[] chosen = [.. _tasks.Where(task => LevelFor(task.Text("C", "cnt")) <= _server.Players.Stat(user, "l"))];
         RandomNumberGenerator.Shuffle<CatalogueItem>(chosen);
         _server.Players.Set(user, Part.Tasks, "info", new JsonObject { ["di"] = Day });
         _server.Players.Set(user, Part.Tasks, "stats", new JsonObject(chosen.Take(TasksADay).Select(task => KeyValuePair.Create(Key(task), (JsonNode?)0L))));
         return _server.Players.Get(user, Part.Tasks);
+    }
+
+    /// <summary>From which level on a deed can be done: that of the first table or machine for it.</summary>
+    long LevelFor(string deed)
+    {
+        IEnumerable<CatalogueItem> places = deed.Split(':') switch
+        {
+            ["sitngo", ..] => [.. _server.Catalogue.Group("5_PLAYER_SITNGO"), .. _server.Catalogue.Group("9_PLAYER_SITNGO")],
+            ["showdown"] => _server.Catalogue.Group("SHOWDOWN_TABLES"),
+            ["spin", var machine] => _server.Catalogue.Group("CASINO_GAMES").Where(item => item.Name == machine),
+            _ => [],
+        };
+        return places.Select(place => place.Number("C", "lrq")).DefaultIfEmpty().Min();
     }
 
     void PayFinished(string user, JsonObject stats)

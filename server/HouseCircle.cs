@@ -18,7 +18,7 @@ sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (do
     /// <summary>Lets one of them answer, or nobody.</summary>
     /// <param name="chance">How often somebody does.</param>
     /// <param name="to">Whom they answer; he never does it himself.</param>
-    /// <param name="answer">What the one who answers does, if he is still there.</param>
+    /// <param name="answer">What the one who answers does.</param>
     /// <param name="by">Who is meant; anybody when nothing is said. People answer by themselves.</param>
     public void Answer(double chance, string? to, Action<string> answer, string? by = null)
     {
@@ -31,9 +31,9 @@ sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (do
         _quietUntil = server.Now + thinking + (Random.Shared.NextDouble() * quiet);
         server.After(TimeSpan.FromSeconds(thinking), () =>
         {
-            if (there().Contains(speaker))
+            if ((there().Contains(speaker) ? speaker : by == null ? Pick(user => user != to) : null) is { } present) // he may have gone meanwhile
             {
-                answer(speaker);
+                answer(present);
             }
         });
     }

@@ -37,7 +37,7 @@ public sealed class SlideInPanelItemBiggestWinCtrl : SlideInPanelItemCtrl
 /// <param name="onTold">Called when he has seen its reward.</param>
 public sealed record SlideInPanelItemLevelUpOptions(long newLevel, Action? onTold = null) : SlideInPanelItemOptions;
 
-/// <summary>A new level. Its reward follows, in the lobby.</summary>
+/// <summary>A new level, with what it brings. In the lobby the reward flies to the purse; who sits at a table has read enough.</summary>
 public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
 {
     const double SecondsBeforeReward = 1;
@@ -54,7 +54,7 @@ public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
         var reward = User.RewardOfLevel(own.newLevel);
         Message!.IsVisible = reward.Count > 0;
         RichText.Show(Message, Term("notifications/level_up_message", ("0", Util.SerializeRewards(reward, formatNumber: true))));
-        if (reward.Count == 0) own.onTold?.Invoke();
+        if (reward.Count == 0 || UIController.IsTableOpen) own.onTold?.Invoke();
         else Run(() => _ShowReward(own, reward));
     }
 

@@ -9,6 +9,10 @@ public sealed record SlideInPanelUnlockItemOptions(IReadOnlyList<(int Id, int Le
 /// <summary>A level has opened a part of the game, and a button leads there; or several parts, which are named.</summary>
 public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
 {
+    /// <summary>So it has room beside the first table's card.</summary>
+    const double WidthOfNames = 366;
+
+    [Part] readonly Control _box = null!;
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _info = null!;
     [Part] readonly TextBlock _level = null!;
@@ -56,6 +60,7 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
             _title.Text = Term("notifications/feature_unlocked");
             _info.Text = string.Join(", ", names.Select(name => Term(_Look(name).Title)));
             _visitButton.IsVisible = false;
+            _box.MaxWidth = WidthOfNames;
         }
     }
 

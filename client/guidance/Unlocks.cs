@@ -64,6 +64,8 @@ static class Unlocks
     {
         "TABLE_2_P5_SITNGO" => User.instance.stats.sitngo_Count > 0,
         "TABLE_1_P5_SD" => User.instance.stats.shdwn_pc > 0,
+        "SLOT_MACHINE_1" => User.instance.stats.wonAtSlots > 0,
+        "SPIN_MACHINE_1" => User.instance.stats.wonAtWheel > 0,
         "CLMML" => User.instance.info.clanId is not null,
         _ => false,
     };

@@ -65,8 +65,8 @@ partial class PokerLobbyCtrl
         return true;
     }
 
-    static void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>
-        UIController.Alert(missing.Name, Term("lobby/table_min_alert", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
+    void _TellWhatIsMissing(Items.ItemConf table, TableLock missing) =>
+        UIController.Alert(missing.Name, Term(_tables.Exists(other => TableLock.Of(other) is null) ? "lobby/table_min_alert" : "lobby/table_opens_at", ("requirement", missing.NameInText), ("tableName", LocalizationHandler.GetLocaleDynaConf(table, "n"))));
 
     void _JoinPokerRoomCallback(PokerRoom? room, Control card)
     {

@@ -3,6 +3,7 @@ using Quillmoor.Art;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
+using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -23,6 +24,8 @@ partial class PokerLobbyCtrl
     [Part] readonly Control _showdownLiveTag = null!;
     [Part] readonly Control _showdownENDTag = null!;
     [Part] readonly TextBlock _showdownTime = null!;
+    [Part] readonly TextBlock _showdownLevel = null!;
+    [Part] readonly TextBlock _sitNGoLevel = null!;
 
     /// <summary>The wheel on its card, which tells of no prizes.</summary>
     public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
@@ -90,11 +93,23 @@ partial class PokerLobbyCtrl
         }
     }
 
+    /// <summary>A way to play with no table that is open to the player yet tells what he lacks for the first.</summary>
+    /// <returns>Whether there is one.</returns>
+    static bool _ShowLock(Button tile, TextBlock text, params string[] groups)
+    {
+        TableLock?[] locks = [.. groups.SelectMany(group => Items.instance.GetGroup(group)?.items ?? []).Select(TableLock.Of)];
+        var missing = locks.Contains(null) ? null : locks.MinBy(one => one!.Level);
+        tile.Classes.Set("locked", missing is not null);
+        text.Text = missing?.Name;
+        return missing is null;
+    }
+
     void _InitShowDownCard()
     {
         ActiveShowdown = ShowdownManager.instance.FollowCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
-        var info = ActiveShowdown?.ShowdownInfo;
+        _ShowLock(_sitNGoButton, _sitNGoLevel, "5_PLAYER_SITNGO", "9_PLAYER_SITNGO");
+        var info = _ShowLock(_showdownButton, _showdownLevel, "SHOWDOWN_TABLES") ? ActiveShowdown?.ShowdownInfo : null;
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";
         _showdownENDTag.IsVisible = info?.status == "e";
         _showdownTime.IsVisible = info?.status == "";

@@ -165,8 +165,8 @@ partial class PokerLobbyCtrl
         {
             if (!IsDestroyed && selectedGameType == PokerLobbyGameTypes.Showdown) _ShowShowdowns(_ShowdownCards);
         });
-        // who comes from a table sees how his own showdown goes on or has ended
-        if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.FollowCurrentShowdown()) is { } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
+        // who comes from a table sees how his showdown goes on, unless it is over for him and he has read it
+        if (showCurrentShowdown && (manager.CurrentShowdown ?? manager.FollowCurrentShowdown()) is { IsResultRead: false } current) UIController.ShowShowdownWindow(current.showdownId, "dashboard", "players");
     }
 
     /// <summary>One that can be joined stands before one that only runs, also when that changes before his eyes.</summary>

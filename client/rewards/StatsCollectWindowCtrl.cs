@@ -8,6 +8,9 @@ namespace Quillmoor.Rewards;
 /// </summary>
 public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptions>
 {
+    /// <summary>So long somebody who wants to press it away may still do so after it has gone by itself.</summary>
+    const double SecondsToNotice = 0.4;
+
     const int FewestParticles = 5, MostParticles = 20, AmountPerParticle = 1000;
 
     static readonly string[] _currencies = ["c", "sc", "slc", "spc"];
@@ -47,6 +50,14 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
             Util.PlayParticleEffect(particles, (int)count, _purse);
         }
         SoundController.instance.Play("chips_collect");
+    }
+
+    /// <summary>It goes by itself. Who presses it away at this moment doesn't mean what lies behind it.</summary>
+    public void OnFinishEffect()
+    {
+        if (IsWindowCloseCalled()) return;
+        if (Up<WindowLayers>() is { } layers) Arrival.Tell(layers, SecondsToNotice);
+        Close();
     }
 
     public override void OnFinishHideAnimation()

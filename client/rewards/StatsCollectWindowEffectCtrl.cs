@@ -58,6 +58,6 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
         _parent?.OnFinishEffectShowAnimation();
         await PlayClip("Count");
         await PlayClip("Vanish");
-        _parent?.Close();
+        _parent?.OnFinishEffect();
     }
 }

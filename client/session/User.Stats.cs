@@ -9,6 +9,7 @@ public sealed partial class User
 
         public long xp, level;
         public long cash, privateTableCash, specialCash, slotChips, spinChips, lastBuyInCash;
+        public long wonAtSlots, wonAtWheel;
         public long handsPlayed, handsWon, playDayCount, purchaseCount, lifeTimePurchaseValue;
         public long likesCount, biggestWin, mobCount, referFriendCount, questRewardsCount;
         public long moveCheck, moveCall, moveRaise, moveAllIn, moveFold0, moveFold1, moveFold2, moveFold3;
@@ -65,6 +66,8 @@ public sealed partial class User
             specialCash = data.Long("sc", specialCash);
             slotChips = data.Long("slc", slotChips);
             spinChips = data.Long("spc", spinChips);
+            wonAtSlots = data.Long("slrw", wonAtSlots);
+            wonAtWheel = data.Long("sprw", wonAtWheel);
             lastBuyInCash = data.Long("bic", lastBuyInCash);
             piggyBankCash = data.Long("pggy", piggyBankCash);
             piggyBankLevel = data.Long("pggypc", piggyBankLevel);

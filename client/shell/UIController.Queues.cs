@@ -8,6 +8,7 @@ partial class UIController
 {
     const string SlideInPanel = "SlideInPanel";
     const double SecondsBetweenLooks = 0.2;
+    const int MostNames = 4;
 
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
     static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
@@ -112,25 +113,33 @@ partial class UIController
 
     /// <summary>Shows all rewards that were held back.</summary>
     /// <param name="more">What else there is to show.</param>
-    public static void ShowPendingStatsCollectWindows(params IEnumerable<StatsCollectWindowOptions> more)
+    /// <returns>Whether there was anything.</returns>
+    public static bool ShowPendingStatsCollectWindows(params IEnumerable<StatsCollectWindowOptions> more)
     {
         StatsCollectWindowOptions[] waiting = [.. _pendingStatsCollectWindows, .. more];
         _pendingStatsCollectWindows.Clear();
         ShowStatsCollectWindows(waiting);
+        return waiting.Length > 0;
     }
 
-    /// <summary>Shows several rewards in one window, with their sum.</summary>
+    /// <summary>Shows several rewards in one window, with their sum and what they were for.</summary>
     public static void ShowStatsCollectWindows(IReadOnlyList<StatsCollectWindowOptions> all)
     {
         if (all.Count > 0) ShowStatsCollectWindow(all.Count == 1 ? all[0] : new StatsCollectWindowOptions
         {
-            rewards = [StatsCollectReward.SumOf(all.SelectMany(one => one.rewards))],
+            rewards = [StatsCollectReward.SumOf(all.SelectMany(one => one.rewards)), new(_NamesOf(all), null, [])],
             callback = () =>
             {
                 foreach (var one in all) one.callback?.Invoke();
             },
             showWhileInPokerRoom = all.Any(one => one.showWhileInPokerRoom),
         });
+    }
+
+    static string _NamesOf(IEnumerable<StatsCollectWindowOptions> all)
+    {
+        string[] names = [.. all.Select(one => one.rewards.FirstOrDefault().title).Where(name => !string.IsNullOrEmpty(name)).Distinct()];
+        return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" {Term("lobby/more_tasks", ("0", names.Length - MostNames))}" : "");
     }
 
     static bool _MayTell() => !Tour.IsOn && !_HasToMove && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard

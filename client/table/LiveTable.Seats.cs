@@ -127,11 +127,13 @@ partial class LiveTable
             : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
 
-    /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before.</summary>
-    internal void TellWinnersSeen()
+    /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before; and the words that he may say would tell him, too.</summary>
+    internal void TellWinnersSeen(HandEnded ended)
     {
         HoldNews(false);
         OfferWhatIsMissing();
+        var user = User.instance.userId;
+        if (!IsCovered && ended.Users.Values.Contains(user) && _Room?.data.IsUserWaitingForKickOut(user) == false) UIController.ShowChatSuggestion(ended.HasWon(user) ? "EOH_WIN" : "EOH");
     }
 
     void _InviteFriend()

@@ -194,8 +194,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     {
         HandHistory.Remember(ended.Told, _Room!);
         PokerRoomCtrl.OnHandComplete.Tell();
-        if (!IsCovered && ended.Users.Values.Contains(User.instance.userId) && !_Room!.data.IsUserWaitingForKickOut(User.instance.userId))
-            UIController.ShowChatSuggestion(ended.HasWon(User.instance.userId) ? "EOH_WIN" : "EOH");
     }
 
     /// <summary>The moment to offer help to a player who has lost his chips, and maybe his seat with them.</summary>

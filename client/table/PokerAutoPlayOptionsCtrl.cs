@@ -30,6 +30,8 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     public void UpdateAutoPlayOptions()
     {
         foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
+    long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
+
         if (_table.room is not { } room) return;
         var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
         _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
@@ -114,8 +116,8 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         var isChosen = _Choice.Selected == AutoPlay.Raise;
         var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        var raise = Term(isAllIn ? "room/all_in" : "room/raise");
-        _raiseToggle.Content = isChosen ? $"{raise} {Util.FormatTableChips(_Choice.RaiseAmount)}" : raise;
+        var sum = _Choice.RaiseAmount + (isAllIn ? 0 : _OwnBet);
+        _raiseToggle.Content = isChosen ? $"{Term(isAllIn ? "room/all_in" : "room/raise_to")} {Util.FormatTableChips(sum)}" : Term("room/raise");
     }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>

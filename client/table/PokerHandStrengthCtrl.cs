@@ -3,8 +3,8 @@ using Avalonia.Controls;
 namespace Quillmoor.Table;
 
 /// <param name="Hand">Its name, as in "Two pair, jacks and nines".</param>
-/// <param name="Strength">How good it is, from 0 to 1.</param>
-public sealed record PokerHandStrengthOptions(string Hand, double Strength) : BaseComponentOptions;
+/// <param name="Strength">How good it is, from 0 to 1; null where others have laid theirs open.</param>
+public sealed record PokerHandStrengthOptions(string Hand, double? Strength) : BaseComponentOptions;
 
 /// <summary>What the viewer's own cards are worth.</summary>
 public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptions>, IReadAtGlance
@@ -17,6 +17,7 @@ public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptio
     protected override void _SetOptions(PokerHandStrengthOptions options)
     {
         _hand.Text = options.Hand;
-        Run(() => Count(_strength.Value, options.Strength * Bars, 0.5, shown => _strength.Value = shown));
+        _strength.IsVisible = options.Strength is not null;
+        if (options.Strength is { } strength) Run(() => Count(_strength.Value, strength * Bars, 0.5, shown => _strength.Value = shown));
     }
 }

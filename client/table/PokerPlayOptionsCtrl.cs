@@ -149,7 +149,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         for (var i = 0; i < buttons.Length; i++)
         {
             buttons[i].IsVisible = i < _raises.Count;
-            if (i < _raises.Count) buttons[i].Content = $"{_raises[i].Label}  {Util.FormatTableChips(_raises[i].Amount)}";
+            if (i < _raises.Count) _ShowQuickRaise(buttons[i], _raises[i]);
         }
     }
 
@@ -162,6 +162,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
     void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !_IsWindowOpen;
+
+    /// <summary>It tells the same sum as the other buttons and the bets on the felt; how that comes about is a tip.</summary>
+    static void _ShowQuickRaise(Button button, QuickRaise raise)
+    {
+        var isAllIn = raise.Reckoning is null;
+        var sum = isAllIn ? raise.Amount : _OwnBet + raise.Amount;
+        button.Content = $"{Term(isAllIn ? "room/all_in" : "room/raise_to")}  {Util.FormatTableChips(sum)}";
+        ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
+    }
 
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {

@@ -6,15 +6,21 @@ namespace Quillmoor.Table;
 // Chips for a player who has too few for what he wants to do.
 partial class PokerRejoinWindowCtrl
 {
-    /// <summary>Offers to turn VIP tokens into the chips that are missing.</summary>
+    /// <summary>Offers the chips that are missing: those that wait for the player before those that cost him VIP tokens.</summary>
     /// <param name="chipsNeeded">What the player must have.</param>
-    /// <param name="callback">Called after a purchase was tried, with its result.</param>
-    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback)
+    /// <param name="callback">Called after he has got chips or has tried to, with whether they are enough.</param>
+    /// <param name="chooseTable">Leads from the table where he wanted a seat to the others.</param>
+    public static void ShowBuyChipOption(long chipsNeeded, Action<bool> callback, Action? chooseTable = null)
     {
         var missing = chipsNeeded - User.instance.stats.cash;
         if (missing <= 0)
         {
             callback(true);
+            return;
+        }
+        if (_FindGift(missing) is { } gift)
+        {
+            MainSteps.Run(_ => _OfferFreeChips(gift, () => callback(User.instance.stats.cash >= chipsNeeded)));
             return;
         }
         if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
@@ -30,9 +36,16 @@ partial class PokerRejoinWindowCtrl
         };
         if (User.instance.stats.specialCash >= packs * price)
         {
+            var question = LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words);
             MainSteps.Run(async _ =>
             {
-                if (await UIController.Confirm(Term("common/needs_refill"), LocalizationHandler.GetLocaleWithParams("common/buy_chips_for_tokens", words), Term("market/buy"))) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+                (string Text, Action Do)? other = User.instance.stats.questRewardsCount > 0 ? (Term("profile_panel/badge_rewards"), () => UIController.ShowAchievementWindowNew())
+                    : chooseTable is not null && _HasCheaperTable ? (Term("lobby/cheaper_table"), chooseTable)
+                    : null;
+                string[] answers = [Term("common/cancel"), Term("market/buy"), .. other is { Text: var text } ? [text] : Array.Empty<string>()];
+                var answer = await UIController.Choose(Term("common/needs_refill"), question, answers);
+                if (answer == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+                if (answer == 2) other?.Do();
             });
         }
         else
@@ -42,6 +55,11 @@ partial class PokerRejoinWindowCtrl
                 : UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life));
         }
     }
+
+    /// <summary>The chips that wait for him in the lobby, when they are enough.</summary>
+    static AnyTimeBonus? _FindGift(long missing) => AnyTimeBonus.Find() is { } gift && gift.Amount >= missing ? gift : null;
+
+    static bool _HasCheaperTable => Items.instance.GetGroup("5_PLAYER")?.items.Any(table => table.pokerTableInfo?.minBuyIn <= User.instance.stats.cash && TableLock.Of(table) is null) == true;
 
     /// <summary>Who has no tokens either needn't look for the chips that wait for him in the lobby.</summary>
     static async Task _OfferFreeChips(AnyTimeBonus bonus, Action whenCollected)

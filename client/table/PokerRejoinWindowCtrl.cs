@@ -198,7 +198,9 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
         _buyInInfo.IsVisible = table.isPrivateTable;
         if (table.isPrivateTable) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
-        _joinButton.Content = chips + buddyChips >= _buyInAmount ? Term("room/play_now") : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
+        _joinButton.Content = chips + buddyChips >= _buyInAmount ? Term("room/play_now")
+            : _FindGift(_buyInAmount - buddyChips - chips) is not null ? Term("lobby/get_chips")
+            : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));
     }
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
@@ -225,7 +227,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
             ShowBuyChipOption(_buyInAmount - buddyChips, isBought =>
             {
                 if (isBought && !IsDestroyed) _OnClickJoinButton();
-            });
+            }, _table?.isPrivateTable == true ? null : () => OpenTable.instance?.LeaveToLobby());
             return;
         }
         _joinButton.IsEnabled = false;

@@ -11,8 +11,6 @@ partial class PokerRoomCtrl
     [Part] readonly ParticleEffect _viewerRewardChips = null!;
     [Part] readonly ParticleEffect _viewerRewardXp = null!;
 
-    string? _showCardsReason;
-
     /// <summary>Chips that nobody has called go back.</summary>
     internal void ProcessPotReturns(IReadOnlyList<PotReturn> returns)
     {
@@ -27,12 +25,11 @@ partial class PokerRoomCtrl
         chips.RenderTablePot();
     }
 
-    internal void EnableShowCardsButton(string? reason)
+    /// <summary>Whose cards nobody had to see, because he folded or all others did, may show them once the hand is over.</summary>
+    internal void EnableShowCardsButton(bool isOffered)
     {
-        if (reason is not null && (live is null || seats.Viewer is null)) return;
-        _showCardsReason = reason;
         _showCardsButton.Content = Term("room/show_cards");
-        _showCardsButton.IsVisible = reason is not null;
+        _showCardsButton.IsVisible = isOffered && live is not null && seats.Viewer is not null;
     }
 
     /// <summary>Chips leap from the viewer's face: one for each big blind that he has won.</summary>
@@ -97,17 +94,23 @@ partial class PokerRoomCtrl
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
             _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : double.PositiveInfinity;
-            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), hand.handStrength));
+            _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
+    }
+
+    /// <summary>Others have laid their cards open, and the words that lie there make way for them.</summary>
+    internal void ShowCardsOpened()
+    {
+        if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
+        talk.Arrange();
     }
 
     string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
 
     void _OnClickShowCardsButton()
     {
-        if (_showCardsReason is null) return;
-        EnableShowCardsButton(null);
+        EnableShowCardsButton(false);
         live?.ShowCards();
     }
 }

@@ -132,7 +132,7 @@ partial class PokerRoomCtrl
     {
         (IsHandOver, IsHandOnFelt) = (false, true);
         ShowHandStrength();
-        EnableShowCardsButton(null);
+        EnableShowCardsButton(false);
         if (_toldBlinds is not { IsCompleted: false }) HideMessage(); // what it costs is told a moment before it begins
         dealer.IdleAll();
         chips.Clear();
@@ -145,7 +145,7 @@ partial class PokerRoomCtrl
     /// <summary>Who waits for others has nothing left of his last hand.</summary>
     void _ShowEmptyTable()
     {
-        EnableShowCardsButton(null);
+        EnableShowCardsButton(false);
         seats.RenderAll();
     }
 
@@ -221,7 +221,7 @@ partial class PokerRoomCtrl
             winners.Start(ended);
             live?.ShowPots();
         });
-        if (data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded) EnableShowCardsButton("fold");
+        if (data.game.players.list.ContainsKey(data.seats.viewerSeatId) && !ended.OpenCards.ContainsKey(data.seats.viewerSeatId)) EnableShowCardsButton(true);
     }
 
     void _ShowHandOf(int seatId, int handId)
@@ -258,7 +258,7 @@ partial class PokerRoomCtrl
         live?.SettleLeave(left);
         if (left.WasViewer)
         {
-            EnableShowCardsButton(null);
+            EnableShowCardsButton(false);
             _RenderPokerSeats();
         }
         else

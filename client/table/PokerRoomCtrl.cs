@@ -106,7 +106,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
         gifts = new TableGifts(this, _gifts);
-        talk = new TableTalk(this, _talk);
+        talk = new TableTalk(this, _talk, _handStrength);
         _messageButton.Click += (_, _) => _HideMessage(MessageEnd.Taken);
         _messageCloseButton.Click += (_, _) => _HideMessage(MessageEnd.Declined);
         _showCardsButton.Click += (_, _) => _OnClickShowCardsButton();

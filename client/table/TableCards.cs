@@ -21,6 +21,12 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     readonly Dictionary<int, int> _arriving = [];
     int _hand;
 
+    /// <summary>Somebody else's cards lie open: what the viewer's own are worth in general says nothing any more.</summary>
+    public bool AreOthersOpen => _shown.Keys.Any(seat => seat != table.room?.data.seats.viewerSeatId);
+
+    /// <summary>Everybody sees the cards of this seat.</summary>
+    public bool IsOpen(int seatId) => _shown.ContainsKey(seatId);
+
     /// <summary>Forgets what was shown and dealt: another hand has begun, or the table was loaded anew.</summary>
     public void Clear()
     {
@@ -121,6 +127,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             _arriving.Remove(seatId);
             Update(seatId);
         }
+        table.ShowCardsOpened();
         SoundController.instance.Play("card_reveal");
     }
 

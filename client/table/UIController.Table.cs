@@ -17,7 +17,7 @@ partial class UIController
             SceneTopOverlayManager.instance.CloseAllActiveWindows();
             WindowOverlayBackManager.instance.CloseAllActiveWindows();
             table.CallJoinPokerRoomCallbackAfterRejoin();
-            Flier(Term("flier/currently_on_same_table"));
+            if (options.src != "showdown") Flier(Term("flier/currently_on_same_table")); // there he has just bought his seat
             return;
         }
         if (options.tableId == -1)

@@ -137,7 +137,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(0.5);
-        if (winner == _winners[^1]) table.live?.TellWinnersSeen(); // notices that have waited find their place beside his name
+        if (winner == _winners[^1]) table.live?.TellWinnersSeen(ended); // notices that have waited find their place beside his name
         await wait(2.5);
 
         SoundController.instance.Play(isViewer ? "clap_big" : "clap_small");
@@ -146,7 +146,6 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             table.Run(table.dealer.Clap);
             SoundController.instance.Play("hand_win_viewer");
             if (table.live is not null) sessionWinCount++;
-            if (handId <= 0) table.EnableShowCardsButton("allin_win");
         }
         else
         {

@@ -179,6 +179,12 @@ sealed partial class Showdown : IContest
     {
         ShowdownMember member = _members[seat.User];
         long chips = room.Release(seat);
+        if (!member.IsIn)
+        {
+            PutOut(member); // He had lost everything, and doesn't wait until the table has shown it.
+            return;
+        }
+
         (member.Chips, member.Room, member.Foreseen) = (0, "", null);
         if (Status == "a")
         {
@@ -200,7 +206,7 @@ sealed partial class Showdown : IContest
 
     public void Forfeit(long chips) => Forfeited += chips;
 
-    public void EndHand(Room room, double show)
+    public void EndHand(Room room, double called)
     {
         foreach (Seat seat in room.Seats)
         {
@@ -212,14 +218,14 @@ sealed partial class Showdown : IContest
         foreach (Seat seat in room.Seats.Where(s => s.Chips == 0 && _members[s.User].IsIn).OrderBy(room.ChipsBefore))
         {
             (_members[seat.User].Out, _members[seat.User].State) = (NextOut(), "ko_zc");
-            _server.After(TimeSpan.FromSeconds(show), () => Note("shdw_ko", seat.User, "ko_zc"));
+            _server.After(TimeSpan.FromSeconds(called), () => Note("shdw_ko", seat.User, "ko_zc"));
         }
 
         Save();
 
         // The ranking would tell who has won before the table does.
         ShowdownMember[] players = [.. room.Seats.Select(s => _members[s.User])];
-        _server.After(TimeSpan.FromSeconds(show - 1), () => Tell("shdw_eoh", new JsonObject
+        _server.After(TimeSpan.FromSeconds(called), () => Tell("shdw_eoh", new JsonObject
         {
             ["stats"] = StatsJson(),
             ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),

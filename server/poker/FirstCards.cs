@@ -7,7 +7,7 @@ static class FirstCards
     static readonly int[] _gapPoints = [0, 0, -2, -4, -8];
     static readonly int[] _all = [.. AllWorths().Order()];
 
-    /// <summary>In thousandths, exact: a test plays all hands.</summary>
+    /// <summary>In thousandths, from all hands on all boards: FirstCardsTests finds them.</summary>
     public static IReadOnlyList<int> Beats { get; } =
     [
         503, 323, 332, 343, 341, 346, 368, 391, 417, 443, 473, 505, 549,

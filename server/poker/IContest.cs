@@ -14,8 +14,8 @@ interface IContest
     /// <summary>Called between two hands: players may be out by then, or be moved. True when the next hand can start.</summary>
     bool Prepare(Room room);
 
-    /// <summary>A hand has ended; the seats hold their new chips. The table shows the result for so many seconds.</summary>
-    void EndHand(Room room, double show);
+    /// <summary>A hand has ended; the seats hold their new chips. The table has named all who win after so many seconds.</summary>
+    void EndHand(Room room, double called);
 
     /// <summary>Tells what each player would have if the server ended now, null for who isn't in the hand.</summary>
     void Foresee(IEnumerable<(string User, long? Chips)> players);

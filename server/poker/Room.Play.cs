@@ -350,9 +350,9 @@ sealed partial class Room
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double called = (SecondsPerWinner * winners) - 3;
         double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 ? SecondsForCards : 0);
-        Contest?.EndHand(this, show);
+        Contest?.EndHand(this, called);
         TellEnd(hand, called);
-        Aside(() => Manners.TalkAbout(hand.Result));
+        _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(hand.Result))); // nobody knows before who has won
         After(show, StartHand);
     }
 

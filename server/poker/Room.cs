@@ -91,7 +91,6 @@ sealed partial class Room
             return false;
         }
 
-        _watchers.Remove(user);
         Sit(new Seat(seat, user, chips, _server.Now));
         Manners.Greet(user);
         return true;
@@ -99,6 +98,7 @@ sealed partial class Room
 
     public void Sit(Seat seat)
     {
+        _watchers.Remove(seat.User);
         _seats.Add(seat.Id, seat);
         _server.Players.Set(seat.User, Part.Info, "rmid", Id);
         JsonObject told = Event("j", seat);

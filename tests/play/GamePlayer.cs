@@ -110,7 +110,8 @@ sealed class GamePlayer : IAsyncDisposable
             Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", (long)Server.Now);
             foreach (var streak in new[] { "MONTHLY_STREAK", "DAILY_STREAK" }) Server.Players.Set(user, Part.Offers, $"{Server.Catalogue.Group(streak).First().Id}", (long)Server.Now); // he was here today
             Server.Players.Set(user, Part.Settings, "tuts", "tutna"); // and looks around by himself
-            Server.Players.Add(user, "c", 50_000);
+            Server.Players.Add(user, "c", 60_000);
+            Server.Players.Add(user, "sc", 10);
             prepare?.Invoke(Server, user);
         });
         LocalStore.instance.SetValue(Login.StoredLoginKey, new() { ["at"] = "uu", ["u"] = new JsonObject { ["id"] = device } });
@@ -213,6 +214,7 @@ sealed class GamePlayer : IAsyncDisposable
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();
+        Util.Reload = null; // a later test would start this game again, on a window that is gone
         await Server.DisposeAsync();
         Stage.Dispose();
         Client.Dispose();

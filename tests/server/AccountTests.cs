@@ -7,7 +7,7 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task A_guest_keeps_his_record_over_a_restart()
     {
-        using TestPlayer first = await TestPlayer.SignInAsync(_server);
+        using TestPlayer first = await TestPlayer.SignInAsync(_server.Address);
         await first.CallAsync("settings/set", ("data", """{"starbc": "1", "stpn": "x", "unknown": "1"}"""));
         await _RenameAsync(first, "Isla Marsh");
         _server.Run(() => _server.Players.Set(first.Id, Part.Info, "lptinvccr", "Q7M4KX"));
@@ -39,18 +39,17 @@ public sealed class AccountTests : ServerTests
     [Fact]
     public async Task The_welcome_bonus_comes_once()
     {
-        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        using TestPlayer player = await TestPlayer.SignInAsync(_server.Address);
         string bonus = _server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id.ToString();
-        long before = (long)player.Record["stats"]!["c"]!;
 
         JsonObject first = await player.CallAsync("offers/claim", ("ofid", bonus));
         JsonObject second = await player.CallAsync("offers/claim", ("ofid", bonus));
 
         long gain = (long)first["_ofcl"]!["dbup"]!["c"]!;
-        Assert.Equal(before + gain, (long)first["_ls"]!["c"]!);
+        Assert.Equal(gain, (long)first["_ls"]!["c"]!); // what the gift names is all that he has
         Assert.NotEqual(0, (long)first["_lof"]![bonus]!);
         Assert.Equal("claimed", second["errin"]!.ToString());
-        Assert.Equal(before + gain, _server.Players.Stat(player.Id, "c"));
+        Assert.Equal(gain, _server.Players.Stat(player.Id, "c"));
     }
 
     [Fact]

@@ -103,6 +103,28 @@ public sealed class RewardsTests : ServerTests
     }
 
     [Fact]
+    public async Task A_task_asks_for_nothing_that_opens_at_a_higher_level()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        async Task<string[]> DeedsAsync()
+        {
+            List<string> deeds = [];
+            for (int day = 0; day < 20; day++)
+            {
+                _time.Advance(TimeSpan.FromDays(1));
+                JsonObject today = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
+                deeds.AddRange(today["dailytasks"]!["stats"]!.AsObject().Select(task => _server.Catalogue.Get(long.Parse(task.Key))!.Text("C", "cnt")));
+            }
+
+            return [.. deeds.Where(deed => deed.Split(':')[0] is "sitngo" or "showdown" or "spin")];
+        }
+
+        Assert.Empty(await DeedsAsync());
+        _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
+        Assert.NotEmpty(await DeedsAsync());
+    }
+
+    [Fact]
     public async Task Daily_tasks_count_what_was_done_and_pay_once()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);

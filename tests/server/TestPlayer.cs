@@ -28,16 +28,24 @@ sealed class TestPlayer(string address) : IDisposable
     /// <summary>The answer to signing in.</summary>
     public JsonObject Record { get; private set; } = [];
 
-    /// <summary>A new guest, or one who comes back.</summary>
-    public static Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run") => SignInAsync(server.Address, login, session);
+    /// <summary>A new guest with something in his purse, or one who comes back.</summary>
+    public static Task<TestPlayer> SignInAsync(GameServer server, string? login = null, string session = "run") => _SignInAsync(server.Address, login, session, device => server.Run(() =>
+    {
+        string user = server.Accounts.Create($"uu:{device}");
+        server.Players.Add(user, "c", 10_000);
+        server.Players.Add(user, "sc", 10);
+    }));
 
-    /// <inheritdoc cref="SignInAsync(GameServer, string?, string)"/>
-    public static async Task<TestPlayer> SignInAsync(string address, string? login = null, string session = "run")
+    /// <summary>A new guest as the server makes him, or one who comes back.</summary>
+    public static Task<TestPlayer> SignInAsync(string address, string? login = null, string session = "run") => _SignInAsync(address, login, session, _ => { });
+
+    static async Task<TestPlayer> _SignInAsync(string address, string? login, string session, Action<string> prepare)
     {
         var player = new TestPlayer(address) { Session = session };
         if (login == null)
         {
             string device = (await player.CallAsync("accounts/get_temp_uidkey"))["UIDKey"]!.ToString();
+            prepare(device);
             login = $"uu:{device}::{_Hash(device, DeviceLoginKey)}::";
         }
 

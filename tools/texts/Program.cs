@@ -11,7 +11,7 @@ string[] languages = ["en", .. Directory.GetDirectories(folder).Select(language 
 
 if (args is [var term])
 {
-    if (term.Split('/') is not [var group, var key] || !File.Exists(Path.Combine(folder, "en", $"{group}.json")))
+    if (term.Split('/', 2) is not [var group, var key] || !File.Exists(Path.Combine(folder, "en", $"{group}.json")))
     {
         Console.Error.WriteLine($"A text is named group/key. The groups: {string.Join(", ", Directory.GetFiles(Path.Combine(folder, "en")).Select(Path.GetFileNameWithoutExtension).Order())}");
         return 1;

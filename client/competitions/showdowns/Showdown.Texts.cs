@@ -65,17 +65,19 @@ partial class Showdown
         }
     }
 
-    /// <summary>One line about the players and the rank of one of them.</summary>
+    /// <summary>One line about the players and the rank of one of them. Who still plays is ranked among those who do.</summary>
     public string GetPositionStats(string userId)
     {
         var member = GetMemberInfo(userId);
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
+        var playing = $"{MembersList.Count(other => other is { HasJoined: true, IsOut: false })}";
         return ShowdownInfo.status switch
         {
             "a" => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
-            "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", players),
+            "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", $"{playing} / {players}"),
             "r" when member?.HasJoined != true => _Term("show_down/not_member"),
             "e" or "c" when member is null => _Term("show_down/not_member"),
+            "r" when !member.IsOut => _Term("show_down/position_room", $"{viewerPosition}", playing),
             "r" or "e" or "c" => _Term("show_down/position_room", $"{viewerPosition}", players),
             _ => "",
         };

@@ -21,6 +21,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly TextBlock _headline = null!;
     [Part] readonly Panel _rankPanel = null!;
     [Part] readonly TextBlock _rank = null!;
+    [Part] readonly TextBlock _timeLeft = null!;
     [Part] readonly Amount _prize = null!;
     [Part] readonly ParticleEffect _confettiEffect = null!;
     [Part] readonly Button _backToLobbyBtn = null!;
@@ -35,7 +36,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         base.OnCreated();
         _backToLobbyBtn.Click += (_, _) => _GoToLobby();
-        _rejoinBtn.Click += (_, _) => _GoToLobby();
+        _rejoinBtn.Click += (_, _) => _Rejoin();
         Follow(Main.instance?.Second, ShowWayOn);
     }
 
@@ -43,6 +44,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         _showdown = ShowdownManager.instance.GetShowdown(options.ShowdownID);
         if (UIController.GetScene(SceneKind.Lobby) is not null) _backToLobbyBtn.Content = Term("common/ok_text"); // he is there
+        _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(_showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0)));
         _ShowPlace(options.Rank);
         ShowWayOn();
     }
@@ -64,13 +66,24 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         SoundController.instance.Play("sitngo_reward");
     }
 
-    /// <summary>There is always one way on: back into the showdown while it lets him, else to the lobby. His place is known when nobody can join any more.</summary>
+    /// <summary>The way to the lobby, and back into the showdown as long as it lets him. His place is known when nobody can join any more.</summary>
     internal void ShowWayOn()
     {
         var canRejoin = _showdown is { } showdown && ShowdownEntry.Of(showdown, User.instance.userId).Way == EntryWay.Rejoin;
-        _rejoinBtn.IsVisible = canRejoin;
-        _backToLobbyBtn.IsVisible = !canRejoin;
+        _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
+        _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
+        _backToLobbyBtn.Classes.Set("main", !canRejoin);
         if (_place == -1 && _showdown is { ShowdownInfo: var info, viewer.rank: > 0 and var rank } && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
+    }
+
+    void _Rejoin()
+    {
+        _rejoinBtn.IsEnabled = !ShowdownManager.instance.JoinShowdown(_showdown!.showdownId, "shdw_rejoin", isSeated =>
+        {
+            if (IsDestroyed) return;
+            _rejoinBtn.IsEnabled = true;
+            if (isSeated) Close();
+        });
     }
 
     void _GoToLobby()

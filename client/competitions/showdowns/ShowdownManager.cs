@@ -99,8 +99,11 @@ public sealed class ShowdownManager
     public void GetHallOfFame(Action<bool>? callback) => _Ask("showdown/get_hall_of_fame", null, isErrorShown: true, callback);
 
     /// <summary>Buys the player in and leads him to his table.</summary>
+    /// <param name="showdownId">Which one.</param>
+    /// <param name="src">What he has pressed.</param>
+    /// <param name="onReply">Gets whether he has a seat, when the server was asked for one.</param>
     /// <returns>True when the server was asked for a seat.</returns>
-    public bool JoinShowdown(string showdownId, string src)
+    public bool JoinShowdown(string showdownId, string src, Action<bool>? onReply = null)
     {
         if (GetShowdown(showdownId)?.GetShowdownTableItemConf() is not { pokerTableInfo: { } rules } table) return false;
         MetroOverlayManager.instance?.CloseActiveWindow();
@@ -108,12 +111,13 @@ public sealed class ShowdownManager
         {
             PokerRejoinWindowCtrl.ShowBuyChipOption(rules.maxBuyIn, isBought =>
             {
-                if (isBought) JoinShowdown(showdownId, src);
+                if (isBought) JoinShowdown(showdownId, src, onReply);
             });
             return false;
         }
         PokerRoomManager.instance.Join(new PokerRoomOptions { buyInAmount = rules.maxBuyIn, tableId = table.itemId, showdownId = showdownId, src = "showdown" }, (room, _) =>
         {
+            onReply?.Invoke(room is not null);
             if (room is null || instance != this) return;
             MainSteps.Run(async life =>
             {

@@ -8,6 +8,9 @@ public sealed class ShowdownTables
     ShowdownStatsWidgetCtrl? _widget;
     Showdown? _showdown;
 
+    /// <summary>When the player went out the last time that he was told of.</summary>
+    double _toldOut;
+
     public static ShowdownTables instance { get; } = new();
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
@@ -38,8 +41,11 @@ public sealed class ShowdownTables
         {
             old.OnShowdownStatusUpdate.Leave(_OnStatus);
             old.OnMemberDataUpdated.Leave(_OnMember);
+            old.Changed.Leave(_TellWhenOut);
         }
         _showdown = showdown;
+        _toldOut = showdown.viewer?.timeKickedOut ?? -1;
+        showdown.Changed.Listen(_TellWhenOut);
         showdown.OnShowdownStatusUpdate.Listen(_OnStatus);
         showdown.OnMemberDataUpdated.Listen(_OnMember);
     }
@@ -67,6 +73,15 @@ public sealed class ShowdownTables
         UIController.ShowShowdowReward(rank, showdownId);
     }
 
+    /// <summary>The player has lost his last chips. He reads it when the winners of the hand stand there, before his seat is taken away.</summary>
+    void _TellWhenOut()
+    {
+        if (_showdown is not { ShowdownInfo.status: "r", viewer: { status: "ko_zc" or "koall" } own } showdown || own.timeKickedOut <= _toldOut || !_IsShown(showdown)) return;
+        _toldOut = own.timeKickedOut;
+        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : own.rank;
+        MainSteps.Run(life => _ShowResult(rank, showdown.showdownId, life));
+    }
+
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>
     void _OnMember(MemberNews news)
     {
@@ -75,6 +90,7 @@ public sealed class ShowdownTables
         var canRejoin = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0;
         if (canRejoin && member.status == "ulv") return; // who has left may come back
         var rank = canRejoin ? -1 : member.rank;
+        if (userId == User.instance.userId && member.timeKickedOut <= _toldOut) return;
         if (userId == User.instance.userId) MainSteps.Run(life => _ShowResult(rank, showdown.showdownId, life));
         else if (_Table!.IsPlayerPlayedOnLastHand(userId) && UserStore.instance.GetUser(userId) is { } user)
         {

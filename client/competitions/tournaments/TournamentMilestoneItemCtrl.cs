@@ -14,7 +14,6 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
     [Part] readonly PathIcon _state = null!;
     [Part] readonly TextBlock _pointsRequiredText = null!;
     [Part] readonly TextBlock _infoText = null!;
-    [Part] readonly Control _rewardPlace = null!;
     [Part] readonly Amount _reward = null!;
     [Part] readonly Control _tokens = null!;
     [Part] readonly TextBlock _tokenCount = null!;
@@ -64,7 +63,6 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));
         _reward.Text = step.Reward.WholeNumber("c", 0).ToString("N0");
         (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.WholeNumber("sc", 0):N0}");
-        _rewardPlace.IsVisible = !canCollect;
         _collectButton.IsVisible = canCollect;
         _collectButton.IsEnabled = !_isAsking;
     }

@@ -52,6 +52,7 @@ public sealed class TournamentPlaces
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
             showDelay = MilestoneDelay, template = R.data.coreUtil.SlideInPanelItemTournamentMilestone, options = new SlideInPanelItemTournamentMilestoneOptions(highest.Item, highest.Number),
+            isStillTrue = () => TournamentManager.instance.GetMilestones().Any(step => step is { IsReached: true, IsCollected: false } && step.Number == highest.Number),
         });
     }
 

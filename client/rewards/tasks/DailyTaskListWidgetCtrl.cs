@@ -19,8 +19,19 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
     /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
     public static void CollectDailyTask(Items.ItemConf task, Action callback) => MainSteps.Run(async _ =>
     {
-        if (await _Collect(task) is { } reward) UIController.ShowStatsCollectWindow(reward with { callback = callback });
-        else callback();
+        if (await _Collect(task) is not { } reward)
+        {
+            callback();
+            return;
+        }
+        if (OpenTable.instance is null)
+        {
+            UIController.ShowStatsCollectWindow(reward with { callback = callback });
+            return;
+        }
+        // at a table a line says it, and stays when his turn comes
+        UIController.Flier(string.Join('\n', reward.rewards.Select(part => $"{RichText.Escape(part.title)}: <b>{Util.SerializeRewards(part.rewards, formatNumber: true)}</b>")));
+        callback();
     });
 
     /// <summary>Collects all that is done, so that no reward is forgotten, and shows it. While a machine plays, rewards wait for its end.</summary>

@@ -46,7 +46,8 @@ public sealed record TurnBegan(int Seat, bool IsViewer) : TableEvent;
 /// <param name="Chips">What he put in with it.</param>
 /// <param name="Blind">Which blind it was.</param>
 /// <param name="Source">What made the move, as the client or the server has named it.</param>
-public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source) : TableEvent;
+/// <param name="Bet">What lies before him since then.</param>
+public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source, long Bet) : TableEvent;
 
 /// <param name="Round">The rounds that are over: 1 on the flop.</param>
 /// <param name="Returns">Bets that nobody has called.</param>

@@ -50,7 +50,8 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _ShowHand(PokerRoom.HandStrengthInfo info)
     {
-        if (info.handStrength > 0) _ShowStrength(info.handStrength);
+        if (PokerRoomCtrl.Front!.cards.AreOthersOpen) _ShowStrength(null);
+        else if (info.handStrength > 0) _ShowStrength(info.handStrength);
         var cards = (JsonArray?)info.cards?.DeepClone() ?? [];
         Util.SortCards(cards, info.handId);
         int[] sorted = [.. cards.ToInts()];
@@ -73,9 +74,9 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
         foreach (var card in _cards.Children.OfType<CardArt>()) (card.Card, card.Opacity) = ("", 1);
     }
 
-    void _ShowStrength(double strength)
+    void _ShowStrength(double? strength)
     {
-        _handStrength.Text = $"{Math.Floor(strength * 100):n0}%";
-        _handStrengthMeter.AnimateProgress(strength, 0.5);
+        _handStrength.Text = strength is { } share ? $"{Math.Floor(share * 100):n0}%" : "";
+        _handStrengthMeter.AnimateProgress(strength ?? 0, 0.5);
     }
 }

@@ -76,7 +76,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         return place.Prize > 0 ? $"{line}: {_Money(place.Prize)} {Term("common/chips")}" : line;
     }
 
-    /// <summary>"Call 4,000 (Mina)". Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
+    /// <summary>"Call 4,000 (Mina)", and "Raise to 8,000 (Mina)" as the buttons have it. Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
     static string _TellMove(Moved moved)
     {
         var (color, term) = (moved.Blind, moved.Move) switch
@@ -88,10 +88,11 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             (_, MoveKind.Fold) => ("red", "room/fold"),
             (_, MoveKind.Check) => ("green", "room/check"),
             (_, MoveKind.Call) => ("cyan", "room/call"),
-            (_, MoveKind.Raise) => ("yellow", "room/raise"),
+            (_, MoveKind.Raise) => ("yellow", "room/raise_to"),
             _ => ("yellow", "room/all_in"),
         };
-        var chips = moved.Chips > 0 ? $" {Util.FormatTableChips(moved.Chips)}" : "";
+        var told = moved is { Move: MoveKind.Raise, Blind: BlindKind.None } ? moved.Bet : moved.Chips;
+        var chips = told > 0 ? $" {Util.FormatTableChips(told)}" : "";
         var line = $"<color={color}>{Term(term)}</color>{chips}";
         if (_NameOf(moved.User) is { Length: > 0 } name) line += $" ({name})";
         return moved.User == User.instance.userId ? line + string.Concat(_NotesOn(moved.Source).Select(note => $" ({note})")) : line;

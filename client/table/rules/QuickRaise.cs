@@ -2,8 +2,9 @@ namespace Quillmoor.Table;
 
 /// <summary>A raise with one press.</summary>
 /// <param name="Amount">The chips put in.</param>
-/// <param name="Label">What it is: "5× blind", "all in".</param>
-public sealed record QuickRaise(long Amount, string Label)
+/// <param name="By">By how much it raises; 0 for all in.</param>
+/// <param name="Reckoning">How that comes about, as in "2× Raise 1,300"; null for all in.</param>
+public sealed record QuickRaise(long Amount, long By = 0, string? Reckoning = null)
 {
     const int MostTimes = 10;
 
@@ -21,9 +22,9 @@ public sealed record QuickRaise(long Amount, string Label)
         var isShort = most < mostOfOthers;
         var times = Math.Min(MostTimes, (Math.Min(most, mostOfOthers) - from) / unit);
 
-        QuickRaise allIn = new(most, Term("room/all_in"));
+        QuickRaise allIn = new(most);
         QuickRaise Times(long count) => from + count * unit is var amount && amount < most
-            ? new QuickRaise(amount, $"{count:n0}× {Term(term)}")
+            ? new QuickRaise(amount, count * unit, $"{count:n0}× {Term(term)} {Util.FormatTableChips(unit)}")
             : allIn;
 
         QuickRaise[] raises = times switch

@@ -1,12 +1,13 @@
+using Avalonia;
 using Avalonia.Controls;
 
 namespace Quillmoor.Table.Talk;
 
 /// <summary>The words over the table: one bubble for each seat.</summary>
-public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
+public sealed class TableTalk
 {
-    const double AboveFace = 34, BesideFace = 6, OwnBesideFace = -52; // the player's own words end before his cards
-    const double OutsideFace = 38, AboveMiddle = 40, Distance = 6;
+    const double AboveFace = 34, BesideFace = 6, OwnBesideFace = -38; // the player's own words end before his cards
+    const double OutsideFace = 38, AboveMiddle = 40, OverName = 20, Distance = 6;
 
     /// <summary>Where the bubble of each place goes: to the right or left of the face, above it or over the name, where neighbours sit close above and below.</summary>
     static readonly string[] _alignments = ["RA", "RA", "RN", "RA", "RA", "LA", "LA", "LN", "LA"];
@@ -15,12 +16,27 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     static readonly int[][] _sides = [[1, 2, 3, 4], [8, 7, 6, 5]];
 
     readonly Dictionary<int, Bubble> _bubbles = [];
+    readonly PokerRoomCtrl _table;
+    readonly Canvas _air;
+    readonly Control _ownHand;
+
+    /// <param name="table">The table.</param>
+    /// <param name="air">Where the words lie.</param>
+    /// <param name="ownHand">What the viewer reads of his own hand: his words lie above it.</param>
+    public TableTalk(PokerRoomCtrl table, Canvas air, Control ownHand)
+    {
+        (_table, _air, _ownHand) = (table, air, ownHand);
+        ownHand.PropertyChanged += (_, change) =>
+        {
+            if (change.Property == Visual.OpacityProperty || change.Property == Visual.BoundsProperty) Arrange();
+        };
+    }
 
     /// <summary>Shows what a player at the table says.</summary>
     public void Say(int seatId, ChatSaid said)
     {
         _BubbleOf(seatId)?.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
-        _KeepApart();
+        Arrange();
     }
 
     /// <summary>Shows who is speaking, and how far he is.</summary>
@@ -29,7 +45,7 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     public void ShowVoice(VoiceChatEntry voice, double position)
     {
         _BubbleOf(voice.FromUserId)?.ShowVoice(voice, position);
-        _KeepApart();
+        Arrange();
     }
 
     /// <summary>He has finished, or can't be heard.</summary>
@@ -49,46 +65,54 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
         _bubbles.Clear();
     }
 
-    PokerChatMessageCtrl? _BubbleOf(string userId) => _BubbleOf(table.room?.data.seats.GetUserSeatId(userId) ?? -1);
+    PokerChatMessageCtrl? _BubbleOf(string userId) => _BubbleOf(_table.room?.data.seats.GetUserSeatId(userId) ?? -1);
 
     /// <summary>None for somebody without a seat.</summary>
     PokerChatMessageCtrl? _BubbleOf(int seatId)
     {
-        if (table.seats.PositionOf(seatId) is not (>= 0 and var position)) return null;
+        if (_table.seats.PositionOf(seatId) is not (>= 0 and var position)) return null;
         if (!_bubbles.TryGetValue(position, out var bubble)) _bubbles[position] = bubble = _AddBubble(position, seatId);
         return bubble.View;
     }
 
     Bubble _AddBubble(int position, int seatId)
     {
-        var (face, isLarge) = (table.seats.FaceOf(seatId), table.seats.Count == 5 || position == 0);
-        var (isRight, isOverName) = (_alignments[position][0] == 'R', _alignments[position][1] == 'N' && table.seats.Count != 5);
+        var isLarge = _table.seats.Count == 5 || position == 0;
+        var (isRight, isOverName) = (_alignments[position][0] == 'R', _alignments[position][1] == 'N' && _table.seats.Count != 5);
         var bubble = Util.CreateInstance((isRight, isOverName) switch
         {
             (true, false) => R.data.poker.PokerChatMessageRight,
             (true, true) => R.data.poker.PokerChatMessageRightDown,
             (false, false) => R.data.poker.PokerChatMessageLeft,
             _ => R.data.poker.PokerChatMessageLeftDown,
-        }, air);
-        var above = isLarge ? AboveFace * 1.25 : AboveFace;
-        var beside = position == 0 ? OwnBesideFace : isOverName ? OutsideFace : BesideFace;
-        if (isRight) Canvas.SetLeft(bubble, face.X + beside);
-        else Canvas.SetRight(bubble, air.Width - face.X + beside);
-        bubble.SizeChanged += (_, _) => _KeepApart();
-        return new Bubble(bubble, isOverName ? face.Y - AboveMiddle : face.Y - above, GrowsUp: !isOverName);
+        }, _air);
+        bubble.SizeChanged += (_, _) => Arrange();
+        return new Bubble(bubble, seatId, isRight, isOverName, isLarge ? AboveFace * 1.25 : AboveFace);
     }
 
-    /// <summary>When neighbours speak at once, the words of the upper one make way upwards.</summary>
-    void _KeepApart()
+    /// <summary>Where the words of a place begin beside the face, and where they end at it. Open cards lie above the name: then the words lie over that.</summary>
+    (double Beside, double Edge, bool GrowsUp) _PlaceOf(int position, Bubble bubble)
+    {
+        var face = _table.seats.FaceOf(bubble.Seat);
+        if (position == 0) return (OwnBesideFace, _ownHand.Opacity > 0 ? _ownHand.Bounds.Top - Distance : face.Y - bubble.AboveFace, true);
+        if (_table.cards.IsOpen(bubble.Seat)) return (OutsideFace, face.Y - OverName, false);
+        return bubble.IsOverName ? (OutsideFace, face.Y - AboveMiddle, false) : (BesideFace, face.Y - bubble.AboveFace, true);
+    }
+
+    /// <summary>Puts all words in their places. When neighbours speak at once, those of the upper one make way upwards.</summary>
+    internal void Arrange()
     {
         foreach (var side in _sides.Append([0]))
         {
-            var end = air.Height;
+            var end = _air.Height;
             foreach (var position in side)
             {
                 if (!_bubbles.TryGetValue(position, out var bubble) || !bubble.View.isShown) continue;
-                var height = bubble.View.Bounds.Height;
-                var top = Math.Max(0, Math.Min(bubble.Edge - (bubble.GrowsUp ? height : 0), end - height));
+                var (beside, edge, growsUp) = _PlaceOf(position, bubble);
+                var (face, height) = (_table.seats.FaceOf(bubble.Seat), bubble.View.Bounds.Height);
+                if (bubble.IsRight) Canvas.SetLeft(bubble.View, face.X + beside);
+                else Canvas.SetRight(bubble.View, _air.Width - face.X + beside);
+                var top = Math.Max(0, Math.Min(edge - (growsUp ? height : 0), end - height));
                 Canvas.SetTop(bubble.View, top);
                 end = top - Distance;
             }
@@ -96,7 +120,9 @@ public sealed class TableTalk(PokerRoomCtrl table, Canvas air)
     }
 
     /// <param name="View">What is seen.</param>
-    /// <param name="Edge">Where it ends at the player's face.</param>
-    /// <param name="GrowsUp">Whether that is its lower edge.</param>
-    sealed record Bubble(PokerChatMessageCtrl View, double Edge, bool GrowsUp);
+    /// <param name="Seat">Who speaks.</param>
+    /// <param name="IsRight">Whether it begins at the face and reaches to the right.</param>
+    /// <param name="IsOverName">Whether it lies over his name, as his neighbours sit close.</param>
+    /// <param name="AboveFace">How high above the middle of the face it ends otherwise.</param>
+    sealed record Bubble(PokerChatMessageCtrl View, int Seat, bool IsRight, bool IsOverName, double AboveFace);
 }

@@ -39,28 +39,30 @@ static class NoticePlace
         wanted = new(Math.Max(0, Math.Min(wanted.X, last.X)), Math.Max(0, Math.Min(wanted.Y, last.Y))); // the window may have become smaller
         var taken = new List<(Rect Place, double Cost)>();
         _Collect(layers, notice, taken);
-        double AddCover(Point place, double cost, double most)
+        double AddCover(List<(Rect Place, double Cost)> taken, Point place, double cost, double most)
         {
             var box = new Rect(place, size);
             var around = box.Inflate(Distance);
             for (var i = 0; i < taken.Count && cost < most; i++)
             {
                 var (part, partCost) = taken[i];
+                if (part.Right <= around.Left || part.Left >= around.Right) continue;
                 cost += (_Area(part.Intersect(box)) + Nearness * _Area(part.Intersect(around))) * partCost;
             }
             return cost;
         }
-        var cover = AddCover(wanted, 0, double.MaxValue);
+        var cover = AddCover(taken, wanted, 0, double.MaxValue);
         if (cover <= (isThere ? Tolerated * size.Width * size.Height * CostOfCover : 0)) return wanted;
 
         // as near to an edge and to the wanted place as can be: what counts lies in the middle
         var (best, least) = (wanted, cover);
         foreach (var y in _Steps(last.Y))
         {
+            var beside = taken.FindAll(part => part.Place.Bottom > y - Distance && part.Place.Top < y + size.Height + Distance);
             foreach (var x in _Steps(last.X))
             {
                 var cost = 2 * Math.Min(y, last.Y - y) + Math.Abs(x - wanted.X) / 2;
-                if (cost >= least || (cost = AddCover(new(x, y), cost, least)) >= least) continue;
+                if (cost >= least || (cost = AddCover(beside, new(x, y), cost, least)) >= least) continue;
                 (best, least) = (new(x, y), cost);
             }
         }
@@ -90,24 +92,26 @@ static class NoticePlace
     static void _CollectIn(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
     {
         if (!part.IsVisible || part.Opacity == 0 || part is Canvas { IsHitTestVisible: false }) return; // on a canvas things only fly by
-        if (part is ClosableWindowCtrl { TitleLine: { } title }) _Add(title, layers, taken);
+        if (part is ClosableWindowCtrl { TitleLine: { } title }) _TryAdd(title, layers, taken);
         if (part is Button or TextBox or Slider or ComboBox or TabStripItem or ListBoxItem or DataListItemCtrl and not WidgetItemCtrl or CardArt or CardRowArt or HandArt or TrophyArt { Width: >= LargePicture } or LeagueArt { Width: >= LargePicture } or IReadAtGlance or ContentPresenter { Name: "PART_HeaderPresenter" }
             || part.Classes.Contains("headline") || part.Classes.Contains("plate"))
         {
-            _Add(part, layers, taken);
-            if (part is not Seat) return; // whose cards, and the place where they will lie, are beside him
+            var isTaken = _TryAdd(part, layers, taken);
+            if (isTaken && part is not Seat) return; // whose cards, and the place where they will lie, are beside him
         }
         foreach (var child in part.GetVisualChildren()) _CollectIn(child, layers, taken);
     }
 
-    static void _Add(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
+    /// <summary>False for what is so large that only its parts count, such as a long menu; and a press beside everything is no button.</summary>
+    static bool _TryAdd(Visual part, WindowLayers layers, List<(Rect Place, double Cost)> taken)
     {
-        if (part.TransformToVisual(layers) is not { } way) return;
+        if (part.TransformToVisual(layers) is not { } way) return false;
         var rect = new Rect(part.Bounds.Size).TransformToAABB(way);
-        if (_Area(rect) >= _Area(layers.Bounds) / 4) return; // a press beside everything is no button
+        if (_Area(rect) >= _Area(layers.Bounds) / 4) return false;
         var isRow = part is DataListItemCtrl or ListBoxItem && rect.Width > rect.Height * RowShape;
         var isWaiting = part is HandArt { Cards: null or "" }; // nothing lies there before the next hand
         taken.Add((rect, isRow || isWaiting || part.Classes.Contains("aside") ? CostOfRow : CostOfCover));
+        return true;
     }
 
     static double _Area(Rect rect) => rect.Width * rect.Height;

@@ -11,8 +11,8 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
 {
     const double SecondsToScroll = 1, SecondsWithBar = 1, SecondsToFade = 0.2;
 
-    /// <summary>The parts of the view where what goes on beyond it fades out.</summary>
-    const double FadeAbove = 0.06, FadeBelow = 0.11;
+    /// <summary>The part of the view at its end where a list that goes on fades out.</summary>
+    const double FadingShare = 0.11;
 
     [Part] protected readonly ScrollViewer? ScrollViewRect = null;
 
@@ -30,12 +30,12 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
         if (ScrollView is { } view) Run(() => _ScrollTo(view, pos));
     }
 
-    /// <summary>Scrolls until something in the content stands at the top or at the bottom of the view, where it can be read.</summary>
+    /// <summary>Scrolls until something in the content stands at the top of the view, or at the bottom where it can still be read.</summary>
     public void ScrollToItem(Control target, bool positionAtTop)
     {
         if (ScrollView is not { Content: Visual content } view || target.TranslatePoint(default, content) is not { } place) return;
         var hidden = view.Extent.Height - view.Viewport.Height;
-        var top = positionAtTop ? place.Y - FadeAbove * view.Viewport.Height : place.Y + target.Bounds.Height - (1 - FadeBelow) * view.Viewport.Height;
+        var top = positionAtTop ? place.Y : place.Y + target.Bounds.Height - (1 - FadingShare) * view.Viewport.Height;
         ScrollTo(hidden > 0 ? 1 - Math.Clamp(top / hidden, 0, 1) : 1);
     }
 

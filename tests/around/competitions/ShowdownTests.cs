@@ -64,6 +64,50 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Server.Part.Stats, "l", 5);
+            server.Players.Set(user, Server.Part.Stats, "c", 20_000);
+            server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject());
+        });
+        _ = new ShowdownManager();
+        ShowdownManager.instance.Init();
+        ShowdownTables.instance.Init();
+        var user = User.instance.userId;
+        var played = player.Server.Run(() => player.Server.Showdowns.Add(
+            new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 }, 3, [1, 2, 3, 4, 5, 6, 7]));
+        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
+        ShowdownManager.instance.JoinShowdown(played.Id, "shdw_join");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
+
+        // all in with almost nothing, until he has lost it
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false }, limit: 260, pace: 0.5, () =>
+        {
+            player.Server.Run(() =>
+            {
+                if (played.Tables.Select(table => table.SeatOf(user)).FirstOrDefault(seat => seat is not null) is { Chips: > 300 } seat) seat.Chips = 100;
+            });
+            if (player.IsAsked && new[] { "AllInButton", "ButtonCall" }.FirstOrDefault(player.CanPress) is { } button) player.Press(button);
+        });
+        Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-showdown-out");
+        await player.UntilAsync(() => player.CanPress("RejoinBtn"));
+        player.Press("RejoinBtn");
+
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.IsPlayerOnTable(user) == true && PokerRoomCtrl.instance.room!.data.seats.GetViewerSeatInfo()?.cash > 1000);
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null);
+        player.Stage.Pass(1);
+        player.Stage.Shoot("play-showdown-back");
+        Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
+        Assert.Equal(0, PokerRoomCtrl.instance!.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
+        Assert.Equal("", GamePlayer.Errors);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_signed_up_for_nothing_hears_of_one_start_and_only_in_the_lobby()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));

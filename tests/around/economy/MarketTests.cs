@@ -95,21 +95,37 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
-    public async Task Where_no_tokens_are_sold_who_lacks_them_is_led_to_what_is_free()
+    public async Task Who_lacks_chips_or_tokens_is_led_to_what_is_free()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
             server.Players.Set(user, Part.Stats, "c", 100);
-            server.Players.Set(user, Part.Stats, "sc", 0);
+            server.Players.Set(user, Part.Stats, "sc", 40);
         });
         var isEnough = false;
         PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
-        await player.PressAsync(Term("common/collect")); // chips wait for him
+        await player.PressAsync(Term("common/collect")); // chips wait for him: he keeps his tokens
         await player.UntilAsync(() => isEnough);
 
         PokerRejoinWindowCtrl.ShowBuyChipOption(10_000_000, _ => { });
         await player.PressAsync(Term("market/show_free"));
         await player.UntilAsync(() => player.Find<PromoCodeWidgetCtrl>() is not null);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_can_not_pay_for_a_seat_finds_the_cheaper_tables()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Part.Stats, "c", 3000);
+            server.Players.Set(user, Part.Offers, $"{server.Catalogue.Get("OFFERS", "ANYTIME_BONUS").Id}", (long)server.Now);
+        });
+        await player.SitDownAsync("TABLE_3_P5", chips: 0);
+        await player.PressAsync("OfferButton");
+        await player.PressAsync("JoinButton");
+        await player.PressAsync(Term("lobby/cheaper_table"));
+        await player.UntilAsync(() => player.IsInLobby);
+        Assert.True(PokerLobbyCtrl.instance!.GetBuyInAmount() <= 3000);
     }
 
     [AvaloniaFact]

@@ -6,7 +6,7 @@ namespace Quillmoor.Tests;
 public sealed class LevelTests
 {
     [AvaloniaFact]
-    public async Task A_reward_that_was_earned_at_a_table_is_shown_although_the_game_was_closed_there()
+    public async Task A_reward_that_was_earned_at_a_table_is_told_once_although_the_game_was_closed_there()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -19,14 +19,20 @@ public sealed class LevelTests
         var closed = Main.instance;
         Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } main && main != closed && OpenTable.instance is { IsSeated: true });
-        OpenTable.instance!.LeaveToLobby();
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith($"Reward for level {before + 1}")));
-        await player.UntilAsync(() => !player.Stage.Texts.Any(text => text.StartsWith("Reward for level")));
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("You get ")));
 
-        // once is enough
+        // once is enough, in the lobby and after another start
+        OpenTable.instance!.LeaveToLobby();
+        await player.UntilAsync(() => player.IsInLobby);
+        await _ExpectSilenceAsync(player);
         closed = Main.instance;
         Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } main && main != closed && player.IsInLobby);
+        await _ExpectSilenceAsync(player);
+    }
+
+    static async Task _ExpectSilenceAsync(GamePlayer player)
+    {
         for (var seconds = 0; seconds < 30; seconds++)
         {
             player.Stage.Pass(1);

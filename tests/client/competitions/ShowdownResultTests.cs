@@ -32,10 +32,10 @@ public sealed class ShowdownResultTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData(2, "r", 65, 0, "BackToLobbyBtn")]
-    [InlineData(4, "r", 30, 1, "RejoinBtn")]
+    [InlineData(4, "r", 30, 1, "RejoinBtn BackToLobbyBtn")]
     [InlineData(-1, "r", 30, 2, "BackToLobbyBtn")] // he has used all his rejoins
     [InlineData(7, "e", 30, 0, "BackToLobbyBtn")] // the showdown is over: nobody joins it any more
-    public void There_is_always_one_way_on(long rank, string status, int started, int rejoins, string way)
+    public void There_is_always_a_way_on(long rank, string status, int started, int rejoins, string ways)
     {
         _Tell(status, started, rejoins);
 
@@ -44,7 +44,7 @@ public sealed class ShowdownResultTests : IDisposable
 
         _stage.Shoot($"showdown-result-{rank}");
         var window = ShowdownGameResultWindowCtrl.instance!;
-        Assert.Equal([way], window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
+        Assert.Equal(ways.Split(' '), window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
         Assert.Equal(rank != -1, window.GetVisualDescendants().Single(part => part.Name == "RankPanel").IsVisible);
     }
 

@@ -23,8 +23,7 @@ public class FaultTests
         await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<Button>().Any(IsCancel));
         player.Stage.Window.GetVisualDescendants().OfType<Button>().Last(IsCancel).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         __Config.SetServer(server);
-        for (var i = 0; i < 100; i++) player.Stage.Pass(0.1);
-        Assert.Equal((null, false), (PokerLeaveRoomWindowCtrl.instance, UIController.IsChangingScene));
+        await player.UntilAsync(() => PokerLeaveRoomWindowCtrl.instance is null && !UIController.IsChangingScene); // the refusal takes real time to arrive
     }
 
     [AvaloniaFact]

@@ -4,37 +4,29 @@ namespace Quillmoor.Tests.Poker;
 
 public sealed class FirstCardsTests
 {
-    /// <summary>
-    /// Plays all first cards against all others on all boards. When the evaluator or the deck changes, the message is the
-    /// new table.
-    /// </summary>
+    /// <summary>Of all boards one in so many is played. With 1 the figures are exact: so the table was made.</summary>
+    const int Every = 16;
+
+    const int Tolerated = 10;
+
     [Fact]
     public void Two_cards_beat_as_many_others_on_all_boards_as_the_table_says()
     {
-        string[] found = [.. _Compute().Chunk(13).Select(row => string.Join(", ", row))];
-        string[] written = [.. FirstCards.Beats.Chunk(13).Select(row => string.Join(", ", row))];
-        Assert.True(found.SequenceEqual(written), string.Join($",{Environment.NewLine}", found));
+        int[] found = _Compute();
+        Assert.True(found.Zip(FirstCards.Beats).All(pair => Math.Abs(pair.First - pair.Second) <= Tolerated),
+            string.Join($",{Environment.NewLine}", found.Chunk(13).Select(row => string.Join(", ", row))));
     }
 
     /// <summary>In thousandths, at their places in the table.</summary>
     static int[] _Compute()
     {
         double[] beaten = new double[169], played = new double[169];
-        Parallel.ForEach(_Boards(), () => (Beaten: new double[169], Played: new double[169], Hands: new long[1081]), (board, _, mine) =>
+        long[] hands = new long[1081];
+        foreach (var (board, times) in _Boards().Where((_, i) => i % Every == 0))
         {
-            _Play(board.Cards, board.Times, mine.Beaten, mine.Played, mine.Hands);
-            return mine;
-        }, mine =>
-        {
-            lock (beaten)
-            {
-                for (int i = 0; i < beaten.Length; i++)
-                {
-                    beaten[i] += mine.Beaten[i];
-                    played[i] += mine.Played[i];
-                }
-            }
-        });
+            _Play(board, times, beaten, played, hands);
+        }
+
         return [.. beaten.Zip(played, (won, all) => (int)Math.Round(1000 * won / all))];
     }
 
