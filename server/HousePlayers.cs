@@ -20,6 +20,15 @@ public sealed class HousePlayers
         "Hedda", "Ivo", "Jule", "Kofi", "Lotte", "Mateo", "Nora", "Oskar", "Petra",
     ];
 
+    static readonly HashSet<string> _men =
+    [
+        "Benno", "Dario", "Felix", "Hugo", "Jonas", "Leon", "Nils", "Pablo", "Samir", "Umar", "Wim", "Yann", "Boris", "Emil", "Goran", "Ivo", "Kofi",
+        "Mateo", "Oskar",
+    ];
+
+    // the numbers of the pictures that go with them
+    static readonly int[] _mensFaces = [2, 7, 11, 12, 16, 21, 23, 26, 28, 31, 33, 36, 38, 43, 47, 48];
+
     // together they make more surnames than there are visitors of one first name
     static readonly string[] _places =
     [
@@ -38,7 +47,7 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
-        server.Database.Renew("house players", RenewAll); // their pasts contradicted themselves
+        server.Database.Renew("house players", RenewAll, RenewFaces); // their pasts contradicted themselves, their faces their names
         server.Run(() =>
         {
             foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
@@ -153,7 +162,7 @@ public sealed class HousePlayers
     /// <summary>Gives all that an older server has made another past. What others have with them stays: their clubs, codes, buddies, likes and words.</summary>
     void RenewAll()
     {
-        foreach (string id in _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne))
+        foreach (string id in Stored())
         {
             _server.Database.Execute("DELETE FROM records WHERE player = ?1 AND (part IN ('Stats', 'Inventory') OR part = 'Info' AND key NOT IN ('clid', 'mcd', 'trnmdv', 'trnmlg'))", id);
             _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", FeedRules.Careers, id);
@@ -161,6 +170,25 @@ public sealed class HousePlayers
         }
 
         _server.Players.ForgetChanges();
+    }
+
+    void RenewFaces()
+    {
+        foreach (string id in Stored().Where(id => _server.Catalogue.HousePlayers.All(player => player.Id != id)))
+        {
+            _server.Players.Set(id, Part.Info, "avh", FaceOf(HousePlayer.NumberOf(id)).Key);
+        }
+
+        _server.Players.ForgetChanges();
+    }
+
+    IEnumerable<string> Stored() => _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
+
+    CatalogueItem FaceOf(int number)
+    {
+        bool isMan = _men.Contains(_firstNames[number % _firstNames.Length]);
+        CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0).Where((_, index) => _mensFaces.Contains(index + 1) == isMan)];
+        return faces[number * 11 % faces.Length];
     }
 
     void Make(string id)
@@ -172,8 +200,7 @@ public sealed class HousePlayers
         }
 
         int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % (_places.Length * _endings.Length);
-        CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0)];
-        Make(id, $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}", faces[number * 11 % faces.Length].Key, CountryOf(number), "", number);
+        Make(id, $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}", FaceOf(number).Key, CountryOf(number), "", number);
         _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
     }
 

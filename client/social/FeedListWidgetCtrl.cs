@@ -243,7 +243,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         Analytics.TrackCustom("collect_achievement_all",
             new() { ["ach_n"] = options.feedType, ["status"] = JsonFields.ToText(reply.json?["status"]), ["err"] = JsonFields.ToText(reply.json?["err"]) ?? "none" }, includeABTests: true, includeUserdata: true);
         if (!reply.IsDone && !reply.isCancelled) IOErrors.ShowError(reply);
-        if (FeedReward.GivenBy(reply.json?["_fdrwca"], $"{Term("common/collected_all")}\n{options.collectAllRewardName}".TrimEnd()) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
+        var title = options.collectAllRewardName is { Length: > 0 } name ? Term("common/collected_all_of", ("name", name)) : Term("common/collected_all");
+        if (FeedReward.GivenBy(reply.json?["_fdrwca"], title) is { Count: > 0 } given) UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
         Reload();
     }
 

@@ -37,9 +37,15 @@ public sealed class StorageTests : ServerTests
         Assert.Equal(("Bram", name, code, club), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n"), _server.Players.Info(bram.Id, "mcd"), _server.Players.Info(bram.Id, "clid")));
         Assert.All(_server.Clans.All(), clan => Assert.StartsWith("CLUBS:", clan.Info["tgln"]?.ToString()));
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL"));
-        _server.Run(() => _server.Players.Set(bram.Id, Part.Stats, "wc", 77));
+        string face = _server.Players.Info(visitor, "avh");
+        _server.Run(() =>
+        {
+            _server.Players.Set(bram.Id, Part.Stats, "wc", 77);
+            _server.Players.Set(visitor, Part.Info, "avh", "");
+            _server.Database.Execute("UPDATE versions SET version = 1 WHERE area = 'house players'");
+        });
         await _RestartAsync();
-        Assert.Equal(77, _server.Players.Stat(bram.Id, "wc")); // only once
+        Assert.Equal((77, face), (_server.Players.Stat(bram.Id, "wc"), _server.Players.Info(visitor, "avh"))); // pasts only once
     }
 
     [Fact]

@@ -18,10 +18,15 @@ public static class BuddyGifts
     /// <summary>Called at each start of the game.</summary>
     public static void Init()
     {
+        var arrived = 0;
         InGamePushes.On("mobgft", push =>
         {
+            var number = ++arrived;
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy)
-                UIController.Tell(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))));
+                UIController.Tell(Term("buddy/mobgft", ("0", RichText.Escape(buddy.info.name)), ("1", Util.SerializeRewards(push.Notification["dbup"] as JsonObject))), IsWaiting);
+
+            // no more are told of than there are to collect
+            bool IsWaiting() => arrived - number < User.instance.atomic.mobGiftCount;
         });
     }
 

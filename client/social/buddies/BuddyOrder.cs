@@ -33,6 +33,6 @@ public static class BuddyOrder
             Level => Term("buddy/level_buddy", ("0", $"{player.stats.level:N0}")),
             _ => Whereabouts.Describe(player),
         };
-        return player.stats.cash < 0 ? line : $"{line} · {Term("buddy/chips_buddy", ("0", Util.FormatNumber(player.stats.cash)))}"; // some keep it to themselves
+        return player.stats.cash < 0 ? line : $"{line} · {Term("buddy/chips_buddy", ("0", Util.FormatNumber(player.stats.cash))).Replace(' ', '\u00A0')}"; // some keep it to themselves
     }
 }

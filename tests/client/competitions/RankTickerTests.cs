@@ -1,4 +1,7 @@
+using Avalonia.Controls;
 using Quillmoor.Competitions;
+using Quillmoor.Session;
+using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Competitions;
 
@@ -23,6 +26,31 @@ public sealed class RankTickerTests
         var seen = ticker.Rows.Select(way => $"{way.Now.UserId} {way.From}-{way.Between}-{way.To}").ToArray();
         foreach (var way in ways.Split(' ', StringSplitOptions.RemoveEmptyEntries).Chunk(2)) Assert.Contains(string.Join(' ', way), seen);
         Assert.All(Enumerable.Range(0, Math.Min(3, now.TrimEnd('+').Length)), row => Assert.Single(ticker.Rows, way => way.To == row));
+    }
+
+    [AvaloniaFact]
+    public void Who_stands_in_a_ranking_changes_there_with_his_profile()
+    {
+        using var stage = new Stage();
+        var (mina, name) = (new UserBase { userId = "7" }, new TextBlock());
+        UserStore.instance.AddUser(mina);
+        var row = Util.CreateInstance(R.data.competitions.RankTickerRow, stage.Root);
+        var place = new RowPlayer(row, new Avatar(), name);
+        place.Show("7");
+
+        Assert.Equal("Mina", Renamed("Mina"));
+        place.Forget();
+        Assert.Equal("Mina", Renamed("Nobody"));
+        place.Show("7");
+        row.Destroy();
+        Assert.Equal("Nobody", Renamed("Mina"));
+
+        string? Renamed(string to)
+        {
+            mina.info.name = to;
+            mina.Changed.Tell();
+            return name.Text;
+        }
     }
 
     static Standing[] _Ranking(string players) =>

@@ -3,6 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Rewards;
 using Quillmoor.Session;
 using Quillmoor.Shell;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -62,6 +63,25 @@ public sealed class StatsCollectTests : IDisposable
         _Pass(1);
         _stage.Shoot("reward-biggest-win");
         Assert.Equal(("10,000", 0), (_Find<NumberTweenCtrl>("Chips").Shown, _Find<ParticleEffect>("FlyChipsParticle").Count));
+    }
+
+    [AvaloniaFact]
+    public void Gifts_that_are_collected_are_no_longer_announced()
+    {
+        BuddyGifts.Init();
+        UserStore.instance.AddUser(new UserBase { userId = "7" });
+        for (var i = 1; i <= 3; i++)
+        {
+            User.instance.atomic.mobGiftCount = i;
+            InGamePushes.Show(new(new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 1000 * i } }, "7", null));
+        }
+        _Pass(1);
+        Assert.Contains(_stage.Texts, text => text.Contains("1,000", StringComparison.Ordinal));
+
+        User.instance.atomic.mobGiftCount = 1;
+        _Pass(4);
+        Assert.Contains("3,000", Assert.Single(_stage.Texts));
+        User.instance.atomic.mobGiftCount = 0;
     }
 
     [AvaloniaFact]
