@@ -14,6 +14,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
     [Part] readonly PathIcon _state = null!;
     [Part] readonly TextBlock _pointsRequiredText = null!;
     [Part] readonly TextBlock _infoText = null!;
+    [Part] readonly Control _pointsPlace = null!;
     [Part] readonly Control _rewardPlace = null!;
     [Part] readonly Amount _reward = null!;
     [Part] readonly Control _tokens = null!;
@@ -64,8 +65,9 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         _infoText.Text = Term("tournament/points_to_go", ("points", isForWins ? $"{Term("tournament/milestone_games_won")} {step.Wins - stats.tournamentWinCount:N0}" : (step.Points - stats.tournamentPoints).ToString("N0")));
         _reward.Text = step.Reward.WholeNumber("c", 0).ToString("N0");
         (_tokens.IsVisible, _tokenCount.Text) = (step.Reward.ContainsKey("sc"), $"{step.Reward.WholeNumber("sc", 0):N0}");
-        _rewardPlace.IsVisible = !canCollect;
         _collectButton.IsVisible = canCollect;
+        _pointsPlace.IsVisible = !canCollect; // what counts now is what he gets
+        DockPanel.SetDock(_rewardPlace, canCollect ? Dock.Left : Dock.Right);
         _collectButton.IsEnabled = !_isAsking;
     }
 }
