@@ -16,7 +16,7 @@ public sealed class RewardsPage : WrapPanel
         [
             _Reward("Day 7", new() { ["c"] = 25_000, ["sc"] = 5, ["slc"] = 2, ["spc"] = 1 }), _Reward("League bonus", new() { ["c"] = 2_500 }),
         ]));
-        _Add("With a picture", () => UIController.ShowStatsCollectWindowWithSprite([_Reward("League reward", new() { ["c"] = 300_000 })], R.data.spriteCollection_Icons.GetSprite("Trophy")));
+        _Add("With a picture", () => UIController.ShowStatsCollectWindowWithTemplate([_Reward("Biggest win", new() { ["c"] = 300_000 })], R.data.metaGame.BestWinPicture, isCounted: true));
         _Add("Two in a row", () =>
         {
             UIController.ShowStatsCollectWindow(_Reward("First", new() { ["c"] = 1_000 }));

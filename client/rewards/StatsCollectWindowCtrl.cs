@@ -41,7 +41,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     /// <summary>The reward has been seen: it flies to the balance.</summary>
     public void OnFinishEffectShowAnimation()
     {
-        if (Options?.rewards is not [{ rewards: { } reward }, ..]) return;
+        if (Options is not { isCounted: false, rewards: [{ rewards: { } reward }, ..] }) return;
         if (reward.ContainsKey(_defaultPropertyName)) _chips.AnimateValue(BalanceAfter);
         foreach (var (currency, amount) in reward)
         {
@@ -110,7 +110,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     void _ShowBalance(IReadOnlyList<StatsCollectReward> rewards)
     {
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
-        _valueBeforeUpdate = BalanceBefore(rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
+        _valueBeforeUpdate = Options!.isCounted ? BalanceAfter : BalanceBefore(rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
         _chips.Classes.Set("tokens", _defaultPropertyName == "sc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
         _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);

@@ -1,5 +1,3 @@
-using Avalonia.Media;
-
 namespace Quillmoor.Shell;
 
 /// <summary>What the player has been given.</summary>
@@ -20,7 +18,6 @@ public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
     public string? bonusTitle { get; init; }
     public string? bonusMessage { get; init; }
     public string? iconUrl { get; init; }
-    public IImage? iconSprite { get; init; }
     public bool useRoundTexture { get; init; }
     /// <summary>The key of what is given above all; a pile of it is shown where there is no icon.</summary>
     public string currency { get; init; } = "c";
@@ -40,6 +37,8 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
     public bool showWhileInPokerRoom { get; init; }
     /// <summary>What the player had with the gift, by currency. Until he sees it he may have won and lost.</summary>
     public IReadOnlyDictionary<string, long> balances { get; init; } = new Dictionary<string, long>();
+    /// <summary>The player has just seen his balance grow by it: it stays as it is.</summary>
+    public bool isCounted { get; init; }
     /// <summary>The player gets it while he is being shown around.</summary>
     public bool isPartOfTour { get; init; }
 }

@@ -1,5 +1,3 @@
-using Avalonia.Media;
-
 namespace Quillmoor.Shell;
 
 // All that comes unasked stands in one queue: one follows the other, and all wait while the player has to move or is being shown
@@ -91,22 +89,14 @@ partial class UIController
             effectTemplateOptions = new() { iconUrl = iconUrl, useRoundTexture = useRoundTexture },
         });
 
-    public static void ShowStatsCollectWindowWithTemplate(IReadOnlyList<StatsCollectReward> rewards, IViewTemplate<BaseComponent> iconTemplate, Action? callback = null) =>
+    public static void ShowStatsCollectWindowWithTemplate(IReadOnlyList<StatsCollectReward> rewards, IViewTemplate<BaseComponent> iconTemplate, Action? callback = null, bool isCounted = false) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions
         {
             rewards = rewards,
             callback = callback,
+            isCounted = isCounted,
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconTemplate = iconTemplate },
-        });
-
-    public static void ShowStatsCollectWindowWithSprite(IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null) =>
-        ShowStatsCollectWindow(new StatsCollectWindowOptions
-        {
-            rewards = rewards,
-            callback = callback,
-            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
-            effectTemplateOptions = new() { iconSprite = sprite },
         });
 
     /// <summary>Shows all rewards that were held back.</summary>

@@ -179,7 +179,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         if (UIController.IsTableOpen) return Task.CompletedTask;
         var seen = new TaskCompletionSource();
-        UIController.ShowStatsCollectWindowWithSprite([new StatsCollectReward(title, null, gain)], R.data.spriteCollection_Icons.GetSprite(Kind.Icon), seen.SetResult);
+        UIController.ShowStatsCollectWindowWithTemplate([new StatsCollectReward(title, null, gain)], R.data.metaGame.BestWinPicture, seen.SetResult, isCounted: Purse is not null);
         return seen.Task.WaitAsync(Life);
     }
 
@@ -317,7 +317,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 public sealed record MachineKind(string Name, string Deal, int Stops, int Places)
 {
     public required string RaisedKey { get; init; }
-    public required string Icon { get; init; }
     public required string ShowSound { get; init; }
     public required string StakeSound { get; init; }
     public required string NoTokensTerm { get; init; }

@@ -19,6 +19,7 @@ public static partial class R
             public static ViewTemplate<SpinWheelRoller> SpinWheelRoller { get; } = new();
             public static ViewTemplate<CasinoMachineWinnerCtrl> CasinoMachineWinner { get; } = new();
             public static ViewTemplate<JackpotWinWindowCtrl> JackpotWinWindow { get; } = new();
+            public static ViewTemplate<BestWinPictureCtrl> BestWinPicture { get; } = new();
         }
     }
 }

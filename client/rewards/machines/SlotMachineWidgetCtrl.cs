@@ -13,7 +13,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
 
     static readonly MachineKind _kind = new(CasinoMachine.Slots, "SLOTS_REFILL", 3, SlotItemUVRoller.SymbolCount)
     {
-        RaisedKey = "_slt_5x", Icon = "icon_slotmachine", ShowSound = "slot_show", StakeSound = "slot_insert_chip",
+        RaisedKey = "_slt_5x", ShowSound = "slot_show", StakeSound = "slot_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens", RefillTerm = "confirm/buy_slot_chips_confirm",
         ShowBesideTable = UIController.ShowSlotMachineMetroWindow,
         LockedText = level => $"{Term("slot/unlocks_at_level")} {level}",
