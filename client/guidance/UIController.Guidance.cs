@@ -24,7 +24,7 @@ partial class UIController
     public static void ShowFAQWindow()
     {
         if (__Config.faqUrl.Length > 0) Util.OpenInAppUrl(__Config.faqUrl, "Quillmoor: FAQ");
-        else ShowInfoMetroWindow("TEXASHOLDEM_INFO");
+        else ShowInfoMetroWindow("GAME_QUESTIONS", "TEXASHOLDEM_INFO");
     }
 
     /// <summary>Asks how the player likes the game, and rewards his words.</summary>

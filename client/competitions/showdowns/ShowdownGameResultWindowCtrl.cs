@@ -73,7 +73,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         _backToLobbyBtn.Classes.Set("main", !canRejoin);
-        if (_place == -1 && _showdown is { ShowdownInfo: var info, viewer.rank: > 0 and var rank } && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
+        // others may have gone out before him at tables that still show their hand: then his place gets better
+        if (_showdown is { ShowdownInfo: var info, viewer.rank: > 0 and var rank } && info.GetReJoinTimeLimit() <= 0 && rank != _place) _ShowPlace(rank);
     }
 
     void _Rejoin()

@@ -6,8 +6,15 @@ static class TaskProgress
     static readonly Dictionary<int, long> _known = [];
     static readonly Dictionary<int, TaskOfDay> _pending = [];
 
+    static JsonObject? _paid;
+    static double _paidUntil;
+
+    /// <summary>What was paid when this day began, because it was finished and not collected; null if there was none.</summary>
+    public static JsonObject? PaidToday => User.Now < _paidUntil ? _paid : null;
+
     public static void Start()
     {
+        _paid = null;
         _pending.Clear();
         SharedState.Applied += _OnNews;
     }
@@ -29,6 +36,7 @@ static class TaskProgress
         if (progress?["paid"] is JsonObject paid)
         {
             progress.Remove("paid"); // the answer to a sign-in is read twice
+            (_paid, _paidUntil) = (paid["dbup"] as JsonObject, User.Now + User.instance.dailyTask.GetDailyTaskTimeRemaining());
             if (news.Path == "user/get") UIController.OpenWhenFree(() => _TellPaid(paid));
             else _TellPaid(paid);
         }

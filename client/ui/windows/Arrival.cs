@@ -17,9 +17,16 @@ public static class Arrival
     /// <summary>When the player began to press: with the first press of a double click.</summary>
     static TimeSpan _firstPress;
 
+    static TimeSpan _lastMove;
+
     static bool _isRefused;
 
-    static Arrival() => InputElement.TappedEvent.AddClassHandler<Control>((_, e) => e.Handled |= _isRefused); // it is told also of presses that nobody got
+    static Arrival()
+    {
+        InputElement.TappedEvent.AddClassHandler<Control>((_, e) => e.Handled |= _isRefused); // it is told also of presses that nobody got
+        // a hint is for who points at something, not for what has come under a pointer that rests
+        ToolTip.ToolTipOpeningEvent.AddClassHandler<Control>((view, e) => e.Cancel |= !view.GetSelfAndVisualAncestors().OfType<Control>().All(part => part.GetValue(_timeProperty) < _lastMove));
+    }
 
     static TimeSpan _Now => GameClock.Main.Real.Now;
 
@@ -28,6 +35,9 @@ public static class Arrival
 
     /// <summary>Whether it was there when the player began to press.</summary>
     public static bool IsPressMeantFor(Control view) => view.GetValue(_timeProperty) < _firstPress;
+
+    /// <summary>The player moves the pointer.</summary>
+    internal static void NoteMove() => _lastMove = _Now;
 
     /// <summary>A press of the pointer goes on only if it is meant for what lies there now.</summary>
     /// <param name="press">The press, before anybody gets it.</param>

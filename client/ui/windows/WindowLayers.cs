@@ -55,6 +55,7 @@ public sealed class WindowLayers : Panel
         base.OnAttachedToVisualTree(e);
         _window = TopLevel.GetTopLevel(this);
         _window?.AddHandler(PointerPressedEvent, _OnPressComing, RoutingStrategies.Tunnel);
+        _window?.AddHandler(PointerMovedEvent, _OnMoveComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyDown, RoutingStrategies.Bubble, handledEventsToo: true);
         _window?.AddHandler(KeyUpEvent, _OnKeyUp);
@@ -63,11 +64,14 @@ public sealed class WindowLayers : Panel
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
     {
         _window?.RemoveHandler(PointerPressedEvent, _OnPressComing);
+        _window?.RemoveHandler(PointerMovedEvent, _OnMoveComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyDown);
         _window?.RemoveHandler(KeyUpEvent, _OnKeyUp);
         base.OnDetachedFromVisualTree(e);
     }
+
+    static void _OnMoveComing(object? sender, PointerEventArgs e) => Arrival.NoteMove();
 
     void _OnPressComing(object? sender, PointerPressedEventArgs e) =>
         Arrival.Check(e, _IsAgainWithin(SecondsOfDoubleClick) && e.ClickCount > 1, Children.OfType<BaseWindowManager>().SelectMany(layer => layer.Visits));

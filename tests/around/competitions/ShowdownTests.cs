@@ -70,26 +70,34 @@ public class ShowdownTests
         {
             server.Players.Set(user, Server.Part.Stats, "l", 5);
             server.Players.Set(user, Server.Part.Stats, "c", 20_000);
-            server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject());
         });
         _ = new ShowdownManager();
         ShowdownManager.instance.Init();
         ShowdownTables.instance.Init();
         var user = User.instance.userId;
-        var played = player.Server.Run(() => player.Server.Showdowns.Add(
-            new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 }, 3, [1, 2, 3, 4, 5, 6, 7]));
+        var played = player.Server.Run(() =>
+        {
+            player.Server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject()); // they would pay
+            var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+            return player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]);
+        });
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
         ShowdownManager.instance.JoinShowdown(played.Id, "shdw_join");
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
 
-        // all in with almost nothing, until he has lost it
-        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false }, limit: 260, pace: 0.5, () =>
+        // a hand ends, and he has nothing left
+        var isLost = false;
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false }, pace: 0.5, onStep: () =>
         {
-            player.Server.Run(() =>
+            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
+            isLost = isLost || player.Server.Run(() =>
             {
-                if (played.Tables.Select(table => table.SeatOf(user)).FirstOrDefault(seat => seat is not null) is { Chips: > 300 } seat) seat.Chips = 100;
+                var table = played.Tables.First(table => table.SeatOf(user) is not null);
+                if (table.SeatOf(user) is not { Hands: > 0 } seat || table.Seats.Any(table.IsPlaying)) return false;
+                seat.Chips = 0;
+                played.EndHand(table, called: 2);
+                return true;
             });
-            if (player.IsAsked && new[] { "AllInButton", "ButtonCall" }.FirstOrDefault(player.CanPress) is { } button) player.Press(button);
         });
         Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
         player.Stage.Pass(1);

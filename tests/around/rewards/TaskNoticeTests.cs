@@ -55,5 +55,9 @@ public sealed class TaskNoticeTests
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => User.instance.stats.cash > chips);
         await player.UntilAsync(() => player.Stage.Texts.Contains(Term("lobby/finished_tasks")));
+        var paid = Term("lobby/tasks_paid", ("0", "")).Trim();
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(paid))); // who looked away reads it in the list
+        await player.UntilAsync(() => !player.Stage.Texts.Contains(Term("lobby/finished_tasks")));
+        player.Stage.Shoot("tasks-paid");
     }
 }

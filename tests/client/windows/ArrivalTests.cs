@@ -54,6 +54,23 @@ public sealed class ArrivalTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_hint_opens_for_who_points_at_something_and_not_under_a_pointer_that_rests()
+    {
+        _stage.Window.MouseMove(_middle);
+        _Ask();
+        _Pass(1);
+        var button = _stage.Window.GetVisualDescendants().OfType<MessageWindowButtonCtrl>().Last();
+        ToolTip.SetTip(button, "hint");
+        ToolTip.SetIsOpen(button, true);
+        Assert.False(ToolTip.GetIsOpen(button));
+
+        _stage.Window.MouseMove(_middle + new Point(1, 0));
+        ToolTip.SetIsOpen(button, true);
+        Assert.True(ToolTip.GetIsOpen(button));
+        ToolTip.SetIsOpen(button, false);
+    }
+
+    [AvaloniaFact]
     public void Enter_twice_answers_no_question_that_nobody_has_read()
     {
         var name = new TextBox();
