@@ -57,6 +57,7 @@ partial class PokerRoomCtrl
         if (_IsTurnShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
+        ShowHandStrength(); // the board may have changed a moment ago
         var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null || _IsWindowOpen;
         MetroOverlayManager.instance?.MakeRoom();
         ChatSuggestionPanelCtrl.instance?.Close();
