@@ -188,13 +188,15 @@ partial class UIController
     /// <param name="life">Ends the step.</param>
     static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool>? open, CancellationToken life)
     {
-        while (opened.Any(window => window is { IsVisible: true, IsDestroyed: false }))
+        while (opened.Any(IsThere))
         {
             await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
-            if (!_HasToMove) continue;
+            if (!opened.Any(window => window.HasMadeRoom || _HasToMove && IsThere(window))) continue;
             foreach (var window in opened) window.Close();
             if (open is not null) _OpenWhenFree(open, isUrgent: true);
             return;
         }
+
+        static bool IsThere(ClosableWindowCtrl window) => window is { IsVisible: true, IsDestroyed: false };
     }
 }

@@ -4,10 +4,16 @@ namespace Quillmoor.Table;
 
 public sealed record PokerAutoPlayOptionsOptions(PokerRoomCtrl table) : BaseComponentOptions;
 
-/// <summary>Lets the viewer choose his next move while others think. No notice takes its place before it comes.</summary>
+/// <summary>
+/// Lets the viewer choose his next move while others think. No notice takes its place before it comes. When his turn comes, the
+/// choices lie there unseen for a moment longer: a press that was meant for one of them still counts.
+/// </summary>
 public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>, IReadAtGlance
 {
     const double PauseBeforeMove = 1;
+
+    /// <summary>A choice that has just come, or tells another sum, takes no press that was meant for the one before.</summary>
+    const double SecondsToRead = 0.5;
 
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
     [Part] readonly ToggleButton _foldToggle = null!;
@@ -24,25 +30,29 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     AutoPlay _Choice => _table.autoPlay;
 
-    long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
-
     long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
+
+    long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
 
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
     {
-        foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
-
-        if (_table.room is not { } room) return;
+        var isLate = PokerPlayOptionsCtrl.instance?.IsJustShown == true;
+        Opacity = isLate ? 0 : 1;
+        if (isLate || _table.room is not { } room) return;
         var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
         _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
         foreach (var (choice, toggle) in _toggles)
         {
-            toggle.IsVisible = _Choice.Offered.Contains(choice);
+            var isOffered = _Choice.Offered.Contains(choice);
+            if (isOffered && !toggle.IsVisible) Arrival.Tell(toggle, SecondsToRead);
+            toggle.IsVisible = isOffered;
             toggle.IsChecked = _Choice.Selected == choice;
             toggle.IsEnabled = true;
         }
-        _callToggle.Content = $"{Term("room/call")} {Util.FormatTableChips(_Choice.CallAmount)}";
+        var call = $"{Term("room/call")} {Util.FormatTableChips(_Choice.CallAmount)}";
+        if (!call.Equals(_callToggle.Content)) Arrival.Tell(_callToggle, SecondsToRead);
+        _callToggle.Content = call;
         _ShowRaiseSlider(_raiseSlider.IsVisible && _Choice.Selected == AutoPlay.Raise);
         _ShowRaise();
     }
@@ -52,6 +62,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         if (_table.room is not { } room || room.data.game.players.list.GetValueOrDefault(room.data.seats.viewerSeatId) is not { } player) return false;
         if (_turnAnswered == player.options.timeStart) return true;
+        if (_Choice.Selected is null) return false; // what is offered stays for a late press
         UpdateAutoPlayOptions();
         if (_Choice.MoveFor(player.options) is not { } move) return false;
 
@@ -92,6 +103,11 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     void _OnAutoPlayButtonSelect(string choice, bool isSelected)
     {
+        if (PokerPlayOptionsCtrl.instance is { IsJustShown: true } moves)
+        {
+            _ChooseLate(choice, moves);
+            return;
+        }
         if (choice == AutoPlay.Raise)
         {
             // the first press opens the slider, the second closes it and keeps the sum, the third gives the raise up
@@ -102,6 +118,27 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         }
         _Choice.Select(choice, isSelected);
         UpdateAutoPlayOptions();
+    }
+
+    /// <summary>His turn came just as he pressed: it counts as it was meant, if it still is a move.</summary>
+    void _ChooseLate(string choice, PokerPlayOptionsCtrl moves)
+    {
+        _toggles[choice].IsChecked = false;
+        if (choice == AutoPlay.Raise)
+        {
+            moves.Choose(_Choice.LeastRaise);
+            return;
+        }
+        _Choice.Select(choice, isSelected: true);
+        if (_table.room!.data is var data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { } player && _Choice.MoveFor(player.options) is not null)
+        {
+            _table.HidePokerPlayOptions();
+            _table.UpdatePokerPlayOptions();
+        }
+        else
+        {
+            _Choice.Deselect();
+        }
     }
 
     /// <summary>The least raise grows with the bets of the others.</summary>

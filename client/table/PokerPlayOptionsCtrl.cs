@@ -11,7 +11,10 @@ public sealed record PokerPlayOptionsOptions : ClosableWindowOptions
 public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOptions>
 {
     const string TimeoutKey = "auotplay_raise_value";
-    const double SafetyBeforeTimeout = 0.5, HeightOfMoves = 92;
+    const double SafetyBeforeTimeout = 0.5, HeightOfMoves = 104;
+
+    /// <summary>How long the player needs to see that his turn has come, and that something else has gone for it.</summary>
+    const double SecondsToNotice = 0.7, SecondsToNoticeChange = 1.5;
 
     [Part] readonly Control _frame = null!;
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
@@ -29,16 +32,11 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     protected override bool TakesKeyboard => true;
 
-    /// <summary>A click that was meant for what lay here a moment ago is no move.</summary>
-    internal void HoldClicks(double seconds) => Run(async () =>
-    {
-        IsHitTestVisible = false;
-        await Wait(seconds);
-        if (!IsWindowCloseCalled()) IsHitTestVisible = true;
-    });
-
     /// <summary>True while the viewer has to decide.</summary>
     public bool IsPlayOptionsActive() => !IsDestroyed && IsVisible && !IsWindowCloseCalled();
+
+    /// <summary>The player has his moves before him, but what he presses now is still meant for what lay there before.</summary>
+    public bool IsJustShown => IsPlayOptionsActive() && !_frame.IsHitTestVisible;
 
     PokerRoom.PlayerOptions _Allowed => Options!.playerInfo.options;
 
@@ -49,7 +47,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     /// <summary>The player looks at something else, which ends above the three moves.</summary>
     static bool _IsWindowOpen => _windowLayers.Any(layer => layer.OpenWindows.Any())
-        || MetroOverlayManager.instance.GetActiveWindow() is { } panel && !panel.IsWindowCloseCalled() && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false };
+        || MetroOverlayManager.instance.GetActiveWindow() is { EndsAboveMoves: true } panel && !panel.IsWindowCloseCalled();
 
     static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
 
@@ -83,7 +81,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
-        _frame.IsHitTestVisible = true;
+        if (IsJustShown) Arrival.Tell(this, SecondsToNoticeChange); // Enter is no move yet, either
     }
 
     protected override void OnCreated()
@@ -113,13 +111,25 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         _hasAskedForFold = false;
         AboveMoves.Height = HeightOfMoves;
-        _frame.IsHitTestVisible = false; // a press that was meant for what stood here before is no move
+        _frame.IsHitTestVisible = false;
+        Run(() => _TakePresses(options));
         _ShowFold();
         _ShowCall();
         _ShowQuickRaises();
         _ShowRaiseSlider(false);
         if (_CanRaise && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
         Util.PlayHapticFeedback(HapticTypes.MediumImpact);
+    }
+
+    /// <summary>A press that was meant for what lay here before is no move.</summary>
+    async Task _TakePresses(PokerPlayOptionsOptions options)
+    {
+        await Arrival.OnScreen(Life);
+        await Wait(_IsWindowOpen ? SecondsToNoticeChange : SecondsToNotice); // an open window has moved up
+        if (!ReferenceEquals(options, Options) || !IsPlayOptionsActive()) return;
+        _frame.IsHitTestVisible = true;
+        Arrival.Tell(this);
+        _Table?.UpdateAutoPlayOptions();
     }
 
     void _ShowFold()
@@ -153,6 +163,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         }
     }
 
+    /// <summary>It tells the same sum as the other buttons and the bets on the felt; how that comes about is a tip.</summary>
+    static void _ShowQuickRaise(Button button, QuickRaise raise)
+    {
+        var isAllIn = raise.Reckoning is null;
+        var sum = isAllIn ? raise.Amount : _OwnBet + raise.Amount;
+        button.Content = $"{Term(isAllIn ? "room/all_in" : "room/raise_to")}  {Util.FormatTableChips(sum)}";
+        ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
+    }
+
     /// <summary>Who opens something else puts the choice of a raise off.</summary>
     void _OnWindowEvent(string name, ClosableWindowCtrl window)
     {
@@ -162,15 +181,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
     void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !_IsWindowOpen;
-
-    /// <summary>It tells the same sum as the other buttons and the bets on the felt; how that comes about is a tip.</summary>
-    static void _ShowQuickRaise(Button button, QuickRaise raise)
-    {
-        var isAllIn = raise.Reckoning is null;
-        var sum = isAllIn ? raise.Amount : _OwnBet + raise.Amount;
-        button.Content = $"{Term(isAllIn ? "room/all_in" : "room/raise_to")}  {Util.FormatTableChips(sum)}";
-        ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
-    }
 
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {

@@ -13,8 +13,6 @@ partial class PokerRoomCtrl
     [Part] readonly TextBlock _sitOutText = null!;
     [Part] readonly Button _sitInButton = null!;
 
-    const double SecondsToNoticeTurn = 0.7;
-
     double _shownTurn = -1;
 
     /// <summary>The player has his moves before him.</summary>
@@ -32,10 +30,6 @@ partial class PokerRoomCtrl
         if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
         OnClickBackButton();
     }
-
-    /// <summary>The player has something before him that gives way at his turn.</summary>
-    static bool _IsWindowOpen => new BaseWindowManager?[] { SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, WindowOverlayManager.instance, SystemOverlayManager.instance }
-        .Any(layer => layer?.KeyboardWindow is not null);
 
     public void OnClickBackButton()
     {
@@ -57,17 +51,24 @@ partial class PokerRoomCtrl
         if (_IsTurnShown || isAnswered || _autoPlayOptions.ExecuteAutoPlayAction()) return;
 
         _shownTurn = player.options.timeStart;
-        var isBusy = live is { IsCovered: true } || MetroOverlayManager.instance?.GetActiveWindow() is not null || _IsWindowOpen;
-        MetroOverlayManager.instance?.MakeRoom();
-        ChatSuggestionPanelCtrl.instance?.Close();
-        OnViewerAsked.Tell();
+        _MakeRoom();
         TutorialOverlayManager.instance?.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions
         {
             playerInfo = player, hasMask = false, noQueue = true, soundEffect = false, singleton = "PokerPlayOptions",
         });
-        if (isBusy) PokerPlayOptionsCtrl.instance?.HoldClicks(SecondsToNoticeTurn);
         _autoPlayOptions.UpdateAutoPlayOptions();
+        ShowHandStrength(); // the board may have changed a moment ago
         _ShowPokerPlayOptionsMessage(player.options);
+    }
+
+    /// <summary>What hides the player's cards or his moves goes when he has to decide.</summary>
+    static void _MakeRoom()
+    {
+        if (SceneOverlayManager.instance?.Parent is WindowLayers layers) layers.MakeRoom(() =>
+        {
+            ChatSuggestionPanelCtrl.instance?.Close();
+            OnViewerAsked.Tell();
+        });
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();

@@ -2,12 +2,10 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Machines;
 
-/// <param name="PlaysByItself">It has begun to, and was interrupted.</param>
-public sealed record CasinoMachineOptions(bool PlaysByItself = false) : WidgetItemOptions;
+public sealed record CasinoMachineOptions : WidgetItemOptions;
 
 /// <summary>
 /// What the slot machine and the wheel have in common: stake, raised stake, auto-play and refill. The server draws; the
@@ -116,7 +114,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _lockedText.Text = Kind.LockedText(machine.Item.info.levelRequired);
         SoundController.instance.StopBackgroundSounds(MusicFadeSeconds);
         SoundController.instance.Play(Kind.ShowSound);
-        IsAutoSpinOn = options is CasinoMachineOptions { PlaysByItself: true };
+        IsAutoSpinOn = false;
     }
 
     protected override void OnCreated()
@@ -132,10 +130,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             _ShowChipsLeft();
             Purse?.AnimateValue(User.instance.stats.cash - _unseen);
-        });
-        Follow(PokerRoomCtrl.OnViewerAsked, () =>
-        {
-            if (IsAutoSpinOn && Up<MetroWindowCtrl>()?.IsWindowCloseCalled() == true) UIController.ResumeMachine(() => Kind.ShowBesideTable(true));
         });
     }
 
@@ -323,5 +317,4 @@ public sealed record MachineKind(string Name, string Deal, int Stops, int Places
     public required string NoTokensTerm { get; init; }
     public required string RefillTerm { get; init; }
     public required Func<int, string> LockedText { get; init; }
-    public required Action<bool> ShowBesideTable { get; init; }
 }

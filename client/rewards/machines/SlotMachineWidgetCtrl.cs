@@ -15,7 +15,6 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         RaisedKey = "_slt_5x", Icon = "icon_slotmachine", ShowSound = "slot_show", StakeSound = "slot_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens", RefillTerm = "confirm/buy_slot_chips_confirm",
-        ShowBesideTable = UIController.ShowSlotMachineMetroWindow,
         LockedText = level => $"{Term("slot/unlocks_at_level")} {level}",
     };
 
@@ -34,6 +33,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     [Part] readonly SlotMachineRewardsListWidgetCtrl? _payTable = null;
 
     SymbolPictures? _pictures;
+    SpinResult? _last;
     long _jackpotBaseAmount;
 
     SlotItemUVRoller[] _Reels => [_reel1, _reel2, _reel3];
@@ -74,6 +74,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
 
     protected override async Task _ShowDraw(SpinResult result)
     {
+        _last = null;
         _payTable?.Show(null);
         _winLine.Opacity = 0;
         _Say("slot/slot_label");
@@ -101,6 +102,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         _tension.Opacity = 0;
         SoundController.instance.Play("slot_won");
+        _last = result;
         _payTable?.Show(result);
         _Say("room/you_won", result.WonOnce, result.Times);
         Run(() => Fade(_winLine, 1, 0.2));
@@ -126,7 +128,12 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         _ShowPool(result.Pool);
     }
 
-    protected override void _OnReady() => _Say("slot/ready_label");
+    /// <summary>What the last spin has brought stands there until the next one begins: who looked at the reels finds it.</summary>
+    protected override void _OnReady()
+    {
+        if (_last is { } result) _Say("room/you_won", result.WonOnce, result.Times);
+        else _Say("slot/ready_label");
+    }
 
     protected override void _Say(string term, long? chips = null, int times = 1)
     {

@@ -15,7 +15,6 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
     {
         RaisedKey = "_spn_5x", Icon = "icon_spinwheel", ShowSound = "spinwheel_show", StakeSound = "spinwhell_insert_chip",
         NoTokensTerm = "confirm/dont_have_enough_tokens_spin", RefillTerm = "confirm/buy_spin_chips_confirm",
-        ShowBesideTable = UIController.ShowSpinWheelMetroWindow,
         LockedText = level => Term("spin/unlocks_at_level_spin", ("0", level)),
     };
 

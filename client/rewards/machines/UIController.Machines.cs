@@ -13,10 +13,10 @@ partial class UIController
     public static void ShowSpinWheel(bool closeAllFrontWindow = false) => _ShowMachine("spin_wheel", R.data.metaGame.SpinWheelWidget, closeAllFrontWindow);
 
     /// <summary>The slot machine beside the table.</summary>
-    public static void ShowSlotMachineMetroWindow(bool playsByItself = false) => _ShowMachineBesideTable("slot_machine", R.data.metaGame.SlotMachineWidget_Metro, playsByItself);
+    public static void ShowSlotMachineMetroWindow() => _ShowMachineBesideTable("slot_machine", R.data.metaGame.SlotMachineWidget_Metro);
 
     /// <summary>The wheel of prizes beside the table.</summary>
-    public static void ShowSpinWheelMetroWindow(bool playsByItself = false) => _ShowMachineBesideTable("spin_wheel", R.data.metaGame.SpinWheelWidget_Metro, playsByItself);
+    public static void ShowSpinWheelMetroWindow() => _ShowMachineBesideTable("spin_wheel", R.data.metaGame.SpinWheelWidget_Metro);
 
     /// <summary>Who has won at a machine: what happened lately, and who has won most of all.</summary>
     public static void ShowMachineWinners(CasinoMachine machine) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, new MetroWindowOptions
@@ -54,13 +54,6 @@ partial class UIController
             title = LocalizationHandler.GetLocaleDynaConf(CasinoMachine.Find("SLOT_MACHINE_1")!.Prizes[^1].Item, "n"), jackpotAmount = jackpotAmount, noQueue = true, hasMask = false, soundEffect = false,
         });
 
-    /// <summary>A machine that played by itself beside the table has made room for the player's move: after that it comes back and goes on.</summary>
-    internal static void ResumeMachine(Action show) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
-    {
-        if (IsTableOpen && !MetroOverlayManager.instance.IsOpen) show();
-        return Task.CompletedTask;
-    }, "machine");
-
     static void _ShowMachine(string id, IViewTemplate<CasinoMachineCtrl> game, bool closeAllFrontWindow)
     {
         MetroOverlayManager.instance.CloseActiveWindow();
@@ -68,8 +61,8 @@ partial class UIController
         SceneTopOverlayManager.instance.ShowWindow(R.data.metaGame.MetaGameWindow, new MetaGameWindowOptions { windowId = id, Game = game, closableOnExitButton = true, hasMask = false });
     }
 
-    static void _ShowMachineBesideTable(string id, IViewTemplate<CasinoMachineCtrl> game, bool playsByItself) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SlotSpin, new MetroWindowOptions
+    static void _ShowMachineBesideTable(string id, IViewTemplate<CasinoMachineCtrl> game) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SlotSpin, new MetroWindowOptions
     {
-        windowId = id, title = Term("notifications/" + id), widgets = [new(game, new CasinoMachineOptions(playsByItself))],
+        windowId = id, title = Term("notifications/" + id), widgets = [new(game, new CasinoMachineOptions())], staysAtTurn = true,
     });
 }

@@ -12,12 +12,6 @@ public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<Poker
     [Part] readonly TextBlock _time = null!;
     [Part] readonly DataListCtrl _list = null!;
 
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
-    }
-
     protected override void GetGameReplayDataResponse(JsonObject record)
     {
         var hand = PastHand.OfRecord(Options!.replayId, record, User.instance.userId);

@@ -7,12 +7,18 @@ namespace Quillmoor.Ui.Windows;
 
 /// <summary>
 /// A press is meant for what the player saw. What comes in takes none until it is there, and none of a double click that began
-/// before: the second one would press what has just come under the pointer.
+/// before: the second one would press what has just come under the pointer. And where something has gone by itself, nothing takes
+/// one for a moment.
 /// </summary>
 public static class Arrival
 {
     /// <summary>When a window or a page is there; in the future while it comes.</summary>
     static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
+
+    const double SecondsToNotice = 1.5;
+
+    /// <summary>The places where something has just gone by itself, on the window.</summary>
+    static readonly List<Rect> _left = [];
 
     /// <summary>When the player began to press: with the first press of a double click.</summary>
     static TimeSpan _firstPress;
@@ -39,6 +45,32 @@ public static class Arrival
     /// <summary>The player moves the pointer.</summary>
     internal static void NoteMove() => _lastMove = _Now;
 
+    /// <summary>Ends when the player sees what has changed now. A busy machine draws late: the first frame begins to draw it, the next one comes when that is done.</summary>
+    public static async Task OnScreen(CancellationToken life)
+    {
+        await GameClock.Main.Real.NextFrame(life);
+        await GameClock.Main.Real.NextFrame(life);
+    }
+
+    /// <summary>Something goes though the player hasn't closed it: who presses there now still means it.</summary>
+    /// <param name="gone">What goes; a window with a mask leaves the whole screen.</param>
+    /// <param name="life">Ends the step.</param>
+    public static async Task TellGone(ClosableWindowCtrl gone, CancellationToken life)
+    {
+        if (TopLevel.GetTopLevel(gone) is not { } screen || gone.TransformToVisual(screen) is not { } way) return;
+        var place = gone.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
+        _left.Add(place);
+        try
+        {
+            await OnScreen(life);
+            await GameClock.Main.Real.Wait(SecondsToNotice, life);
+        }
+        finally
+        {
+            _left.Remove(place);
+        }
+    }
+
     /// <summary>A press of the pointer goes on only if it is meant for what lies there now.</summary>
     /// <param name="press">The press, before anybody gets it.</param>
     /// <param name="isAgain">It is the second of a double click.</param>
@@ -47,7 +79,8 @@ public static class Arrival
     {
         if (!isAgain) _firstPress = _Now;
         _isRefused = press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor)
-            || isAgain && !visits.All(IsPressMeantFor);
+            || isAgain && !visits.All(IsPressMeantFor)
+            || _left.Count > 0 && _left.Any(place => place.Contains(press.GetPosition(null)));
         press.Handled |= _isRefused;
     }
 

@@ -34,7 +34,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
 
     /// <summary>The windows that aren't gone, the last on top.</summary>
-    protected virtual IEnumerable<ClosableWindowCtrl> _Shown => _activeWindows;
+    internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;
 
     /// <summary>What the player has opened, with or without a mask.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> Visits => _activeWindows.Where(window => window.HoldsKeyboard);
@@ -104,7 +104,7 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     public void CloseAllActiveWindows()
     {
-        foreach (var window in _Shown.Reverse().ToArray()) window.Close();
+        foreach (var window in ShownWindows.Reverse().ToArray()) window.Close();
     }
 
     public void DestroySingleton(string singletonName)
@@ -117,9 +117,16 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The id of the top-most window that shows something, or else its title, or else the name of its template.</summary>
     public string? GetActiveWindowName()
     {
-        if (_Shown.LastOrDefault(window => window.ShowsSomething) is not { } window) return null;
+        if (ShownWindows.LastOrDefault(window => window.ShowsSomething) is not { } window) return null;
         var options = window.GetOptions();
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
+    }
+
+    /// <summary>Closes what hides the table. What the player writes in stays, and so does what he has to answer.</summary>
+    public virtual void MakeRoom()
+    {
+        if (!StaysAboveMoves) return;
+        foreach (var window in _activeWindows.Where(window => (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

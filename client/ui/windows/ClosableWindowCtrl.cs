@@ -114,10 +114,20 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         _TakeFocus();
     }
 
+    /// <summary>It has gone because something else needed the player, not because he had done with it.</summary>
+    internal bool HasMadeRoom { get; private set; }
+
+    internal void MakeRoom()
+    {
+        if (_windowCloseCalled) return;
+        HasMadeRoom = true;
+        Close();
+    }
+
     /// <summary>Called by the layer before the options are set: from now on the window may close again.</summary>
     internal void PrepareToShow()
     {
-        _windowCloseCalled = false;
+        _windowCloseCalled = HasMadeRoom = false;
         IsVisible = true;
     }
 

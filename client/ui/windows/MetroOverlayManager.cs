@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.LogicalTree;
 using Avalonia.Media.Imaging;
 
 namespace Quillmoor.Ui.Windows;
@@ -40,9 +39,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>The panel was opened from a pop-up window: it lies over it until the next window comes.</summary>
     internal bool IsOverWindow { get; private set; }
 
-    protected override IEnumerable<ClosableWindowCtrl> _Shown => IsOpen ? [_activeMetroWindow!] : [];
+    internal override IEnumerable<ClosableWindowCtrl> ShownWindows => IsOpen ? [_activeMetroWindow!] : [];
 
-    internal override IEnumerable<ClosableWindowCtrl> Visits => _Shown;
+    internal override IEnumerable<ClosableWindowCtrl> Visits => ShownWindows;
 
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
@@ -58,10 +57,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     }
 
     /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, one that he writes in stays.</summary>
-    public void MakeRoom()
+    public override void MakeRoom()
     {
-        var isWriting = TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox { Text.Length: > 0 } text && text.FindLogicalAncestorOfType<MetroWindowCtrl>() is not null;
-        if (!isWriting && _activeMetroWindow?.GetOptions() is MetroWindowOptions { staysAtTurn: false }) CloseActiveWindow();
+        if (_activeMetroWindow is { IsWrittenIn: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>

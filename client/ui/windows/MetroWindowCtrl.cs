@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Layout;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -39,6 +40,9 @@ public class MetroWindowCtrl : ScrollWindowCtrl
 
     /// <summary>It is a window in the middle and no panel at the edge.</summary>
     internal bool IsInMiddle => Place is not null;
+
+    /// <summary>It reaches down to the player's moves; a box that hangs somewhere at the table leaves more room.</summary>
+    internal bool EndsAboveMoves => VerticalAlignment == VerticalAlignment.Stretch;
 
     public bool IsInBuiltBackButton() => GetOptions() is MetroWindowOptions { InBuiltBackButton: true };
 

@@ -37,6 +37,17 @@ public sealed class WindowLayers : Panel
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
     ClosableWindowCtrl? _KeyboardWindow => LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
+    /// <summary>Something else needs the player now, such as his turn: what hides it goes. A press that still means that does nothing else.</summary>
+    /// <param name="more">Closes what goes, too.</param>
+    public void MakeRoom(Action more)
+    {
+        BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
+        ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows).Where(window => !window.IsWindowCloseCalled())];
+        foreach (var layer in layers) layer.MakeRoom();
+        more();
+        foreach (var gone in open.Where(window => window.IsWindowCloseCalled())) MainSteps.Run(life => Arrival.TellGone(gone, life));
+    }
+
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
     {

@@ -1,6 +1,9 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.Headless;
+using Avalonia.Input;
+using Avalonia.LogicalTree;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -124,6 +127,62 @@ public class HandsTests
         await player.UntilAsync(() => played.Count == 2);
 
         Assert.Equal(["seen", "seen"], played);
+    }
+
+    [AvaloniaFact]
+    public async Task At_his_turn_a_press_is_meant_for_what_he_saw()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1); // they come from below
+        var call = _MiddleOf(player, "ButtonCall");
+
+        // a panel and a window have lain over his moves and his cards: both make way, and his press moves nothing
+        foreach (var open in new Action[] { () => UIController.ShowDailyTaskMetroWindow(), () => UIController.ShowAchievementWindowNew() })
+        {
+            await player.PressAsync("ButtonFold");
+            await player.UntilAsync(() => !player.IsAsked && player.Table.IsHandOver);
+            await player.UntilAsync(() => !player.Table.IsHandOver);
+            open();
+            await player.UntilAsync(() => player.IsAsked);
+            var moves = PokerPlayOptionsCtrl.instance!;
+            foreach (var pause in new[] { 0, 1 })
+            {
+                player.Stage.Pass(pause);
+                _Click(player, call);
+                Assert.True(player.IsAsked);
+            }
+            await player.UntilAsync(() => !((WindowLayers)moves.FindLogicalAncestorOfType<WindowLayers>()!).OpenWindows.Any() && MetroOverlayManager.instance.GetActiveWindow() is null);
+            for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
+            _Click(player, call);
+            Assert.False(player.IsAsked);
+        }
+
+        // he was about to choose ahead: it still counts
+        for (var looks = 0; looks < 5;)
+        {
+            await player.UntilAsync(() => !player.IsAsked);
+            looks = 0;
+            await player.UntilAsync(() => player.IsAsked, onStep: () => looks = player.Find<ToggleButton>("FoldToggle") is null ? 0 : looks + 1);
+            if (looks < 5) player.Press("ButtonCall"); // he had nothing to choose from, or hadn't seen it yet
+        }
+        _Click(player, _MiddleOf(player, "FoldToggle"));
+        Assert.False(player.IsAsked);
+        await player.UntilAsync(() => player.Room.game.players.list.GetValueOrDefault(player.Room.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded, limit: 4);
+    }
+
+    static Point _MiddleOf(GamePlayer player, string button)
+    {
+        var shown = player.Find<Button>(button)!;
+        return shown.TranslatePoint(new(shown.Bounds.Width / 2, shown.Bounds.Height / 2), player.Stage.Window)!.Value;
+    }
+
+    static void _Click(GamePlayer player, Point place)
+    {
+        AvaloniaHeadlessPlatform.ForceRenderTimerTick(); // he presses what has been drawn
+        player.Stage.Window.MouseDown(place, MouseButton.Left);
+        player.Stage.Window.MouseUp(place, MouseButton.Left);
     }
 
     [AvaloniaFact]
