@@ -26,11 +26,12 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
 
+    long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
+
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
     {
         foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
-    long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
 
         if (_table.room is not { } room) return;
         var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
