@@ -52,8 +52,17 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
             Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token_buy"), Life));
             return;
         }
+        Run(() => _Buy(deal, _currentBuyCount));
+    }
+
+    async Task _Buy(TokenDeal deal, long count)
+    {
+        var amount = deal.Amount * count;
+        var question = Term("common/buy_chips_for_tokens", ("chipCount", $"{amount:N0}"), ("chips", Util.NameOf(deal.Currency, amount)),
+            ("VIPTokensCount", $"{deal.Price * count:N0}"), ("VIPTokens", Util.NameOf("sc", deal.Price * count)));
+        if (!await this.Confirm(_name.Text ?? "", question, Term("market/buy"))) return;
         _buyButton.IsEnabled = false;
-        BuyInventoryItem(deal.Item, _currentBuyCount, isBought =>
+        BuyInventoryItem(deal.Item, count, isBought =>
         {
             if (IsDestroyed) return;
             _buyButton.IsEnabled = true;

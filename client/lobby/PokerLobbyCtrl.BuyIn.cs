@@ -59,6 +59,7 @@ partial class PokerLobbyCtrl
             });
             return true;
         }
+        _RememberTable();
         _SetJoining(true);
         PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
             (room, _) => _JoinPokerRoomCallback(room, card));
@@ -116,12 +117,10 @@ partial class PokerLobbyCtrl
         _ShowBuyInSettings();
     }
 
-    /// <summary>False where one or two lost hands would cost the player all that he has: he is offered another table than the last time.</summary>
-    bool _SuitsPurse(Items.ItemConf? last)
+    /// <summary>The most isn't proposed where one or two lost hands would cost the player all that he has. He may still choose it.</summary>
+    void _ProposeLessThanAll(Items.ItemConf? table)
     {
-        if (last?.pokerTableInfo is not { } table) return false;
-        var rules = BuyInRules.Of(table);
-        return (IsMaxBuyIn ? rules.Maximum : rules.AmountAt(_Recall(BuyInSliderKey, 0.5))) * BuyInsOwned <= User.instance.stats.cash;
+        if (_maxBuyButton.IsVisible && table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash) _maxBuyButton.IsChecked = false;
     }
 
     void _ShowBuyInSettings()
@@ -167,7 +166,7 @@ partial class PokerLobbyCtrl
         if (IsMaxBuyIn || rules.Maximum <= rules.Minimum)
         {
             _isSettingSliders = true;
-            _buyInSlider.Value = rules.StartOf(1, User.instance.stats.cash);
+            _buyInSlider.Value = rules.UpTo(User.instance.stats.cash, 1);
             _isSettingSliders = false;
         }
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;

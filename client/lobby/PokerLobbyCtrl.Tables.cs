@@ -10,9 +10,6 @@ partial class PokerLobbyCtrl
 {
     const double FocusSeconds = 0.18;
 
-    /// <summary>So many buy-ins a player should own for a table: one lost hand isn't the end then.</summary>
-    const int BuyInsOwned = 4;
-
     [Part] readonly DataListCtrl _tableList = null!;
     [Part] readonly CardCarousel _carousel = null!;
     [Part] readonly Slider _tableSlider = null!;
@@ -48,6 +45,7 @@ partial class PokerLobbyCtrl
         _selectedPlayerCount = playerCount;
         _ListTables();
         _SetTable(_FindMatchingTable());
+        _RememberTable();
         _RenderDefaultPokerTables();
     }
 
@@ -129,10 +127,14 @@ partial class PokerLobbyCtrl
         _RestoreBuyIn();
         var last = _FindLastTable();
         if (last is not null) _selectedPlayerCount = last.pokerTableInfo!.maxPlayerCount;
-        if (!_SuitsPurse(last)) (last, _selectedMinBuyInAmount) = (null, 0);
+        if (last?.pokerTableInfo!.minBuyIn > User.instance.stats.cash) last = null;
+        if (last is null) _selectedMinBuyInAmount = 0;
         _ListTables();
-        _SetTable(last ?? _FindMatchingTable(), _Recall("LobbyTableSliderValue", 0));
-        _SetBuyInSlider(_Affordable(_Recall(BuyInSliderKey, 0.5)));
+        var picked = last ?? _FindMatchingTable();
+        _ProposeLessThanAll(picked);
+        _SetTable(picked, _Recall("LobbyTableSliderValue", 0));
+        var wanted = _Recall(BuyInSliderKey, 0.5);
+        _SetBuyInSlider(picked?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(wanted, User.instance.stats.cash) : wanted);
     }
 
     /// <summary>What the player picked at his last visit. The catalogue may have lost it.</summary>
@@ -209,7 +211,7 @@ partial class PokerLobbyCtrl
     static List<Items.ItemConf> _GetSortedTableConfigs(string group) =>
         [.. (Items.instance.GetGroup(group)?.items ?? []).Where(table => table.pokerTableInfo is not null).OrderBy(table => table.pokerTableInfo!.smallBlind)];
 
-    double _Affordable(double slider) => _tableConf?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(slider, User.instance.stats.cash) : slider;
+    double _Affordable(double slider) => _tableConf?.pokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(User.instance.stats.cash, slider) : slider;
 
     int _PickedIndex => _tableConf is null ? 0 : Math.Max(0, _tables.IndexOf(_tableConf));
 
@@ -220,7 +222,7 @@ partial class PokerLobbyCtrl
     Items.ItemConf? _FindMatchingTable()
     {
         var open = _tables.FindAll(table => TableLock.Of(table) is null);
-        if (_selectedMinBuyInAmount == 0 && open.FindLast(table => table.pokerTableInfo!.maxBuyIn * BuyInsOwned <= User.instance.stats.cash) is { } fitting) return fitting;
+        if (_selectedMinBuyInAmount == 0 && open.FindLast(table => table.pokerTableInfo!.maxBuyIn * BuyInRules.BuyInsOwned <= User.instance.stats.cash) is { } fitting) return fitting;
         bool IsDearEnough(Items.ItemConf table) => table.pokerTableInfo!.minBuyIn >= _selectedMinBuyInAmount;
         return open.Find(IsDearEnough) ?? (_tables.Exists(IsDearEnough) ? open.LastOrDefault() : null) ?? _tables.FirstOrDefault();
     }
@@ -239,8 +241,15 @@ partial class PokerLobbyCtrl
     void _Pick(int index, double? place = null)
     {
         _SetTable(_tables.ElementAtOrDefault(index), place);
+        _RememberTable();
         _Remember("LobbyTableSliderValue", _tableSlider.Value);
         _SetBuyInSlider(_Affordable(Places.BuyInAt(_tableSlider.Value)));
+    }
+
+    /// <summary>The next visit begins where the player has picked a table or sat down, if he could play there.</summary>
+    void _RememberTable()
+    {
+        if (_tableConf is not null && TableLock.Of(_tableConf) is null) LocalStore.instance.SetUserData(SelectedTableKey, $"{_tableConf.itemId}", true);
     }
 
     /// <summary>Sets all that shows which table is picked: the slider, the buy-in and the card in the middle.</summary>
@@ -250,7 +259,6 @@ partial class PokerLobbyCtrl
         _SetJoining(_isJoining);
         if (picked?.pokerTableInfo is not { } table) return;
         (_selectedMinBuyInAmount, _selectedPlayerCount) = (table.minBuyIn, table.maxPlayerCount);
-        if (TableLock.Of(picked) is null) LocalStore.instance.SetUserData(SelectedTableKey, $"{picked.itemId}", true); // the next visit begins where he can play
         _isSettingSliders = true;
         _tableSlider.Value = place is { } wanted && Places.TableAt(wanted) == _PickedIndex ? wanted : Places.PlaceOf(_PickedIndex);
         _isSettingSliders = false;

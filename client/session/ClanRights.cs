@@ -5,13 +5,17 @@ public static class ClanRights
 {
     public const int Leader = 9, Deputy = 8, Manager = 5, Member = 1;
 
+    /// <summary>From this level on a player can be in a club.</summary>
+    public static int FirstLevel => Items.instance.GetGameConfig("CLMML", 0);
+
     /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
     public static string? WhyTooEarly
     {
         get
         {
-            var level = Items.instance.GetGameConfig("CLMML", 0);
-            return User.instance.stats.level >= level ? null : Term("alert/cljll_else", ("0", level));
+            if (User.instance.stats.level >= FirstLevel) return null;
+            var text = Term("alert/cljll_else", ("0", FirstLevel));
+            return User.instance.GetXPMissingFor(FirstLevel) is > 0 and var missing ? $"{text} {Term("lobby/xp_to_level", ("xp", $"{missing:N0}"), ("level", FirstLevel))}." : text;
         }
     }
 

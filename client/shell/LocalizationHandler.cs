@@ -134,7 +134,12 @@ public static partial class LocalizationHandler
         _Place().Replace(text, place => _GetValue(place.Groups[1].Value, parameters) ?? place.Value);
 
     static string? _GetValue(string name, IReadOnlyDictionary<string, string?>? parameters) =>
-        parameters?.GetValueOrDefault(name) ?? (name == "user.level" ? $"{User.instance.stats.level}" : null);
+        parameters?.GetValueOrDefault(name) ?? name switch
+        {
+            "user.level" => $"{User.instance.stats.level}",
+            "club.level" => $"{ClanRights.FirstLevel}",
+            _ => null,
+        };
 
     [GeneratedRegex(@"\{([^{}]+)\}")]
     private static partial Regex _Place();

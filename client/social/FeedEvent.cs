@@ -50,7 +50,10 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     string? _Extra => CatalogueFields.ReferredItem((_facts["dbiu"] as JsonObject)?.FirstOrDefault().Key) is { } id && _Item(id) is { Length: > 0 } name ? name : null;
 
     /// <summary>The tournament or showdown that it was.</summary>
-    string _Contest => $"<b>{_NameOr(_Item(_Number("trnm_iid") ?? _Number("shdw_iid")))}</b>";
+    string _Contest => $"<b>{_NameOr(_Item(_Number("trnm_iid") ?? _Number("shdw_iid")) is { Length: > 0 } name ? name : _Item(_ShowdownTable))}</b>";
+
+    /// <summary>A showdown without a name of its own is called after its table.</summary>
+    long? _ShowdownTable => _Number("shdw_iid") is { } id ? CatalogueFields.ReferredItem(Items.instance.GetItem((int)id)?.data["C"].Text("lt")) : null;
 
     Items.PokerTableInfo? _TableInfo => Items.instance.GetItem((int)(_Number("tbid") ?? 0))?.pokerTableInfo;
 

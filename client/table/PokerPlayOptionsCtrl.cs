@@ -243,6 +243,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         if (IsWindowCloseCalled() || _Table is not { } table) return;
         Close();
         var source = isTimeout ? $"{action}_to" : action;
-        table.Play(action, table.autoPlay.LastTouched.Length > 0 ? $"a_rs_{source}" : $"b_{source}", chips);
+        var hadChosen = action != "rs" && table.autoPlay.LastTouched.Length > 0; // "a_rs_rs" is a raise that was chosen ahead
+        table.Play(action, hadChosen ? $"a_rs_{source}" : $"b_{source}", chips);
     }
 }

@@ -167,7 +167,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _joinButton.IsEnabled = true;
         _isSetting = true;
         var owned = User.instance.stats.cash + (table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
-        _buyInSlider.Value = rules.StartOf(double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5, owned);
+        _buyInSlider.Value = wasShown ? rules.UpTo(owned, _buyInSlider.Value) // he has chosen
+            : rules.StartOf(double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5, owned);
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
         _isSetting = false;
         _UpdateBuyInAmount();

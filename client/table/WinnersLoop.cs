@@ -133,7 +133,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
         _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
         _Say(handId, hand ?? Term("room/all_fold"));
-        table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
+        table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()], _IsShared(winner)));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
         if (table.ReplayHold is { } atCards) await atCards("Replay.WinnerCardsShown");
         await wait(0.5);
@@ -180,9 +180,13 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     PokerSeatItemCtrl? _SeatOf(PokerRoom.WinnerData winner, string? userId) =>
         table.seats.Get(winner.seatId) is { } seat && seat.GetSeatInfo() is { } info && info.userId == userId ? seat : null;
 
+    /// <summary>Whether somebody else has a part of a pot that he wins.</summary>
+    bool _IsShared(PokerRoom.WinnerData winner) => _winners.Any(other => other != winner && other.deductions.Keys.Any(winner.deductions.ContainsKey));
+
     void _CallOut(PokerRoom.WinnerData winner, string name, string hand)
     {
-        table.ShowHandName(new PokerHandNameOptions(name.Length > 0 ? $"{name} {Term("room/won")}" : Term("room/winner"), hand, winner.totalWinnings));
+        var who = name.Length == 0 ? Term("room/winner") : _IsShared(winner) ? $"{Term("room/shared_pot")} · {name}" : $"{name} {Term("room/won")}";
+        table.ShowHandName(new PokerHandNameOptions(who, hand, winner.totalWinnings));
         SoundController.instance.Play("hand_win");
         table.RaiseWinnerInfo(winner);
     }

@@ -12,6 +12,10 @@ sealed class HouseTalk
     readonly string[] _wins, _known;
     readonly Dictionary<string, HouseChat> _chats = [];
 
+    /// <summary>The order in which lines were said last, in whatever chat.</summary>
+    readonly Dictionary<string, int> _said = [];
+    int _saidCount;
+
     public HouseTalk(GameServer server, Feeds feeds)
     {
         (_server, _worldChat, _hangout) = (server, server.Catalogue.Setting("SHOUTBOX_UID"), server.Catalogue.Setting("CLANSHOUTUID"));
@@ -45,12 +49,20 @@ sealed class HouseTalk
     public string[] NextTalk(HashSet<string> said)
     {
         string[][] fresh = [.. _talks.Where(talk => !said.Contains(talk[0]))];
-        return fresh.Length > 0 ? fresh[Random.Shared.Next(fresh.Length)] : _talks[Random.Shared.Next(_talks.Length)];
+        return Freshest(fresh.Length > 0 ? fresh : _talks, talk => talk[0]);
     }
 
-    public string AnswerTo(string text) => Pick(_answers.First(known => known.Asked.IsMatch(text)).Answers);
+    public string AnswerTo(string text) => Freshest(_answers.First(known => known.Asked.IsMatch(text)).Answers, line => line);
 
-    public string Praise() => Pick(_wins);
+    public string Praise() => Freshest(_wins, line => line);
+
+    /// <summary>What nobody has said for longest: who goes from chat to chat doesn't read the same from others.</summary>
+    T Freshest<T>(IEnumerable<T> talks, Func<T, string> lineOf)
+    {
+        T picked = talks.OrderBy(talk => _said.GetValueOrDefault(lineOf(talk))).ThenBy(_ => Random.Shared.Next()).First();
+        _said[lineOf(picked)] = ++_saidCount;
+        return picked;
+    }
 
     /// <summary>A line by its number, by which each game finds it in its own language, and whom it speaks to.</summary>
     public string? ReadyLine(string line, string name) => Array.IndexOf(_known, line) is >= 0 and var number ? $"HOUSE:{number}:{name}" : null;

@@ -47,6 +47,11 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _rejoinBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatChips(_showdown?.GetShowdownTableItemConf()?.pokerTableInfo?.maxBuyIn ?? 0)));
         _ShowPlace(options.Rank);
         ShowWayOn();
+        if (_showdown is null) return;
+        ShowdownManager.instance.FetchShowdownData(_showdown.showdownId, _ =>
+        {
+            if (!IsDestroyed) ShowWayOn(); // others may have gone out just before him
+        });
     }
 
     void _ShowPlace(long place)
@@ -74,7 +79,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         _backToLobbyBtn.Classes.Set("main", !canRejoin);
         // others may have gone out before him at tables that still show their hand: then his place gets better
-        if (_showdown is { ShowdownInfo: var info, viewer.rank: > 0 and var rank } && info.GetReJoinTimeLimit() <= 0 && rank != _place) _ShowPlace(rank);
+        if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
     }
 
     void _Rejoin()

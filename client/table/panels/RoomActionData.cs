@@ -67,7 +67,8 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     static string _TellWin(WinnerCalled won)
     {
         var line = $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
-        return won.Pots.Count > 1 ? $"{line} ({string.Join(" + ", won.Pots)})" : line;
+        if (won.Pots.Count > 1) line += $" ({string.Join(" + ", won.Pots)})";
+        return won.IsShared ? $"{line} ({Term("room/shared_pot")})" : line;
     }
 
     static string _TellPlace(PlaceTaken place)

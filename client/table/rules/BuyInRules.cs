@@ -3,6 +3,9 @@ namespace Quillmoor.Table;
 /// <summary>How many chips a player may bring to a table, in whole small blinds.</summary>
 public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
 {
+    /// <summary>So many buy-ins a player should own: one lost hand isn't the end then.</summary>
+    public const int BuyInsOwned = 4;
+
     public static BuyInRules Of(Items.PokerTableInfo table) => new(table.minBuyIn, table.maxBuyIn, table.smallBlind);
 
     /// <param name="slider">From 0 for the least to 1 for the most.</param>
@@ -15,8 +18,11 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
         return Math.Clamp(amount, Minimum, Maximum);
     }
 
-    /// <summary>Where the slider starts: nobody has to bring more than he owns while less is enough.</summary>
-    public double StartOf(double slider, long owned) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(owned));
+    /// <summary>Where the slider starts: what the player brought last, but nobody is led to risk all he owns while less is enough.</summary>
+    public double StartOf(double slider, long owned) => UpTo(owned / BuyInsOwned, slider);
+
+    /// <summary>The slider's place, or that of the limit when that is less.</summary>
+    public double UpTo(long limit, double slider) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(limit));
 
     public double SliderOf(long amount) => Maximum <= Minimum ? 1 : (double)(Math.Clamp(amount, Minimum, Maximum) - Minimum) / (Maximum - Minimum);
 

@@ -29,6 +29,7 @@ public sealed class MarketTests
         await player.UntilAsync(() => PokerLobbyControlsCtrl.instance is not null);
         UIController.ShowMarketWindow("deals");
         await player.PressAsync("BuyButton");
+        await player.PressAsync(Term("market/buy"));
         await player.UntilAsync(() => User.instance.stats.specialCash < tokens + 2050);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);
     }
@@ -89,6 +90,8 @@ public sealed class MarketTests
         await player.EnterLobbyAsync((server, user) => server.Players.Set(user, Part.Stats, "sc", 50));
         UIController.ShowMarketWindow("deals");
         await player.PressAsync("BuyButton");
+        await player.PressAsync(Term("market/buy"));
+        await player.UntilAsync(() => player.CanPress("Try again"));
         await player.PressAsync(Term("common/cancel"));
         await player.UntilAsync(() => User.instance.stats.specialCash < 50, limit: 10);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "sc"), User.instance.stats.specialCash);

@@ -62,6 +62,17 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Equal((true, "2"), (rank.IsEffectivelyVisible, rank.Text));
     }
 
+    [AvaloniaFact]
+    public void News_of_others_who_went_out_before_him_correct_his_place()
+    {
+        _Tell("r", started: 65, rejoins: 0);
+        UIController.ShowShowdowReward(5, "s1");
+        for (var i = 0; i < 8; i++) _stage.Pass(0.1);
+        _manager.GetShowdown("s1")!.ProcessRanks();
+        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
+        Assert.Contains(ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>(), text => text is { Name: "Rank", Text: "2" });
+    }
+
     static void _Tell(string status, int started, int rejoins) => SharedState.Take(JsonNode.Parse($$"""
         {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42"},
           "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}} }, "2": {"tj": 5, "c": 100} } }]}

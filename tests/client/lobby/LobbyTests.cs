@@ -51,11 +51,11 @@ public sealed class LobbyTests : IDisposable
     {
         _Open();
         Assert.Equal([11, 12, 13], _Cards().Select(card => card.TableConf!.itemId));
-        Assert.Equal((11, 2000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+        Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount())); // not nearly half of what he owns
 
         _Find<ToggleButton>("MaxBuyButton").IsChecked = false;
-        _Find<Slider>("BuyInSlider").Value = 0.5;
-        Assert.Equal(1100, Lobby.GetBuyInAmount());
+        _Find<Slider>("BuyInSlider").Value = 1;
+        Assert.Equal(2000, Lobby.GetBuyInAmount());
 
         _Click(_Cards()[1]);
         _Wait();
@@ -113,13 +113,14 @@ public sealed class LobbyTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData(1_000_000, "1", 12, 10_000)]
-    [InlineData(16_000, "1", 11, 2000)]
+    [InlineData(16_000, "1", 12, 4000)] // a lost hand doesn't cost all
     [InlineData(16_000, "0", 12, 1000)] // he never brings much
+    [InlineData(2000, "1", 12, 1000)]
     [InlineData(0, "1", 11, 200)]
-    public void The_last_table_is_offered_again_only_where_a_lost_hand_doesnt_cost_all(long cash, string isMax, int table, long buyIn)
+    public void The_last_table_is_offered_again_while_he_can_pay_for_a_seat(long cash, string isMax, int table, long buyIn)
     {
         User.instance.stats.cash = cash;
-        foreach (var (key, value) in new[] { ("LobbySelectedTableId", "12"), ("LobbyMaxBuyValue", isMax), ("LobbySliderValue", "0") }) LocalStore.instance.SetUserData(key, value, true);
+        foreach (var (key, value) in new[] { ("LobbySelectedTableId", "12"), ("LobbyMaxBuyValue", isMax), ("LobbySliderValue", isMax) }) LocalStore.instance.SetUserData(key, value, true);
         _Open();
         Assert.Equal((table, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
     }

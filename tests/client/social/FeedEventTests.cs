@@ -37,6 +37,19 @@ public class FeedEventTests
     }
 
     [AvaloniaFact]
+    public void A_showdown_is_called_after_its_table()
+    {
+        using var client = new FreshClient();
+        new Items().TakeOver(new Catalogue(JsonNode.Parse("""
+            {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [
+                {"item_id": "42", "name": "SHOWDOWN_1", "C": {"lt": "item:41"} }, {"item_id": "41", "name": "TABLE", "LEN": {"n": "Heather Hollow"} }]}]}
+            """)!.AsObject()));
+        var facts = new JsonObject { ["t"] = "shdwend_wl", ["rnk"] = 28, ["shdw_iid"] = "42" };
+        Assert.Contains("(Heather Hollow)", Ui.RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Facts = facts }, FeedTypes.Notifications).Line?.Text));
+        _ = new Items();
+    }
+
+    [AvaloniaFact]
     public void Among_his_own_news_the_player_is_addressed()
     {
         using var client = new FreshClient();

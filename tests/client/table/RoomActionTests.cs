@@ -22,6 +22,7 @@ public class RoomActionTests
         { new RoundBegan(4, [], new Dictionary<int, int[]>()), "New round | Round 5" },
         { new WinnerCalled("b", 5000, null, [], ["Pot"]), "Mina <b> won 5,000 – Everyone folded" },
         { new WinnerCalled("me", 5000, "Two pair", [1, 2], ["Main pot", "Side pot 1"]), "You won 5,000 – Two pair (Main pot + Side pot 1)" },
+        { new WinnerCalled("me", 5000, "Two pair", [1, 2], ["Pot"], IsShared: true), "You won 5,000 – Two pair (Shared pot)" },
         { new PlacesTaken([new("b", 3, 0, 0)]), "Mina <b> took rank 3" },
         { new PlacesTaken([new("me", 2, 0, 1500)]), "You took rank 2: 1,500 chips" },
         { new TermsChanged(new Blinds(100, 200)), "Blinds are now 100 / 200" },

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Table;
 using Quillmoor.Ui;
@@ -90,4 +91,16 @@ public class TableSceneTests
     }
 
     static IEnumerable<Seat> _Seats(PokerRoomCtrl table) => table.GetVisualDescendants().OfType<Seat>();
+
+    [AvaloniaFact]
+    public void Who_shares_a_pot_reads_so()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(3);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000},"2":{"c":5000}}}]}""")!);
+        for (var i = 0; i < 50; i++) stage.Pass(0.1);
+        stage.Shoot("shared-pot");
+        Assert.Contains(table.GetVisualDescendants().OfType<TextBlock>(), text => text is { IsEffectivelyVisible: true, Text: { } told } && told.StartsWith("Shared pot · "));
+    }
 }

@@ -171,6 +171,9 @@ public sealed class FeedTests : ServerTests
         Assert.Equal(first.OrderBy(entry => (long)entry!["t"]!), first);
         Assert.All(first, entry => Assert.StartsWith("HOUSE:", entry!["ln"]?.ToString())); // each game has it in its own language
         Assert.DoesNotContain(first.Zip(first.Skip(1)), pair => pair.First!["f"]!.ToString() == pair.Second!["f"]!.ToString());
+        JsonArray hangout = await _ReadAsync(player, _server.Catalogue.Setting("CLANSHOUTUID"));
+        Assert.NotEmpty(hangout);
+        Assert.Empty(first.Select(entry => $"{entry!["m"]}").Intersect(hangout.Select(entry => $"{entry!["m"]}"))); // nobody repeats what others have just said elsewhere
 
         await using (TestSocket socket = await TestSocket.ConnectAsync(_server, player))
         {
