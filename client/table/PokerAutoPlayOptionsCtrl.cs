@@ -24,14 +24,14 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
 
     AutoPlay _Choice => _table.autoPlay;
 
+    long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
+
     long _BigBlind => _table.tableConf?.pokerTableInfo is { } table ? Blinds.Of(table, _table.room).Big : 0;
 
     /// <summary>Offers what fits the betting now.</summary>
     public void UpdateAutoPlayOptions()
     {
         foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
-    long _OwnBet => _table.room?.data is { } data ? data.game.moves.BetOf(data.seats.viewerSeatId) : 0;
-
         if (_table.room is not { } room) return;
         var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
         _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
