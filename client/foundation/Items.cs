@@ -52,6 +52,9 @@ public sealed partial class Items
     /// <summary>The first item of that name in the whole catalogue.</summary>
     public ItemConf? GetItemByName(string name) => itemNameIndex.GetValueOrDefault(name);
 
+    /// <summary>What kind of thing a player owns with an item: "dc" for an outfit, "pt" a table, "r" a ring, "t" a trophy.</summary>
+    public static string KindOf(ItemConf? item) => item?.data["C"].Text("ign") ?? "inventory";
+
     public GroupConf? GetGroup(string groupName) => groupNameIndex.GetValueOrDefault(groupName);
 
     public GroupConf? GetGroupById(int groupId) => groupIndex.GetValueOrDefault(groupId);

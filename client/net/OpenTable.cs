@@ -9,6 +9,12 @@ public interface IOpenTable
     /// <summary>The id under which the running hand can be replayed.</summary>
     string? ReplayId { get; }
 
+    /// <summary>The kind of table; none until the catalogue knows it.</summary>
+    Items.ItemConf? Table => null;
+
+    /// <summary>What others type to come to a private table.</summary>
+    string? InviteCode => null;
+
     /// <summary>People play here, the room is loaded and its table is known in the catalogue.</summary>
     bool IsLoaded { get; }
 

@@ -47,6 +47,10 @@ partial class PokerRoomCtrl : IOpenTable
 
     string? IOpenTable.ReplayId => room?.info.replayId;
 
+    Items.ItemConf? IOpenTable.Table => tableConf;
+
+    string? IOpenTable.InviteCode => room?.info.inviteCode;
+
     bool IOpenTable.IsLoaded => live is not null && room is not null && tableConf is not null;
 
     bool IOpenTable.IsSeated => live is not null && room?.data.seats.viewerSeatId >= 0;

@@ -18,6 +18,9 @@ partial class Analytics
     /// <summary>The tournament that runs now: its id, the name of its item and the second when it began.</summary>
     public static Func<(string Id, string Type, long StartTime)?>? GetActiveTournament { get; set; }
 
+    /// <summary>How often the player has come back into a showdown, and its table; none for one that the game doesn't know.</summary>
+    public static Func<string, (long Rejoins, Items.ItemConf? Table)?>? FindShowdown { get; set; }
+
     /// <summary>Where the player is.</summary>
     public static string GetActiveContext() => (OpenTable.instance is null ? "lobby" : "room") + (Tour.IsOn ? "_tut" : "");
 

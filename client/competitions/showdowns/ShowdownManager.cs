@@ -21,6 +21,8 @@ public sealed class ShowdownManager
     {
         instance?.CleanUpEventListeners(); // the former player's
         instance = this;
+        Analytics.FindShowdown = id => GetShowdown(id) is { } showdown
+            ? (showdown.GetMemberInfo(User.instance.userId)?.rejoinCount ?? showdown.ShowdownInfo.rejoinCount, showdown.GetShowdownTableItemConf()) : null;
     }
 
     public static ShowdownManager instance { get; private set; } = new();

@@ -120,7 +120,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     {
         if (Items.instance.itemIndex.GetValueOrDefault(item) is not { } thing) return;
         if (thing.data["C"].WholeNumber("new", 0) == 1) InventoryController.instance.ViewInventory($"{item}");
-        var isTable = InventoryController.KindOf(thing) == "pt";
+        var isTable = Items.KindOf(thing) == "pt";
         if (isTable) _design = item;
         else _outfit = item;
         _asked = item;
@@ -146,7 +146,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     }
 
     /// <summary>Whether it is at his table. Who has chosen no table sits at the room's own cloth.</summary>
-    static bool _IsChosen(int item) => item == (InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) == "pt"
+    static bool _IsChosen(int item) => item == (Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) == "pt"
         ? User.instance.info.GetInventoryShowcasedItem("pt") : InventoryController.instance.GetSelectedDealerCostume());
 
     /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
@@ -162,7 +162,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     void _ShowNames(Items.ItemConf? asked, Items.ItemConf? dealer)
     {
         if (asked is null) return;
-        var isTable = InventoryController.KindOf(asked) == "pt";
+        var isTable = Items.KindOf(asked) == "pt";
         _dealerName.Text = LocalizationHandler.GetLocaleDynaConf(isTable ? asked : dealer ?? asked, "n");
         _dealerCostumeName.Text = isTable ? "" : LocalizationHandler.GetLocaleDynaConf(asked, "n");
         _dealerCostumeName.IsVisible = !isTable;

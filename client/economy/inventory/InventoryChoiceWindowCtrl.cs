@@ -34,7 +34,7 @@ public sealed class InventoryChoiceWindowCtrl : ClosableWindowCtrl<InventoryWind
     protected override void _SetOptions(InventoryWindowOptions options)
     {
         if (UserStore.instance.GetUser(options.userId) is not { info.deleted: false } user) return;
-        _kind = int.TryParse(options.itemId, out var asked) ? InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(asked)) : "";
+        _kind = int.TryParse(options.itemId, out var asked) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(asked)) : "";
         _things = [.. _IsOwn ? InventoryController.instance.GetObtainable(_kind) : InventoryController.instance.GetInventoryListForUser(_kind, options.userId)];
         _index = Math.Max(0, Array.IndexOf(_things, asked));
         Follow(user.Changed, () => _Turn(0));

@@ -67,7 +67,7 @@ public sealed partial class InventoryController
     /// <param name="itemId">The ring or trophy.</param>
     public string GetInventoryRank(string? key, string itemId)
     {
-        var index = int.TryParse(itemId, CultureInfo.InvariantCulture, out var id) ? KindOf(Items.instance.GetItem(id)) switch
+        var index = int.TryParse(itemId, CultureInfo.InvariantCulture, out var id) ? Items.KindOf(Items.instance.GetItem(id)) switch
         {
             "r" => TournamentInventoryItemList,
             "t" => LeaderboardInventoryItemList,
@@ -89,7 +89,7 @@ public sealed partial class InventoryController
     public string GetName(Items.ItemConf item, string? contest)
     {
         var name = LocalizationHandler.GetLocaleDynaConf(item, "n");
-        switch (KindOf(item))
+        switch (Items.KindOf(item))
         {
             case "r" when int.TryParse(contest, CultureInfo.InvariantCulture, out var id) && Items.instance.itemIndex.GetValueOrDefault(id) is { } type:
                 return LocalizationHandler.GetLocaleDynaConf(type, "n");
@@ -101,9 +101,6 @@ public sealed partial class InventoryController
                 return name;
         }
     }
-
-    /// <summary>What kind of thing an item is.</summary>
-    public static string KindOf(Items.ItemConf? item) => item?.data["C"].Text("ign") ?? "inventory";
 
     /// <summary>A ring or trophy was won, however it came. The chips that were won with it are shown first.</summary>
     void _OnMore(int itemId)

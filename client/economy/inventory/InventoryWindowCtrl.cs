@@ -62,7 +62,7 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     protected override void _SetOptions(InventoryWindowOptions options)
     {
         if (UserStore.instance.GetUser(options.userId) is not { info.deleted: false } user) return;
-        _kind = int.TryParse(options.itemId, out var asked) ? InventoryController.KindOf(Items.instance.itemIndex.GetValueOrDefault(asked)) : "";
+        _kind = int.TryParse(options.itemId, out var asked) ? Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(asked)) : "";
         Follow(user.Changed, () => RenderWidget(resetGroupIndex: false));
         _isNew = options.isNew;
         RenderWidget(resetGroupIndex: true);

@@ -17,7 +17,7 @@ public class InventoryItemExtCtrl : InventoryItemBaseCtrl
     protected override void _SetOptions(InventoryItemBaseOptions item)
     {
         base._SetOptions(item);
-        Classes.Set("table", InventoryController.KindOf(InventoryItem) == "pt");
+        Classes.Set("table", Items.KindOf(InventoryItem) == "pt");
         Way = InventoryItem is { } shown && IsOwn ? InventoryController.instance.GetWay(shown, User.instance) : InventoryWay.Open;
         Classes.Set("shadow", Way != InventoryWay.Open);
         _showcasedIndicator.IsVisible = item.selected;
@@ -54,7 +54,7 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
 
     protected override async Task ShowcaseInventory()
     {
-        var (controller, isTable) = (InventoryController.instance, InventoryController.KindOf(InventoryItem) == "pt");
+        var (controller, isTable) = (InventoryController.instance, Items.KindOf(InventoryItem) == "pt");
         var isSameDealer = controller.GetSelecteDealerVarient(InventoryItem?.itemId ?? -1) == controller.GetSelecteDealerVarient(-1);
         _news = isTable ? "flier/table_changed" : isSameDealer ? "flier/outfit_changed" : "flier/dealer_changed";
         await base.ShowcaseInventory();
@@ -73,7 +73,7 @@ public sealed class PurchaseInventoryItemCtrl : InventoryItemExtCtrl
         base._SetOptions(item);
         var isOpen = IsOwn && InventoryItem is not null && Way == InventoryWay.Open;
         _selectButton.IsVisible = isOpen && !item.selected;
-        _selectButton.Content = Term(InventoryController.KindOf(InventoryItem) == "pt" ? "inventory/play_at_table" : "inventory/deal_at_my_table");
+        _selectButton.Content = Term(Items.KindOf(InventoryItem) == "pt" ? "inventory/play_at_table" : "inventory/deal_at_my_table");
         _selectedGroup.IsVisible = isOpen && item.selected;
         _buyButton.IsVisible = Way == InventoryWay.Sale;
         _wayInfo.Text = Way switch

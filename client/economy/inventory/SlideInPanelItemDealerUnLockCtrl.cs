@@ -16,7 +16,7 @@ public sealed class SlideInPanelItemDealerUnLockCtrl : SlideInPanelItemCtrl
         if (options is not SlideInPanelItemDealerUnLockOptions own || Items.instance.itemIndex.GetValueOrDefault(own.unLockedItem) is not { } item) return;
         var name = InventoryController.instance.GetName(item, null);
         _icon.SetUrl(Util.GetThumbUrl(item));
-        Message!.Text = InventoryController.KindOf(item) == "pt"
+        Message!.Text = Items.KindOf(item) == "pt"
             ? Term("common/table_unlocked_msg", ("0", name))
             : InventoryController.instance.BringsDealer(item) ? Term("common/dealer_unlocked_msg", ("0", name))
             : Term("common/dealer_costume_unlocked_msg", ("0", ""), ("1", name));

@@ -1,4 +1,3 @@
-using Quillmoor.Economy.Inventory;
 
 namespace Quillmoor.Outside.Events;
 
@@ -131,7 +130,7 @@ partial class ReplyEvents
     static void _ProcessIOResponse_InventoryBuy(Answered answer)
     {
         var (item, numbers) = (answer.ItemOf("iid"), new Dictionary<string, double>());
-        var group = InventoryController.KindOf(item);
+        var group = Items.KindOf(item);
         answer.Take("_inuse", "dbue", "inventory_buy_bonus", group, numbers);
         answer.Take("_inuse", "dbup", "inventory_buy", group, numbers);
         _Track("inventory_buy", new() { ["id"] = answer["iid"], ["count"] = answer["c"], ["name"] = item?.name, ["group_name"] = group }, numbers);

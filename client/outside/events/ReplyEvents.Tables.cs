@@ -1,14 +1,11 @@
 using System.Globalization;
-using Quillmoor.Competitions.Showdowns;
-using Quillmoor.Economy.Inventory;
-using Quillmoor.Table;
 
 namespace Quillmoor.Outside.Events;
 
 // What has happened at tables and in clubs.
 partial class ReplyEvents
 {
-    static Items.ItemConf? _OpenTable => PokerRoomCtrl.instance?.tableConf;
+    static Items.ItemConf? _OpenTable => OpenTable.instance?.Table;
 
     static void _ProcessIOResponse_TablePurchaseBuyItem(Answered answer)
     {
@@ -38,17 +35,17 @@ partial class ReplyEvents
                 ["auto_top_off"] = showdown is null && settings.autoTopOffChips ? 1 : 0,
             };
             if (showdown is null) texts["buy_in_max"] = buyIn >= table?.pokerTableInfo?.maxBuyIn ? "yes" : "no";
-            else if (ShowdownManager.instance.GetShowdown(showdown) is { } running)
-                numbers["rejoin_count"] = running.GetMemberInfo(User.instance.userId)?.rejoinCount ?? running.ShowdownInfo.rejoinCount;
+            else if (Analytics.FindShowdown?.Invoke(showdown) is { } running)
+                numbers["rejoin_count"] = running.Rejoins;
         }
         Analytics.TrackCustom(buyIn > 0 ? "join_table" : "join_table_extra", texts, numbers, includeUserdata: true, includeActiveTournamentData: true, tableItemConf: table);
     }
 
     static void _ProcessIOResponse_PrivateRoomInviteUser(Answered answer)
     {
-        if (!answer.IsDone || PokerRoomCtrl.instance is not { room: { } room, tableConf: { } table }) return;
+        if (!answer.IsDone || OpenTable.instance is not { RoomId: not null, Table: { } table } room) return;
         _Track("private_room_invite",
-            new() { ["action"] = "request", ["invite_code"] = room.info.inviteCode, ["sender"] = User.instance.userId, ["reciver"] = answer["uid"] }, table: table);
+            new() { ["action"] = "request", ["invite_code"] = room.InviteCode, ["sender"] = User.instance.userId, ["reciver"] = answer["uid"] }, table: table);
     }
 
     static void _ProcessIOResponse_PrivateRoomUpdateSettings(Answered answer)
@@ -62,7 +59,7 @@ partial class ReplyEvents
     static void _ProcessIOResponse_TipDealer(Answered answer)
     {
         if (answer.IsDone && JsonFields.ToLong(answer.Json["tip_amount"]) is { } tip)
-            _Track("tip_dealer", null, new() { ["amount"] = tip, ["dealer"] = InventoryController.instance.GetSelectedDealerCostume() });
+            _Track("tip_dealer", null, new() { ["amount"] = tip, ["dealer"] = Items.instance.GetItemByName(Analytics.GetSelectedCostumes?.Invoke()?.Dealer ?? "")?.itemId ?? -1 });
     }
 
     static void _ProcessIOResponse_SitInSitOut(Answered answer)
@@ -74,8 +71,8 @@ partial class ReplyEvents
 
     static void _ProcessIOResponse_ShowdownSignUp(Answered answer)
     {
-        if (answer.IsDone && ShowdownManager.instance.GetShowdown(answer["shdwid"]) is { } showdown)
-            _Track("register_table", new() { ["shdw_id"] = showdown.showdownId, ["src"] = "shdw_register" }, table: showdown.GetShowdownTableItemConf());
+        if (answer.IsDone && answer["shdwid"] is { } id && Analytics.FindShowdown?.Invoke(id) is { } showdown)
+            _Track("register_table", new() { ["shdw_id"] = id, ["src"] = "shdw_register" }, table: showdown.Table);
     }
 
     static void _ProcessIOResponse_ClansCreate(Answered answer)

@@ -1,4 +1,3 @@
-using Quillmoor.Economy.Inventory;
 
 namespace Quillmoor.Outside.Events;
 
@@ -141,7 +140,7 @@ public sealed partial class ReplyEvents
     {
         if (!answer.IsDone) return;
         var item = answer.ItemOf("iid");
-        var group = InventoryController.KindOf(item);
+        var group = Items.KindOf(item);
         var isShown = $"{User.instance.info.GetInventoryShowcasedItem(group)}" == answer["iid"];
         _Track("inventory_showcase", new() { ["id"] = answer["iid"], ["name"] = item?.name, ["group_name"] = group }, new() { ["showcase"] = isShown ? 1 : 0 });
     }
