@@ -215,7 +215,7 @@ sealed partial class Room
         }
     }
 
-    HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _dealt[seat].Boldness);
+    HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User));
 
     void Proceed()
     {
@@ -323,7 +323,7 @@ sealed partial class Room
         foreach (var (id, seat) in _dealt)
         {
             HandPlayer player = hand.Player(id)!;
-            seat.NoteFirstRound(hand.Rounds.Append(hand.Round).First().Any(move => move.Seat == id && move.IsRaise));
+            _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id));
             if (_seats.GetValueOrDefault(id) != seat)
             {
                 SettleLeft(seat, player.Chips);
