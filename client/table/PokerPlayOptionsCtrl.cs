@@ -144,12 +144,12 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     void _ShowQuickRaises()
     {
         _raises = _CanRaise && _Table is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
-            ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
+            ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId), _OwnBet) : [];
         Button[] buttons = [_buttonRaise01, _buttonRaise02];
         for (var i = 0; i < buttons.Length; i++)
         {
             buttons[i].IsVisible = i < _raises.Count;
-            if (i < _raises.Count) buttons[i].Content = $"{_raises[i].Label}  {Util.FormatTableChips(_raises[i].Amount)}";
+            if (i < _raises.Count) buttons[i].Content = _raises[i].Label;
         }
     }
 

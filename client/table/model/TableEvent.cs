@@ -46,7 +46,11 @@ public sealed record TurnBegan(int Seat, bool IsViewer) : TableEvent;
 /// <param name="Chips">What he put in with it.</param>
 /// <param name="Blind">Which blind it was.</param>
 /// <param name="Source">What made the move, as the client or the server has named it.</param>
-public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source) : TableEvent;
+public sealed record Moved(int Seat, string? User, MoveKind Move, long Chips, BlindKind Blind, string Source) : TableEvent
+{
+    /// <summary>What now lies before him when he has raised an earlier bet of his own, else 0.</summary>
+    public long RaisedTo { get; init; }
+}
 
 /// <param name="Round">The rounds that are over: 1 on the flop.</param>
 /// <param name="Returns">Bets that nobody has called.</param>

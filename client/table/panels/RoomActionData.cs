@@ -88,10 +88,11 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             (_, MoveKind.Fold) => ("red", "room/fold"),
             (_, MoveKind.Check) => ("green", "room/check"),
             (_, MoveKind.Call) => ("cyan", "room/call"),
-            (_, MoveKind.Raise) => ("yellow", "room/raise"),
+            (_, MoveKind.Raise) => ("yellow", moved.RaisedTo > 0 ? "room/raise_to" : "room/raise"),
             _ => ("yellow", "room/all_in"),
         };
-        var chips = moved.Chips > 0 ? $" {Util.FormatTableChips(moved.Chips)}" : "";
+        var sum = Math.Max(moved.Chips, moved.RaisedTo);
+        var chips = sum > 0 ? $" {Util.FormatTableChips(sum)}" : "";
         var line = $"<color={color}>{Term(term)}</color>{chips}";
         if (_NameOf(moved.User) is { Length: > 0 } name) line += $" ({name})";
         return moved.User == User.instance.userId ? line + string.Concat(_NotesOn(moved.Source).Select(note => $" ({note})")) : line;

@@ -2,7 +2,7 @@ namespace Quillmoor.Table;
 
 /// <summary>A raise with one press.</summary>
 /// <param name="Amount">The chips put in.</param>
-/// <param name="Label">What it is: "5× blind", "all in".</param>
+/// <param name="Label">What it is, with the sum that he then has before him: "5× Blind  250", "Raise to  900".</param>
 public sealed record QuickRaise(long Amount, string Label)
 {
     const int MostTimes = 10;
@@ -11,19 +11,20 @@ public sealed record QuickRaise(long Amount, string Label)
     /// <param name="options">What the player to act may do.</param>
     /// <param name="bigBlind">The big blind of the table.</param>
     /// <param name="mostOfOthers">The most chips that any other player in the hand has, with what he has bet in this round.</param>
-    public static IReadOnlyList<QuickRaise> For(PokerRoom.PlayerOptions options, long bigBlind, long mostOfOthers)
+    /// <param name="ownBet">What the player has put in during this round.</param>
+    public static IReadOnlyList<QuickRaise> For(PokerRoom.PlayerOptions options, long bigBlind, long mostOfOthers, long ownBet = 0)
     {
         bigBlind = Math.Max(1, bigBlind);
         var (most, call) = (options.maxRaiseAmount, options.callAmount);
         var isFacingRaise = call > bigBlind;
         var unit = isFacingRaise ? Math.Max(options.biggestRaiseDelta, bigBlind) : bigBlind;
-        var (from, term) = isFacingRaise ? (call, "room/raise") : (0L, "room/blind");
+        var from = isFacingRaise ? call : 0L;
         var isShort = most < mostOfOthers;
         var times = Math.Min(MostTimes, (Math.Min(most, mostOfOthers) - from) / unit);
 
-        QuickRaise allIn = new(most, Term("room/all_in"));
+        QuickRaise allIn = new(most, $"{Term("room/all_in")}  {Util.FormatTableChips(most)}");
         QuickRaise Times(long count) => from + count * unit is var amount && amount < most
-            ? new QuickRaise(amount, $"{count:n0}× {Term(term)}")
+            ? new QuickRaise(amount, $"{(isFacingRaise || ownBet > 0 ? Term("room/raise_to") : $"{count:n0}× {Term("room/blind")}")}  {Util.FormatTableChips(ownBet + amount)}")
             : allIn;
 
         QuickRaise[] raises = times switch

@@ -17,6 +17,7 @@ public class RoomActionTests
         { new Moved(0, "me", MoveKind.Fold, 0, BlindKind.None, "a_chfld_fld"), "Fold (You) (chosen ahead: Check or fold)" },
         { new Moved(0, "me", MoveKind.Call, 105, BlindKind.None, "a_rs_cl"), "Call 105 (You)" }, // pressed, after a choice that no longer fitted
         { new Moved(0, "me", MoveKind.Raise, 200, BlindKind.None, "b_rs_to"), "Raise 200 (You) (sent as time ran out)" },
+        { new Moved(1, "b", MoveKind.Raise, 700, BlindKind.None, "") { RaisedTo = 800 }, "Raise to 800 (Mina <b>)" }, // as much as lies before her
         { new Moved(2, "nobody", MoveKind.Check, 0, BlindKind.None, ""), "Check" }, // gone before anybody knew him
         { new HandBegan(true), "New hand | Pre-flop" },
         { new RoundBegan(4, [], new Dictionary<int, int[]>()), "New round | Round 5" },
