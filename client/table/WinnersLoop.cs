@@ -131,7 +131,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             _SeatOf(winner, userId)?.SetStripes(WinningCards.Of(cards, handId), 1);
         }
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
-        _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
+        _CallOut(winner, isViewer ? Term("room/you_won") : table.GetPlayerName(userId) is { Length: > 0 } name ? Term("room/player_won", ("name", name)) : Term("room/winner"), hand ?? Term("room/all_fold"));
         _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()]));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
@@ -181,9 +181,9 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     PokerSeatItemCtrl? _SeatOf(PokerRoom.WinnerData winner, string? userId) =>
         table.seats.Get(winner.seatId) is { } seat && seat.GetSeatInfo() is { } info && info.userId == userId ? seat : null;
 
-    void _CallOut(PokerRoom.WinnerData winner, string name, string hand)
+    void _CallOut(PokerRoom.WinnerData winner, string who, string hand)
     {
-        table.ShowHandName(new PokerHandNameOptions(name.Length > 0 ? $"{name} {Term("room/won")}" : Term("room/winner"), hand, winner.totalWinnings));
+        table.ShowHandName(new PokerHandNameOptions(who, hand, winner.totalWinnings));
         SoundController.instance.Play("hand_win");
         table.RaiseWinnerInfo(winner);
     }
