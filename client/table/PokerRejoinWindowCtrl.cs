@@ -43,7 +43,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     Items.PokerTableInfo? _table;
     long _buyInAmount, _purseBefore;
-    bool _joinButtonClicked, _isSetting;
+    bool _joinButtonClicked, _isSetting, _hasLostAll;
     int _preferredSeatId = -1;
 
     public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
@@ -115,11 +115,14 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _offerButton.IsEnabled = true;
     }
 
-    void _DescribeOffer() => (_offerText.Text, _offerButton.Content) =
-        _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term("common/show_tables"))
-        : !_IsViewerOut ? (Term("room/join_start"), Term("room/play_now"))
-        : _SeatCash > 0 ? (Term("room/buy_in_label"), _YesContinue)
-        : (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"));
+    void _DescribeOffer()
+    {
+        _hasLostAll |= _IsViewerOut && _SeatCash == 0; // he reads it, too, when the next hand has taken his seat
+        (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term("common/show_tables"))
+            : _hasLostAll ? (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"))
+            : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
+            : (Term("room/join_start"), Term("room/play_now"));
+    }
 
     void _OnClickOfferOrStay()
     {
