@@ -117,7 +117,7 @@ sealed class HousePlay(int players, bool isTold, int boldBlinds)
         }
 
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, {100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, {_thinking / _moves:0.0} s for a move."));
+            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, {100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, {_thinking / _moves:0.0} s for a move, {_thinking / _hands:0} s for a hand."));
     }
 
     void Tell(string line)
