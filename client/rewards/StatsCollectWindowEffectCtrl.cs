@@ -15,6 +15,7 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
     [Part] readonly TextBlock _bonusMessage = null!;
     [Part] readonly PileArt? _pile = null;
     [Part] readonly ImageItemCtrl? _icon = null;
+    [Part] readonly Image? _iconSprite = null;
     [Part] readonly Panel? _iconTemplateContainer = null;
 
     StatsCollectWindowCtrl? _parent;
@@ -46,6 +47,7 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
             _icon.UseRoundedTexture = options.useRoundTexture;
             _icon.SetUrl(options.iconUrl);
         }
+        if (_iconSprite is not null) _iconSprite.Source = options.iconSprite;
         if (_iconTemplateContainer is not null && options.iconTemplate is not null) Util.CreateInstance(options.iconTemplate, _iconTemplateContainer);
     }
 

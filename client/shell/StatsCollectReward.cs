@@ -1,3 +1,5 @@
+using Avalonia.Media;
+
 namespace Quillmoor.Shell;
 
 /// <summary>What the player has been given.</summary>
@@ -18,6 +20,7 @@ public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
     public string? bonusTitle { get; init; }
     public string? bonusMessage { get; init; }
     public string? iconUrl { get; init; }
+    public IImage? iconSprite { get; init; }
     public bool useRoundTexture { get; init; }
     /// <summary>The key of what is given above all; a pile of it is shown where there is no icon.</summary>
     public string currency { get; init; } = "c";
