@@ -129,7 +129,7 @@ public static partial class Offers
             }),
         }, new DealerMessagePanelOptions
         {
-            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}",
+            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}\n{Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject)}".TrimEnd(),
             buttonText = Term("common/collect"),
         }, "window");
     }

@@ -104,7 +104,7 @@ partial class PokerLobbyCtrl
         {
             if (!_isSettingSliders) _OnPlayerMovesBuyIn();
         };
-        _maxBuyButton.Click += (_, _) => _SetMaxBuyIn(IsMaxBuyIn);
+        _maxBuyButton.Click += (_, _) => _TakeMost();
         _autoReBuyToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("starbc", _autoReBuyToggle.IsChecked == true ? "1" : "0");
         _autoTopOffToggle.Click += (_, _) => User.instance.settings.UpdateViewerServerSettings("statoc", _autoTopOffToggle.IsChecked == true ? "1" : "0");
     }
@@ -129,9 +129,10 @@ partial class PokerLobbyCtrl
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
     }
 
-    void _SetMaxBuyIn(bool isMax)
+    /// <summary>Who presses it again, to be sure, doesn't want less: that is what the slider is for.</summary>
+    void _TakeMost()
     {
-        _RememberMaxBuyIn(isMax);
+        _RememberMaxBuyIn(true);
         _Pick(_PickedIndex);
     }
 

@@ -8,6 +8,7 @@ namespace Quillmoor.Table;
 partial class LiveTable
 {
     const double SitHereLockSeconds = 5;
+    const string JoinBlindKey = "JoinBlindExplained";
 
     double _sitHereLockedUntil = -1;
 
@@ -106,6 +107,14 @@ partial class LiveTable
             PokerRejoinWindowCtrl.instance?.ShowBuyInWindow(seatId);
             _sitHereLockedUntil = -1;
         });
+    }
+
+    /// <summary>The dealer says what the join blind is for, when the viewer pays his first one.</summary>
+    internal void ExplainJoinBlind()
+    {
+        if (LocalStore.instance.GetUserData(JoinBlindKey, "") == "1") return;
+        LocalStore.instance.SetUserData(JoinBlindKey, "1", true);
+        table.ShowMessage(Term("room/join_blind_duty"));
     }
 
     /// <summary>The dealer says why the viewer waits.</summary>

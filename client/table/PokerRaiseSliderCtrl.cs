@@ -61,6 +61,8 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         (_limits, _pot) = (options.Limits, options.Pot);
         _potButton.IsEnabled = _limits.Allow(_pot);
         _halfPotButton.IsEnabled = _limits.Allow(_pot / 2);
+        ToolTip.SetTip(_potButton, Term("room/pot_sum", ("chips", $"{_pot:N0}")));
+        ToolTip.SetTip(_halfPotButton, Term("room/half_pot_sum", ("chips", $"{_pot / 2:N0}")));
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
     }

@@ -43,7 +43,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     Items.PokerTableInfo? _table;
     long _buyInAmount, _purseBefore;
-    bool _joinButtonClicked, _isSetting;
+    bool _joinButtonClicked, _isSetting, _hasLostAll;
     int _preferredSeatId = -1;
 
     public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
@@ -54,6 +54,14 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     static bool _IsTableClosing => PokerRoomCtrl.instance?.room?.settings.isCloseNextEndOfHand == true;
 
     static long _SeatCash => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0;
+
+    /// <summary>What he can pay a seat here with.</summary>
+    long _Owned => User.instance.stats.cash + (_table?.isPrivateTable == true ? User.instance.stats.privateTableCash : 0);
+
+    long _LeastBuyIn => _table is null ? 0 : BuyInRules.Of(_table).AmountAt(_table.GetGameMode() == PokerLobbyGameTypes.SitNGO ? 1 : 0);
+
+    /// <summary>His seat here has no chips left, or he has none, and he owns too few for another.</summary>
+    bool _IsTooPoor => !(_IsViewerOut && _SeatCash > 0) && _Owned < _LeastBuyIn;
 
     /// <summary>He has paid, and closes the window himself when the seat is his.</summary>
     internal bool IsTakingSeat => _joinButtonClicked;
@@ -103,16 +111,26 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     public void ShowRejoinPanel()
     {
         _seatOffer.IsVisible = !_IsTableClosing && !_buyInPanel.IsVisible;
-        var (text, button) = !_IsViewerOut ? ("room/join_start", Term("room/play_now"))
-            : _SeatCash > 0 ? ("room/buy_in_label", _YesContinue)
-            : ("room/buy_in_question", Term("room/confirm_buy_in"));
-        _offerText.Text = Term(text);
-        _offerButton.Content = button;
+        _DescribeOffer();
         _offerButton.IsEnabled = true;
+    }
+
+    void _DescribeOffer()
+    {
+        _hasLostAll |= _IsViewerOut && _SeatCash == 0; // he reads it, too, when the next hand has taken his seat
+        (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term("common/show_tables"))
+            : _hasLostAll ? (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"))
+            : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
+            : (Term("room/join_start"), Term("room/play_now"));
     }
 
     void _OnClickOfferOrStay()
     {
+        if (_IsTooPoor)
+        {
+            UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true); // there is one that he can pay
+            return;
+        }
         if (!_IsViewerOut || _SeatCash == 0)
         {
             _preferredSeatId = -1;
@@ -166,9 +184,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _purse.Text = $"{_Purse:N0}";
         _joinButton.IsEnabled = true;
         _isSetting = true;
-        var owned = User.instance.stats.cash + (table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
-        _buyInSlider.Value = wasShown ? rules.UpTo(owned, _buyInSlider.Value) // he has chosen
-            : rules.StartOf(double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5, owned);
+        _buyInSlider.Value = wasShown ? rules.UpTo(_Owned, _buyInSlider.Value) // he has chosen
+            : rules.StartOf(double.TryParse(LocalStore.instance.GetUserData(SliderKey, "0.5"), CultureInfo.InvariantCulture, out var stored) ? Math.Clamp(stored, 0, 1) : 0.5, _Owned);
         _buyInSlider.IsEnabled = rules.Maximum > rules.Minimum;
         _isSetting = false;
         _UpdateBuyInAmount();
@@ -276,6 +293,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     void _OnStatsUpdate()
     {
+        _DescribeOffer();
         if (_buyInPanel.IsVisible && !_joinButtonClicked) _ShowBuyInPanel(true);
     }
 

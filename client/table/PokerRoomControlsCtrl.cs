@@ -62,6 +62,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
         _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
+        ToolTip.SetTip(_tipButton, $"{Term("room/tip_dealer")}: {info.smallBlind:N0}"); // what the dealer takes
         _buttonNotification.IsVisible = buttons.HasFlag(TableButtons.Notifications);
         _gameInfoButton.IsVisible = buttons.HasFlag(TableButtons.Rules);
         _dailyTaskButton.IsVisible = buttons.HasFlag(TableButtons.Tasks);

@@ -68,7 +68,7 @@ partial class PokerRoomCtrl : IOpenTable
     IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
         : gameMode == PokerLobbyGameTypes.Showdown ? live?.HasShowdownBegun == true ? [Term("show_down/leave_confirm_showdown")] : []
         : !IsViewerInHand ? []
-        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term("room/leave_folds", ("chips", $"{chips:N0}"))]
+        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term(tableConf?.pokerTableInfo?.isPrivateTable == true ? "room/leave_folds_buddy" : "room/leave_folds", ("chips", $"{chips:N0}"))]
         : [Term("room/leave_all_in")];
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);

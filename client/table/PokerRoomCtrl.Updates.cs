@@ -162,6 +162,7 @@ partial class PokerRoomCtrl
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
+        if (moved.Blind == BlindKind.Join && moved.User == User.instance.userId) live?.ExplainJoinBlind();
         if (moved.Move == MoveKind.Fold)
         {
             cards.Fold(moved.Seat);

@@ -131,7 +131,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
             _SeatOf(winner, userId)?.SetStripes(WinningCards.Of(cards, handId), 1);
         }
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
-        _CallOut(winner, table.GetPlayerName(userId), hand ?? Term("room/all_fold"));
+        _CallOut(winner, _IsShared(winner) ? $"{Term("room/shared_pot")} · {table.GetPlayerName(userId)}" : isViewer ? Term("room/you_won") : table.GetPlayerName(userId) is { Length: > 0 } name ? Term("room/player_won", ("name", name)) : Term("room/winner"), hand ?? Term("room/all_fold"));
         _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()], _IsShared(winner)));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");
@@ -183,9 +183,8 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     /// <summary>Whether somebody else has a part of a pot that he wins.</summary>
     bool _IsShared(PokerRoom.WinnerData winner) => _winners.Any(other => other != winner && other.deductions.Keys.Any(winner.deductions.ContainsKey));
 
-    void _CallOut(PokerRoom.WinnerData winner, string name, string hand)
+    void _CallOut(PokerRoom.WinnerData winner, string who, string hand)
     {
-        var who = name.Length == 0 ? Term("room/winner") : _IsShared(winner) ? $"{Term("room/shared_pot")} · {name}" : $"{name} {Term("room/won")}";
         table.ShowHandName(new PokerHandNameOptions(who, hand, winner.totalWinnings));
         SoundController.instance.Play("hand_win");
         table.RaiseWinnerInfo(winner);

@@ -129,6 +129,9 @@ public sealed class Hand
     /// <summary>The moves of the betting rounds before.</summary>
     public List<HandMove[]> Rounds { get; } = [];
 
+    /// <summary>True when the player on a seat has raised in any round.</summary>
+    public bool HasRaised(int seat) => _round.Concat(Rounds.SelectMany(round => round)).Any(move => move.Seat == seat && move.IsRaise);
+
     /// <summary>The seat to act, -1 between the rounds and after the end.</summary>
     public int ToAct { get; private set; } = -1;
 

@@ -9,8 +9,8 @@ sealed class HouseMind
     const int Trials = 240;
     const int MostOpponents = 4;
 
-    /// <summary>Who raises more often than this before the flop does it with anything.</summary>
-    const double Wild = 0.5;
+    /// <summary>Who raises in more than this part of his hands is believed less, and after as much again as <see cref="BoldToWild"/> nothing at all.</summary>
+    const double Bold = 0.3, BoldToWild = 0.35;
 
     readonly Random _random;
     readonly double _caution, _nerve, _pace;
@@ -30,7 +30,7 @@ sealed class HouseMind
     /// <summary>Decides for the player to act. He knows his own cards only.</summary>
     /// <param name="hand">The hand so far.</param>
     /// <param name="unit">Bets are multiples of it.</param>
-    /// <param name="boldnessOf">How often the player on a seat raises, from 0 to 1.</param>
+    /// <param name="boldnessOf">In how many of his hands the player on a seat raises, from 0 to 1.</param>
     public Decision Decide(Hand hand, long unit, Func<int, double> boldnessOf)
     {
         HandPlayer me = hand.Player(hand.ToAct)!;
@@ -41,7 +41,7 @@ sealed class HouseMind
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
         double chance = Chance(hand, me, others, boldnessOf);
-        MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast)
+        MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast, DoubtInRaise(hand, boldnessOf))
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
         if (move == MoveKind.Fold && hand.Board.Count == 0 && SeesThrough(hand, me, others, price, boldnessOf))
@@ -56,7 +56,7 @@ sealed class HouseMind
         }
 
         double doubt = Math.Max(0, 1 - (Math.Abs(chance - Math.Max(price, fair)) * 6));
-        double seconds = 0.8 + (1.1 * _random.NextDouble())
+        double seconds = (move == MoveKind.Fold ? 0.7 : 0.8) + ((move == MoveKind.Fold ? 0.7 : 1.1) * _random.NextDouble())
             + (move == MoveKind.Fold ? 0 : doubt * 2.2 * _random.NextDouble())
             + (move is MoveKind.Raise or MoveKind.AllIn ? 0.6 + _random.NextDouble() : 0)
             + (options.ToCall > me.Chips / 2 ? 1 + (1.5 * _random.NextDouble()) : 0);
@@ -65,9 +65,9 @@ sealed class HouseMind
 
     /// <summary>
     /// Before the flop he plays the better part of all first cards: more of them against few players and late in the
-    /// round, fewer when others have raised.
+    /// round, fewer when others have raised whom he believes.
     /// </summary>
-    MoveKind BeforeFlop(Hand hand, HandPlayer me, TurnOptions options, long blind, bool isLast)
+    MoveKind BeforeFlop(Hand hand, HandPlayer me, TurnOptions options, long blind, bool isLast, double doubt)
     {
         double rank = FirstCards.Rank(me.Cards);
         double breadth = Math.Clamp(4.8 / hand.Players.Count, 0.6, 2.2) * (isLast ? 1.2 : 1);
@@ -78,7 +78,8 @@ sealed class HouseMind
             1 => ((0.02 + (0.04 * _nerve)) * breadth, 0.24 * loose * breadth),
             _ => (0.012 + (0.015 * _nerve), 0.07 * loose * breadth),
         };
-        calling *= Math.Clamp(1.25 - (0.08 * options.ToCall / blind), 0.25, 1);
+        calling *= Math.Clamp(1.25 - (0.08 * options.ToCall / blind), 0.25, 1) * (1 + doubt);
+        raising *= 1 + (2 * doubt);
         return rank < raising && options.MayRaise && _random.Next(10) > 0 ? MoveKind.Raise
             : options.ToCall == 0 ? MoveKind.Check
             : rank < Math.Max(calling, raising) ? MoveKind.Call
@@ -88,14 +89,22 @@ sealed class HouseMind
     /// <summary>He calls one who raises with anything when his own cards are good enough for that.</summary>
     bool SeesThrough(Hand hand, HandPlayer me, HandPlayer[] others, double price, Func<int, double> boldnessOf)
     {
-        if (hand.Round.LastOrDefault(m => m.IsRaise)?.Seat is not { } raiser || boldnessOf(raiser) <= Wild)
+        if (DoubtInRaise(hand, boldnessOf) == 0)
         {
             return false;
         }
 
         HandPlayer[] against = [.. others.Where(p => hand.Round.Any(m => m.Seat == p.Seat && m.Blind == BlindKind.None))];
-        return Chance(hand, me, against, boldnessOf) > price + 0.04 + (0.14 * _caution);
+        double risk = hand.Options.ToCall < me.Chips / 2 ? 0.08 : 0; // more bets will follow
+        return Chance(hand, me, against, boldnessOf) > price + 0.04 + (0.14 * _caution) + risk;
     }
+
+    /// <summary>Against few players one has to raise more often.</summary>
+    static double Doubt(Hand hand, double boldness) => Math.Clamp((boldness - Bold - (0.5 / hand.Players.Count)) / BoldToWild, 0, 1);
+
+    /// <summary>How little he believes the last raise, from 0 to 1.</summary>
+    static double DoubtInRaise(Hand hand, Func<int, double> boldnessOf) =>
+        hand.Round.LastOrDefault(m => m.IsRaise) is { } raise ? Doubt(hand, boldnessOf(raise.Seat)) : 0;
 
     MoveKind Open(Hand hand, HandPlayer me, double chance, double fair, bool isLast)
     {
@@ -140,8 +149,8 @@ sealed class HouseMind
     /// </summary>
     double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf)
     {
-        (int Looks, bool HasBet)[] ranges = [.. others.Take(MostOpponents).Select(p => boldnessOf(p.Seat) > Wild ? (1, false)
-            : (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)), Raises(hand, p.Seat, fromRound: 1) > 0))];
+        (int Looks, bool HasBet, double Doubt)[] ranges = [.. others.Take(MostOpponents).Select(p =>
+            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)), Raises(hand, p.Seat, fromRound: 1) > 0, Doubt(hand, boldnessOf(p.Seat))))];
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);
@@ -157,9 +166,10 @@ sealed class HouseMind
 
             HandValue own = HandValue.Of(mine | board);
             int winners = 1;
-            foreach (var (looks, hasBet) in ranges)
+            foreach (var (looks, hasBet, doubt) in ranges)
             {
-                int comparison = HandValue.Of(BestPair(unseen, ref drawn, looks, hasBet ? known : 0) | board).CompareTo(own);
+                bool isAnything = doubt > 0 && _random.NextDouble() < doubt;
+                int comparison = HandValue.Of(BestPair(unseen, ref drawn, isAnything ? 1 : looks, hasBet && !isAnything ? known : 0) | board).CompareTo(own);
                 winners = comparison > 0 ? 0 : comparison == 0 && winners > 0 ? winners + 1 : winners;
                 if (winners == 0)
                 {

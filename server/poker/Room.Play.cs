@@ -18,6 +18,9 @@ sealed partial class Room
     /// <summary>A house player decides a moment after he was asked, apart from the move before his.</summary>
     const double FirstThought = 0.2;
 
+    /// <summary>Once every guest has folded, the house's players take this part of their time: they wait for the next hand.</summary>
+    const double PaceAmongThemselves = 0.5;
+
     readonly BlindOrder _blinds = new();
     readonly Dictionary<int, Seat> _dealt = [];
     Hand? _hand;
@@ -215,7 +218,7 @@ sealed partial class Room
         }
     }
 
-    HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _dealt[seat].Boldness);
+    HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User));
 
     void Proceed()
     {
@@ -270,7 +273,8 @@ sealed partial class Room
         After(FirstThought, () =>
         {
             HouseMind.Decision decision = Think(_hand);
-            double thinking = Math.Min(decision.Thinking.TotalSeconds, Table.MoveTime.TotalSeconds * 0.7);
+            double pace = _hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House == null) ? 1 : PaceAmongThemselves;
+            double thinking = Math.Min(decision.Thinking.TotalSeconds * pace, Table.MoveTime.TotalSeconds * 0.7);
             After(Math.Max(0, thinking - FirstThought), () =>
             {
                 if (!Act(seat, decision.Move, decision.Chips, "b_" + Code(decision.Move)))
@@ -323,7 +327,7 @@ sealed partial class Room
         foreach (var (id, seat) in _dealt)
         {
             HandPlayer player = hand.Player(id)!;
-            seat.NoteFirstRound(hand.Rounds.Append(hand.Round).First().Any(move => move.Seat == id && move.IsRaise));
+            _server.Rooms.Reputations.Note(seat.User, hand.HasRaised(id));
             if (_seats.GetValueOrDefault(id) != seat)
             {
                 SettleLeft(seat, player.Chips);

@@ -22,6 +22,7 @@ public sealed class Rooms
         server.Events.OpenChannels(ChatPrefix + Prefix, (user, channel) => MayHear(user, channel[ChatPrefix.Length..]));
         server.Events.Gone += user => _rooms.Values.Where(r => r.SeatOf(user) == null).ToList().ForEach(r => r.Leave(user));
         Dealt = new DealtCards(server);
+        Reputations = new Reputations(() => server.Now);
         _ = new RoomsApi(server, this);
         _ = new ReplaysApi(server);
         _ = new PrivateTablesApi(server, this);
@@ -56,6 +57,8 @@ public sealed class Rooms
         OfPlayer(user) is { } room && room.SeatOf(user) is { } seat && room.Spend(seat, chips) ? (seat.Id, seat.Chips) : null;
 
     internal DealtCards Dealt { get; }
+
+    internal Reputations Reputations { get; }
 
     internal IReadOnlyCollection<Room> All => _rooms.Values;
 

@@ -35,14 +35,8 @@ sealed class Seat(int id, string user, long chips, double joined)
     /// <summary>What he has in the pot of a hand that he left.</summary>
     public long LeftInPot { get; set; }
 
-    /// <summary>How often he has raised before the flop of late, from 0 to 1. Nobody believes who always does.</summary>
-    public double Boldness { get; private set; }
-
     /// <summary>How he thinks, if he is one of the house's players.</summary>
     public HouseMind? House { get; init; }
 
     public bool IsReady => Chips > 0 && SatOutAt == 0 && !IsToGo;
-
-    /// <summary>The others remember for some hands what he does before the flop.</summary>
-    public void NoteFirstRound(bool hasRaised) => Boldness += ((hasRaised ? 1 : 0) - Boldness) / 4;
 }

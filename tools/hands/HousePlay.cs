@@ -4,7 +4,10 @@ using Quillmoor.Server.Poker;
 namespace Quillmoor.Tools.Hands;
 
 /// <summary>Lets the house's players play among themselves, writes down what they do, and counts their habits.</summary>
-sealed class HousePlay(int players, bool isTold)
+/// <param name="players">How many sit at the table.</param>
+/// <param name="isTold">Whether each move is written down.</param>
+/// <param name="boldBlinds">Seat 0 raises by so many big blinds before each flop, whatever he has; 0 for one who thinks, too.</param>
+sealed class HousePlay(int players, bool isTold, int boldBlinds)
 {
     const long BigBlind = 50;
     const string Heights = "23456789TJQKA", Suits = "cdhs";
@@ -12,7 +15,8 @@ sealed class HousePlay(int players, bool isTold)
     readonly Random _random = new();
     readonly BlindOrder _blinds = new();
     readonly Habits[] _habits = [.. Enumerable.Range(0, players).Select(_ => new Habits())];
-    int _hands, _flops, _showdowns, _allIns;
+    readonly Reputations _reputations = new(() => 0);
+    int _hands, _unanswered, _flops, _showdowns, _allIns;
     long _pots;
     double _thinking;
     int _moves;
@@ -51,14 +55,22 @@ sealed class HousePlay(int players, bool isTold)
             }
 
             int seat = hand.ToAct;
-            HouseMind.Decision decision = minds[seat].Decide(hand, BigBlind / 2, _ => 0);
+            HouseMind.Decision decision = minds[seat].Decide(hand, BigBlind / 2, other => _reputations.BoldnessOf($"{other}"));
+            if (boldBlinds > 0 && seat == 0 && hand.Board.Count == 0 && !hand.HasRaised(0) && hand.Options.MayRaise)
+            {
+                long chips = Math.Max(boldBlinds * BigBlind, hand.Options.LeastRaise);
+                decision = chips < hand.Options.Most ? decision with { Move = MoveKind.Raise, Chips = chips } : decision with { Move = MoveKind.AllIn };
+            }
+
             HandMove move = hand.Act(seat, decision.Move, decision.Chips) ?? throw new WrongHandException($"seat {seat} made a move that isn't allowed");
             Tell(string.Create(CultureInfo.InvariantCulture, $"    {seat} {move.Kind} {move.Chips}  ({decision.Thinking.TotalSeconds:0.0} s)"));
             Count(hand, move, decision, paid, raised);
         }
 
+        _unanswered += hand.Board.Count == 0 && !hand.Player(0)!.IsFolded ? 1 : 0;
         foreach (HandPlayer player in hand.Players)
         {
+            _reputations.Note($"{player.Seat}", hand.HasRaised(player.Seat));
             _habits[player.Seat].Won += player.Chips - player.StartChips;
         }
 
@@ -99,8 +111,13 @@ sealed class HousePlay(int players, bool isTold)
                 $"{seat,4}  {(double)habits.Paid / _hands,5:0%}  {(double)habits.Raised / _hands,6:0%}  {habits.Bets / moves,21:0%}  {habits.Checks / moves,6:0%}  {habits.Calls / moves,5:0%}  {habits.Folds / moves,5:0%}   {100.0 * habits.Won / BigBlind / _hands,6:0}"));
         }
 
+        if (boldBlinds > 0)
+        {
+            Console.WriteLine($"All fold to seat 0 before the flop in {(double)_unanswered / _hands:0%} of the hands.");
+        }
+
         Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, {100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, {_thinking / _moves:0.0} s for a move."));
+            $"{_hands} hands: {(double)_flops / _hands:0%} see a flop, {(double)_showdowns / _hands:0%} a showdown, {100.0 * _allIns / _hands:0} all-ins in 100 hands, pots of {(double)_pots / BigBlind / _hands:0} big blinds, {_thinking / _moves:0.0} s for a move, {_thinking / _hands:0} s for a hand."));
     }
 
     void Tell(string line)

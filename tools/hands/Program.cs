@@ -5,7 +5,8 @@ using Quillmoor.Tools.Hands;
 if (args is ["house", ..])
 {
     int played = args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 10;
-    new HousePlay(args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 6, isTold: played <= 100).Run(played);
+    new HousePlay(args.Length > 2 ? int.Parse(args[2], CultureInfo.InvariantCulture) : 6, isTold: played <= 100,
+        boldBlinds: args.Length > 3 ? int.Parse(args[3], CultureInfo.InvariantCulture) : 0).Run(played);
     return 0;
 }
 

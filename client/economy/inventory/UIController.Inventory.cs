@@ -21,7 +21,7 @@ partial class UIController
 
         void _Open()
         {
-            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId));
+            if (UserStore.instance.GetUser(userId) is { info.deleted: false }) WindowOverlayManager.instance.ShowWindow(template, _CaseOf(itemId, source, userId, groupId) with { noQueue = true }); // over the market, for example
         }
     }
 

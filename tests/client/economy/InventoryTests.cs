@@ -131,6 +131,17 @@ public sealed class InventoryTests : IDisposable
         Assert.Equal("Top 100, Ranks 2\u2060–\u20603, Rank 1, Ranks 4\u2060–\u206010", Ranks());
     }
 
+    [AvaloniaFact]
+    public void A_case_stands_before_the_window_from_which_it_was_opened()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions { windowId = "Shop" });
+
+        UIController.ShowInventoryWindow(25, "ProfileStats", "1");
+
+        Assert.Equal("InventoryWindow", WindowOverlayManager.instance.GetActiveWindowName());
+    }
+
     [AvaloniaTheory]
     [InlineData(6, "")]
     [InlineData(7, "+2")]

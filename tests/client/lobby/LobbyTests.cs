@@ -84,13 +84,15 @@ public sealed class LobbyTests : IDisposable
         _Click(_Cards()[1]);
         _Wait();
 
-        foreach (var isMax in new[] { true, false, true })
+        foreach (var wasMax in new[] { false, true }) // pressed once more it is still the most
         {
-            max.IsChecked = isMax;
+            max.IsChecked = !wasMax;
             max.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
             _Wait();
-            Assert.Equal((12, isMax ? 10_000 : 1000), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+            Assert.Equal((12, 10_000, true), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount(), max.IsChecked));
         }
+        _Find<Slider>("BuyInSlider").Value = 0;
+        Assert.Equal((1000, false), (Lobby.GetBuyInAmount(), max.IsChecked));
     }
 
     [AvaloniaTheory]

@@ -69,4 +69,21 @@ public sealed class HouseMindTests
         Assert.InRange(CalledOf100(boldness: 0.2), 0, 40);
         Assert.InRange(CalledOf100(boldness: 0.8), 50, 95);
     }
+
+    [Fact]
+    public void Who_always_raises_is_known_for_it_at_the_next_table_too_until_it_is_forgotten()
+    {
+        double now = 0;
+        var known = new Reputations(() => now);
+        for (int hand = 0; hand < 20; hand++)
+        {
+            known.Note("bold", hasRaised: true);
+            known.Note("calm", hasRaised: hand % 5 == 0);
+        }
+
+        Assert.InRange(known.BoldnessOf("bold"), 0.9, 1);
+        Assert.InRange(known.BoldnessOf("calm"), 0, 0.3);
+        now = 3 * 3600;
+        Assert.InRange(known.BoldnessOf("bold"), 0, 0.1);
+    }
 }

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
+using Quillmoor.Lobby;
 using Quillmoor.Session;
 using Quillmoor.Shell;
 using Quillmoor.Table;
@@ -60,6 +61,20 @@ public class JoinTests
         await player.PressAsync("OfferButton");
         await player.UntilAsync(() => !seat.IsToGo);
         await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_has_too_few_chips_for_a_seat_is_led_to_a_table_that_he_can_pay()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
+        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
+        await player.PressAsync("ButtonFold");
+        player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, 400));
+        PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
+        await player.UntilAsync(() => _IsOffered && User.instance.stats.cash is > 0 and < 1000);
+        await player.PressAsync("OfferButton");
+        await player.UntilAsync(() => player.IsInLobby && player.Find<PokerLobbyCtrl>()?.GetTableConf() is not null);
+        Assert.InRange(player.Find<PokerLobbyCtrl>()!.GetTableConf()!.pokerTableInfo!.minBuyIn, 1, User.instance.stats.cash);
     }
 
     [AvaloniaFact]
