@@ -44,7 +44,7 @@ public sealed class TableLookTests
         // and then a table as well
         await host.CallAsync("inventory/showcase", ("iid", $"{Items.instance.GetItemByName("DESIGN_HEATHER")!.itemId}"));
         await player.UntilAsync(() => Seen() == ("singer-everyday", Color.Parse("#7A4FA8")));
-        Assert.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table", player.Stage.Texts);
+        await player.UntilAsync(() => player.Stage.Texts.Contains($"{UserStore.instance.GetUser(host.Id)!.info.name} chose a new table"));
         Assert.Equal(7, UserStore.instance.GetUser(host.Id)!.info.GetInventoryShowcasedItem("r")); // his ring is still there
 
         (string, Color) Seen() => ($"{Path.GetFileName(player.Table.dealer.Look.Package).Split('.')[0]}-{player.Table.dealer.Look.Outfit}", FeltArt.GetFelt(player.Table));
