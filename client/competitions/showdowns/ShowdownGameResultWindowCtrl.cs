@@ -78,6 +78,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _rejoinBtn.IsVisible = _timeLeft.IsVisible = canRejoin;
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         _backToLobbyBtn.Classes.Set("main", !canRejoin);
+        _backToLobbyBtn.Classes.Set("large", !canRejoin);
         // others may have gone out before him at tables that still show their hand: then his place gets better
         if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
     }
