@@ -39,7 +39,12 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         var isLate = PokerPlayOptionsCtrl.instance?.IsJustShown == true;
         Opacity = isLate ? 0 : 1;
-        if (isLate || _table.room is not { } room) return;
+        if (isLate) return;
+        if (_table.room is not { } room)
+        {
+            foreach (var toggle in _toggles.Values) toggle.IsVisible = false;
+            return;
+        }
         var isFree = _table.live is not null && PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true;
         _Choice.Update(room.data, _BigBlind, isFree && _table.IsPlayerSitOnTable(User.instance.userId), isHandOver: _table.IsHandOver);
         foreach (var (choice, toggle) in _toggles)

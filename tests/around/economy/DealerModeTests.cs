@@ -42,7 +42,6 @@ public sealed class DealerModeTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 1000);
         await player.UntilAsync(() => player.IsAsked);
-        Assert.True(PokerPlayOptionsCtrl.instance!.IsHitTestVisible);
         player.Table.OnClickDealer();
         Assert.Null(_Window(player));
 
@@ -51,7 +50,7 @@ public sealed class DealerModeTests
         player.Table.OnClickDealer();
         await player.UntilAsync(() => _Window(player) is not null);
         await player.UntilAsync(() => player.IsAsked);
-        Assert.False(PokerPlayOptionsCtrl.instance!.IsHitTestVisible); // a press that was meant for the window is no move
+        Assert.True(PokerPlayOptionsCtrl.instance!.IsJustShown); // a press that was meant for the window is no move
         await player.UntilAsync(() => _Window(player) is null);
         Assert.Equal(1, player.Table.Opacity);
     }

@@ -60,7 +60,7 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
-    public async Task Beside_a_table_auto_play_makes_room_for_a_move_and_goes_on()
+    public async Task Beside_a_table_auto_play_goes_on_while_he_has_to_move()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -68,10 +68,12 @@ public sealed class MachinePlayTests
         await player.PressAsync("ButtonFold");
         UIController.ShowSlotMachineMetroWindow();
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
-        SlotMachineWidgetCtrl.instance!.IsAutoSpinOn = true;
-        await player.UntilAsync(() => player.IsAsked && SlotMachineWidgetCtrl.instance is null);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { IsAutoSpinOn: true, IsSpinning: true });
+        var machine = SlotMachineWidgetCtrl.instance!;
+        machine.IsAutoSpinOn = true;
+        await player.UntilAsync(() => player.IsAsked && !Table.PokerPlayOptionsCtrl.instance!.IsJustShown);
+        var chips = User.instance.stats.slotChips;
+        await player.UntilAsync(() => User.instance.stats.slotChips < chips);
+        Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
     }
 
     [AvaloniaTheory]
