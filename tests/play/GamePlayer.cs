@@ -214,6 +214,7 @@ sealed class GamePlayer : IAsyncDisposable
         SocketController.instance?.ClearConnections();
         Main.instance?.Destroy();
         MainSteps.StopAll();
+        WinnersLoop.sessionWinCount = 0;
         Util.Reload = null; // a later test would start this game again, on a window that is gone
         await Server.DisposeAsync();
         Stage.Dispose();

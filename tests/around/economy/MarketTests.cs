@@ -124,7 +124,7 @@ public sealed class MarketTests
             server.Players.Set(user, Part.Offers, $"{server.Catalogue.Get("OFFERS", "ANYTIME_BONUS").Id}", (long)server.Now);
         });
         await player.SitDownAsync("TABLE_3_P5", chips: 0);
-        await player.PressAsync("OfferButton");
+        await player.PressAsync(Term("room/sit_here"));
         await player.PressAsync("JoinButton");
         await player.PressAsync(Term("lobby/cheaper_table"));
         await player.UntilAsync(() => player.IsInLobby);
