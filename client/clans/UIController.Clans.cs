@@ -3,7 +3,7 @@ using Quillmoor.Competitions;
 using Quillmoor.Guidance;
 using Quillmoor.Social;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // Clubs: where to find them, and the page of each.
 partial class UIController

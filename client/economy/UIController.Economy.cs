@@ -2,7 +2,7 @@ using Quillmoor.Economy;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Promotions;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

@@ -1,6 +1,6 @@
 using Quillmoor.Guidance;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // What helps a player to find his way.
 partial class UIController

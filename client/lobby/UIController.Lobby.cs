@@ -1,6 +1,6 @@
 using Quillmoor.Lobby;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

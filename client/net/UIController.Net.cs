@@ -1,4 +1,4 @@
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // The lines about the connection. They are opened once and come and go by themselves.
 partial class UIController

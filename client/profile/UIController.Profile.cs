@@ -1,7 +1,7 @@
 using Quillmoor.Profile;
 using Quillmoor.Profile.Logins;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // Players: who they are, and what each can change about himself.
 partial class UIController

@@ -1,7 +1,7 @@
 using Quillmoor.Competitions;
 using Quillmoor.Rewards;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

@@ -1,4 +1,4 @@
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 public static partial class UIController
 {

@@ -1,7 +1,7 @@
 using Quillmoor.Profile;
 using Quillmoor.Social;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

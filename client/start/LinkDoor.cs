@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Avalonia.Controls;
 using Avalonia.Threading;
-using Quillmoor.Outside.Links;
+using Quillmoor.Links;
 
 namespace Quillmoor;
 

@@ -1,12 +1,12 @@
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
+using Quillmoor.Links;
 using Quillmoor.Lobby;
-using Quillmoor.Outside.Links;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // What follows when the server has told who the player is.
 partial class Main

@@ -5,12 +5,10 @@ using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Economy;
-using Quillmoor.Guidance;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Videos;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby.PrivateTables;
-using Quillmoor.Outside.Events;
-using Quillmoor.Outside.Updates;
 using Quillmoor.Qa;
 using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
@@ -18,8 +16,9 @@ using Quillmoor.Session.Providers;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
 using Quillmoor.Table;
+using Quillmoor.Updates;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // From an empty window to the first screen. Each step waits for the one before; what fails is repeated by those who do it.
 partial class Main

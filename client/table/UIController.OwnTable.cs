@@ -1,6 +1,6 @@
 using Quillmoor.Table;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // what a player does with the table that he sits at
 partial class UIController

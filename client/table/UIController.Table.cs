@@ -4,7 +4,7 @@ using Quillmoor.Table.Panels;
 using Quillmoor.Table.Replays;
 using Quillmoor.Table.Talk;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // the windows of the poker table
 partial class UIController

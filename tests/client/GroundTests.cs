@@ -4,7 +4,13 @@ namespace Quillmoor.Tests;
 
 public sealed partial class GroundTests
 {
-    static readonly string[] _ground = ["engine", "foundation", "net", "session", "shell", "ui", "telemetry"];
+    /// <summary>How many files of the ground still name what lies above them. It may only become less.</summary>
+    const int MostUpwards = 87;
+
+    /// <summary>The rooms of the ground from the lowest floor to the highest.</summary>
+    static readonly string[] _floors = ["foundation", "engine", "language", "sound", "art", "ui", "net", "telemetry", "scene", "pictures", "session"];
+
+    static readonly string[] _ground = [.. _floors.Except(["art"])];
 
     /// <summary>All other folders but those that everybody may use, or that know everybody.</summary>
     static HashSet<string> _Features =>
@@ -25,6 +31,31 @@ public sealed partial class GroundTests
 
         Assert.Empty(faults.Distinct());
     }
+
+    [Fact]
+    public void No_more_of_the_ground_leans_on_the_floors_above_it()
+    {
+        var rooms = Directory.GetDirectories(Sources.Client).Select(folder => Path.GetFileName(folder)).Except(["bin", "obj", "assets"]);
+        var sources = rooms.SelectMany(room => Directory.EnumerateFiles(Path.Combine(Sources.Client, room), "*.cs", SearchOption.AllDirectories).Select(file => (Floor: Array.IndexOf(_floors, room), File: file, Text: File.ReadAllText(file)))).ToArray();
+        var homes = sources.SelectMany(source => _Type().Matches(source.Text).Select(type => (Name: type.Groups[1].Value, source.Floor)))
+            .ToLookup(type => type.Name, type => type.Floor).Where(type => type.Distinct().Count() == 1).ToDictionary(type => type.Key, type => type.First()); // others are at home in several rooms
+        var upwards = (from source in sources.Where(source => source.Floor >= 0)
+                       from name in _Name().Matches(_Silent().Replace(source.Text, "")).Select(name => name.Value).Distinct()
+                       where homes.TryGetValue(name, out var home) && home > source.Floor
+                       select $"{Path.GetRelativePath(Sources.Client, source.File)} names {name} of {_floors[homes[name]]}").ToArray();
+
+        Assert.True(upwards.Length <= MostUpwards, $"{upwards.Length}, at most {MostUpwards}:\n{string.Join('\n', upwards)}");
+    }
+
+    [GeneratedRegex(@"^\s*(?:(?:public|internal|static|sealed|abstract|readonly|partial) )*(?:class|record struct|record|enum|struct|interface) (\w+)", RegexOptions.Multiline)]
+    private static partial Regex _Type();
+
+    [GeneratedRegex(@"\b[A-Z]\w+")]
+    private static partial Regex _Name();
+
+    /// <summary>Comments and texts.</summary>
+    [GeneratedRegex(@"//.*|""(\\.|[^""\\\n])*""")]
+    private static partial Regex _Silent();
 
     [GeneratedRegex(@"\bQuillmoor\.(\w+)")]
     private static partial Regex _Namespace();

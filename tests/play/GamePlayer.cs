@@ -2,8 +2,9 @@ using Avalonia.Controls;
 using Avalonia.Interactivity;
 using Avalonia.Threading;
 using Avalonia.VisualTree;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
+using Quillmoor.Sound;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;

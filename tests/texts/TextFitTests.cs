@@ -2,7 +2,8 @@ using System.Reflection;
 using Avalonia;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
-using Quillmoor.Shell;
+using Quillmoor.Language;
+using Quillmoor.Scene;
 using Quillmoor.Tools.Look;
 using Quillmoor.Ui.Windows;
 

@@ -3,7 +3,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using Avalonia.Headless;
 using Avalonia.Threading;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 

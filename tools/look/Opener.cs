@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Reflection;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 
 namespace Quillmoor.Tools.Look;
 

@@ -1,6 +1,6 @@
 using Quillmoor.Competitions.Boards;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

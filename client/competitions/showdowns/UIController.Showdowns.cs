@@ -1,7 +1,7 @@
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

@@ -1,7 +1,7 @@
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

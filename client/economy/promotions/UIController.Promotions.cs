@@ -2,7 +2,7 @@ using Quillmoor.Economy;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Economy.Videos;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // What the player gets for other things than money.
 partial class UIController

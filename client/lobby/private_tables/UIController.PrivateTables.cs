@@ -1,7 +1,7 @@
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Table;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

@@ -2,7 +2,7 @@ using Quillmoor.Competitions.Boards;
 using Quillmoor.Rewards.Machines;
 using Quillmoor.Social;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

@@ -1,6 +1,6 @@
 using Quillmoor.Rewards.Streaks;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

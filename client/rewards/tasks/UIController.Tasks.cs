@@ -1,7 +1,7 @@
 using Quillmoor.Rewards.Streaks;
 using Quillmoor.Rewards.Tasks;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

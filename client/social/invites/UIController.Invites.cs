@@ -1,6 +1,6 @@
 using Quillmoor.Social.Invites;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 partial class UIController
 {

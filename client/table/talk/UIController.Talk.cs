@@ -2,7 +2,7 @@ using Quillmoor.Table;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 
-namespace Quillmoor.Shell;
+namespace Quillmoor.Scene;
 
 // the windows for talking at a table
 partial class UIController

@@ -2,9 +2,9 @@ using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Clans;
 using Quillmoor.Competitions.Tournaments;
+using Quillmoor.Scene;
 using Quillmoor.Server.Clans;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Ui;
 

@@ -1,7 +1,7 @@
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;

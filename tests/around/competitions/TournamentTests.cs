@@ -2,8 +2,8 @@ using Quillmoor.Competitions.Boards;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Guidance;
 using Quillmoor.Rewards;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social;
 
 namespace Quillmoor.Tests;

@@ -1,8 +1,8 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Lobby;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;

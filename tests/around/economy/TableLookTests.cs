@@ -1,9 +1,9 @@
 using Avalonia.Media;
 using Quillmoor.Art;
-using Quillmoor.Tests.Poker;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
+using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
 

@@ -1,5 +1,6 @@
+using Quillmoor.Language;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 

@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 

@@ -2,8 +2,8 @@ using Avalonia.Controls;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Ui;
 

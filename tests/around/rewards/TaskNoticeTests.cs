@@ -2,9 +2,10 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Quillmoor.Language;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 

@@ -1,13 +1,13 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Lobby.PrivateTables;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
+using Quillmoor.Tests.Poker;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
-using Quillmoor.Tests.Poker;
 
 namespace Quillmoor.Tests;
 

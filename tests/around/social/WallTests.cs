@@ -1,8 +1,8 @@
-using Quillmoor.Ui;
 using Avalonia.VisualTree;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social;
+using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 

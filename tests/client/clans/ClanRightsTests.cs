@@ -35,7 +35,7 @@ public class ClanRightsTests
     public void Every_tab_and_every_rank_has_words()
     {
         IEnumerable<string> terms = [.. ClanPage.TabsFor(true, false).Select(tab => $"clubs/{tab}_club"), .. new[] { 9, 8, 5, 1 }.Select(rank => $"clubs/rank_{rank}_does")];
-        Assert.All(terms, term => Assert.NotEqual(term, Shell.LocalizationHandler.GetLocaleByKey(term)));
+        Assert.All(terms, term => Assert.NotEqual(term, Language.LocalizationHandler.GetLocaleByKey(term)));
     }
 
     [Theory]

@@ -2,8 +2,8 @@ using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Net;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Competitions;

@@ -1,8 +1,8 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Economy.Inventory;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

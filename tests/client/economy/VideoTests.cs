@@ -1,5 +1,5 @@
 using Quillmoor.Economy.Videos;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

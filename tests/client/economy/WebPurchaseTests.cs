@@ -1,6 +1,7 @@
 using Quillmoor.Economy;
+using Quillmoor.Net;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

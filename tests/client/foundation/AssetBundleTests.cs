@@ -1,5 +1,5 @@
 using Quillmoor.Net;
-using Quillmoor.Shell;
+using Quillmoor.Pictures;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Avalonia.Media;
-using Quillmoor.Shell;
+using Quillmoor.Language;
 
 namespace Quillmoor.Tests;
 

@@ -3,7 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Quillmoor.Guidance;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 

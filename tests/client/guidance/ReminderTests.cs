@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Quillmoor.Guidance;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Ui.Windows;
 using Tmds.DBus.Protocol;
 

@@ -1,6 +1,5 @@
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Social.Invites;
 

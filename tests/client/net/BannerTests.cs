@@ -1,7 +1,8 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Language;
 using Quillmoor.Net;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

@@ -1,8 +1,8 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Rewards;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;

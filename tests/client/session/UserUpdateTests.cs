@@ -45,7 +45,7 @@ public class UserUpdateTests
         using var stage = new Stage();
         using var api = new ApiStub();
         stage.Root.Children.Add(new WindowLayers());
-        Shell.UIController.Init();
+        Scene.UIController.Init();
         MessageWindowCtrl[] Alerts() => [.. SystemOverlayManager.instance.Overlay.Children.OfType<MessageWindowCtrl>()];
         void Tell() => User.instance.ProcessServerResponse(_Json("""{"_inv_lass":1}"""), null);
 
@@ -55,7 +55,7 @@ public class UserUpdateTests
         stage.Pass(0.5);
         Tell(); // the log-out itself is still being reported
         Assert.Empty(Alerts());
-        Shell.UIController.Init();
+        Scene.UIController.Init();
     }
 
     [AvaloniaFact]

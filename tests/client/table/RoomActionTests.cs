@@ -1,5 +1,5 @@
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.Table.Panels;
 using Quillmoor.Ui;

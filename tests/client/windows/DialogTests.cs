@@ -5,7 +5,7 @@ using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Net;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

@@ -2,7 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;

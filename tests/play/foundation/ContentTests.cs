@@ -1,4 +1,4 @@
-using Quillmoor.Shell;
+using Quillmoor.Pictures;
 
 namespace Quillmoor.Tests;
 

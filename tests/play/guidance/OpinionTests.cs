@@ -1,8 +1,8 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 
 namespace Quillmoor.Tests.Guidance;
 

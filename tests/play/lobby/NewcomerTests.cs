@@ -1,7 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Lobby;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests;

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 
 namespace Quillmoor.Tests;
 

@@ -1,6 +1,6 @@
 using System.Diagnostics;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Telemetry;
 
 namespace Quillmoor.Tests;

@@ -1,7 +1,8 @@
 using System.Diagnostics;
 using Avalonia.Threading;
 using Microsoft.AspNetCore.Http;
-using Quillmoor.Shell;
+using Quillmoor.Language;
+using Quillmoor.Scene;
 using static Quillmoor.Tests.ScriptedServer;
 
 namespace Quillmoor.Tests;

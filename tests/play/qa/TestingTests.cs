@@ -1,6 +1,6 @@
 using Quillmoor.Qa.Testing;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Qa;

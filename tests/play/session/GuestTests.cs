@@ -1,6 +1,6 @@
 using Avalonia.Controls;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 

@@ -1,8 +1,8 @@
 using Avalonia.VisualTree;
 using Quillmoor.Profile.Logins;
+using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Session.Providers;
-using Quillmoor.Shell;
 
 namespace Quillmoor.Tests;
 

@@ -4,8 +4,8 @@ using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.LogicalTree;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 

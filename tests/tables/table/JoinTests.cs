@@ -2,8 +2,8 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table;
 using Quillmoor.Table.Panels;
 

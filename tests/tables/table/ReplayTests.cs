@@ -1,7 +1,7 @@
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Social;
 using Quillmoor.Table;
 using Quillmoor.Table.Replays;

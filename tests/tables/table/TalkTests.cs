@@ -3,8 +3,8 @@ using Avalonia.Controls.Primitives;
 using Avalonia.Interactivity;
 using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
+using Quillmoor.Scene;
 using Quillmoor.Session;
-using Quillmoor.Shell;
 using Quillmoor.Table.Talk;
 using Quillmoor.Tests.Poker;
 
@@ -66,7 +66,7 @@ public class TalkTests
         Assert.False(IsSuggested());
 
         // it can be read again, as in any other chat
-        Shell.UIController.ShowPokerRoomEventsWindow("chat");
+        Scene.UIController.ShowPokerRoomEventsWindow("chat");
         await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Any(line => line.Entry?.Author == me));
     }
 

@@ -1,7 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Shell;
+using Quillmoor.Scene;
 using Quillmoor.Table;
 using Quillmoor.Ui.Windows;
 

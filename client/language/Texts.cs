@@ -1,0 +1,14 @@
+using System.Globalization;
+
+namespace Quillmoor.Language;
+
+/// <summary>The game's texts. Term("common/yes") can be written everywhere, as {s:Term common/yes} in a template.</summary>
+public static class Texts
+{
+    /// <summary>
+    /// The text of a term in the player's language. Values take the named places in it: Term("common/time_ago", ("time", time)).
+    /// </summary>
+    public static string Term(string term, params (string Name, object? Value)[] values) => values.Length == 0
+        ? LocalizationHandler.GetLocaleByKey(term)
+        : LocalizationHandler.GetLocaleWithParams(term, values.ToDictionary(value => value.Name, value => Convert.ToString(value.Value, CultureInfo.InvariantCulture)));
+}

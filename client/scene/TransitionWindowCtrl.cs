@@ -1,0 +1,23 @@
+using Avalonia.Controls;
+
+namespace Quillmoor.Scene;
+
+/// <summary>A curtain that falls and rises while one screen gives way to the next.</summary>
+public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOptions>
+{
+    [Part] readonly TextBlock _tipMessages = null!;
+
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        FPSOptimizationManager.instance.OnApplicationBusy(false);
+        Close();
+    }
+
+    protected override void _SetOptions(ClosableWindowOptions options)
+    {
+        FPSOptimizationManager.instance.OnApplicationBusy(true);
+        SoundController.instance.Play("woosh_large");
+        _tipMessages.Text = LoadingTips.Pick();
+    }
+}

@@ -1,0 +1,202 @@
+using Avalonia.Media;
+
+namespace Quillmoor.Scene;
+
+// All that comes unasked stands in one queue: one follows the other, and all wait while the player has to move or is being shown
+// around. What would disturb a table waits until he is back in the lobby.
+partial class UIController
+{
+    const string SlideInPanel = "SlideInPanel";
+    const double SecondsBetweenLooks = 0.2;
+    const int MostNames = 4;
+
+    static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
+    static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
+
+    static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
+
+    /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
+    internal static bool IsInWindow => _OpenWindows.Any() || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
+
+    static bool _HasToMove => OpenTable.instance?.HasToMove == true;
+
+    /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him.</summary>
+    /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
+    public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isUrgent: false);
+
+    /// <summary>Tells the player what he hasn't asked for.</summary>
+    /// <param name="message">It may hold markup.</param>
+    /// <param name="isTrue">Whether it still is when its turn comes; nothing for what stays true.</param>
+    public static void Tell(string message, Func<bool>? isTrue = null) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    {
+        if (isTrue?.Invoke() == false) return Task.CompletedTask;
+        var isGone = new TaskCompletionSource();
+        SystemOverlayManager.instance.Messages.Add(() => true, async () =>
+        {
+            await _ShowFlier(message);
+            isGone.SetResult();
+        });
+        return isGone.Task;
+    });
+
+    /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
+    public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => layer.Open(template, options), options.windowId);
+
+    public static void ShowSlideInPanel(SlideInPanelOptions options)
+    {
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingslideInPanel.Add(options);
+        else MainSteps.Run(life => _ShowSlideInPanel(options, life));
+    }
+
+    /// <summary>Shows the notices that were held back, once the lobby is open.</summary>
+    public static void ShowPendingSlideInPanel()
+    {
+        if (GetScene(SceneKind.Lobby) == null) return;
+        SlideInPanelOptions[] waiting = [.. _pendingslideInPanel];
+        _pendingslideInPanel.Clear();
+        foreach (var options in waiting) MainSteps.Run(life => _ShowSlideInPanel(options, life));
+    }
+
+    /// <summary>For what is told of a hand: it comes before the next one begins, or not at all.</summary>
+    public static Func<bool> IsBeforeNextHand()
+    {
+        var hand = OpenTable.instance?.HandsPlayed;
+        return () => OpenTable.instance is not { HandsPlayed: var now } || now == hand;
+    }
+
+    public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = false) =>
+        ShowStatsCollectWindow([reward], callback, showWhileInPokerRoom);
+
+    public static void ShowStatsCollectWindow(IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
+        ShowStatsCollectWindow(new StatsCollectWindowOptions { rewards = rewards, callback = callback, showWhileInPokerRoom = showWhileInPokerRoom });
+
+    public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
+    {
+        if (options.balances.Count == 0)
+            options = options with { balances = options.rewards.SelectMany(reward => reward.rewards.Select(amount => amount.Key)).Distinct().ToDictionary(currency => currency, User.instance.stats.GetStatsByName) };
+        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
+        else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
+    }
+
+    public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
+        ShowStatsCollectWindowWithIconUrl(rewards, Util.GetThumbUrl(item) ?? "", useRoundTexture, callback);
+
+    public static void ShowStatsCollectWindowWithIconUrl(IReadOnlyList<StatsCollectReward> rewards, string iconUrl, bool useRoundTexture,
+        Action? callback = null, bool showWhileInPokerRoom = false) => ShowStatsCollectWindow(new StatsCollectWindowOptions
+        {
+            rewards = rewards,
+            callback = callback,
+            showWhileInPokerRoom = showWhileInPokerRoom,
+            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
+            effectTemplateOptions = new() { iconUrl = iconUrl, useRoundTexture = useRoundTexture },
+        });
+
+    public static void ShowStatsCollectWindowWithTemplate(IReadOnlyList<StatsCollectReward> rewards, IViewTemplate<BaseComponent> iconTemplate, Action? callback = null) =>
+        ShowStatsCollectWindow(new StatsCollectWindowOptions
+        {
+            rewards = rewards,
+            callback = callback,
+            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
+            effectTemplateOptions = new() { iconTemplate = iconTemplate },
+        });
+
+    public static void ShowStatsCollectWindowWithSprite(IReadOnlyList<StatsCollectReward> rewards, IImage? sprite, Action? callback = null, bool isCounted = false) =>
+        ShowStatsCollectWindow(new StatsCollectWindowOptions
+        {
+            rewards = rewards,
+            callback = callback,
+            isCounted = isCounted,
+            effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
+            effectTemplateOptions = new() { iconSprite = sprite },
+        });
+
+    /// <summary>Shows all rewards that were held back.</summary>
+    /// <param name="more">What else there is to show.</param>
+    /// <returns>Whether there was anything.</returns>
+    public static bool ShowPendingStatsCollectWindows(params IEnumerable<StatsCollectWindowOptions> more)
+    {
+        StatsCollectWindowOptions[] waiting = [.. _pendingStatsCollectWindows, .. more];
+        _pendingStatsCollectWindows.Clear();
+        ShowStatsCollectWindows(waiting);
+        return waiting.Length > 0;
+    }
+
+    /// <summary>Shows several rewards in one window, with their sum and what they were for.</summary>
+    public static void ShowStatsCollectWindows(IReadOnlyList<StatsCollectWindowOptions> all)
+    {
+        if (all.Count > 0) ShowStatsCollectWindow(all.Count == 1 ? all[0] : new StatsCollectWindowOptions
+        {
+            rewards = [StatsCollectReward.SumOf(all.SelectMany(one => one.rewards)), new(_NamesOf(all), null, [])],
+            callback = () =>
+            {
+                foreach (var one in all) one.callback?.Invoke();
+            },
+            showWhileInPokerRoom = all.Any(one => one.showWhileInPokerRoom),
+        });
+    }
+
+    static string _NamesOf(IEnumerable<StatsCollectWindowOptions> all)
+    {
+        string[] names = [.. all.Select(one => one.rewards.FirstOrDefault().title).Where(name => !string.IsNullOrEmpty(name)).Distinct()];
+        return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" {Term("lobby/more_tasks", ("0", names.Length - MostNames))}" : "");
+    }
+
+    static bool _MayTell() => !Tour.IsOn && !_HasToMove && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard
+
+    static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
+    {
+        await GameClock.Main.Real.Wait(options.showDelay, life);
+        var layer = EffectsOverlayManager.instance;
+        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        {
+            if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
+            var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
+            return options.staysUntilClosed ? Task.CompletedTask : isGone;
+        }, options.windowId, options.isUrgent);
+    }
+
+    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with
+    {
+        hasMask = false,
+        noQueue = true,
+        soundEffect = false,
+        initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
+    });
+
+    static Task _ShowFlier(string message) => SystemOverlayManager.instance.Open(R.data.coreComponents.Flier, new FlierOptions
+    {
+        message = message,
+        hasMask = false,
+        soundEffect = false,
+        noQueue = true,
+        singleton = "Flier",
+    });
+
+    static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
+        () => _MayTell() && !IsChangingScene && SplashScreenCtrl.instance is null && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true }
+            && SceneTopOverlayManager.instance.KeyboardWindow is null, // a machine may be playing there
+        () =>
+        {
+            if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+            return Task.CompletedTask;
+        }, isUrgent: isUrgent);
+
+    /// <summary>What stands before the player when he has to move steps aside.</summary>
+    /// <param name="opened">The windows.</param>
+    /// <param name="open">Opens them again later; none for what has been seen by then.</param>
+    /// <param name="life">Ends the step.</param>
+    static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool>? open, CancellationToken life)
+    {
+        while (opened.Any(IsThere))
+        {
+            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
+            if (!opened.Any(window => window.HasMadeRoom || _HasToMove && IsThere(window))) continue;
+            foreach (var window in opened) window.Close();
+            if (open is not null) _OpenWhenFree(open, isUrgent: true);
+            return;
+        }
+
+        static bool IsThere(ClosableWindowCtrl window) => window is { IsVisible: true, IsDestroyed: false };
+    }
+}

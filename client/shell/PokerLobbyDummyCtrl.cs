@@ -1,4 +1,0 @@
-namespace Quillmoor.Shell;
-
-/// <summary>Stands on the bottom layer while one screen gives way to the next.</summary>
-public sealed class PokerLobbyDummyCtrl : ClosableWindowCtrl;

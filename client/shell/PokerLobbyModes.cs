@@ -1,9 +1,0 @@
-namespace Quillmoor.Shell;
-
-/// <summary>What the lobby shows first.</summary>
-public enum PokerLobbyModes
-{
-    Default = 0,
-    GameTypeSelector = 1,
-    TableSelector = 2,
-}

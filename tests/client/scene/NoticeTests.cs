@@ -1,0 +1,202 @@
+using Avalonia;
+using Avalonia.Controls;
+using Avalonia.Layout;
+using Avalonia.Styling;
+using Avalonia.VisualTree;
+using Quillmoor.Art;
+using Quillmoor.Guidance;
+using Quillmoor.Net;
+using Quillmoor.Scene;
+using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class NoticeTests : IDisposable
+{
+    readonly Stage _stage = new(() => new Window { Width = 1100, Height = 640, Content = new WindowLayers() });
+
+    public NoticeTests() => UIController.Init();
+
+    public void Dispose()
+    {
+        Tour.IsOn = false;
+        UIController.Init();
+        _stage.Dispose();
+    }
+
+    [AvaloniaFact]
+    public void No_message_takes_the_place_of_another()
+    {
+        UIController.Flier("One");
+        UIController.Flier("Two");
+        UIController.Flier("Two");
+        _Pass(0.5);
+        Assert.Equal(["One"], _stage.Texts);
+        _Pass(2); // it makes room a little sooner
+        Assert.Equal(["Two"], _stage.Texts);
+        _Pass(2.3);
+        Assert.Equal(["Two"], _stage.Texts);
+        _Pass(1);
+        Assert.Empty(_stage.Texts);
+    }
+
+    [AvaloniaFact]
+    public void A_long_message_after_a_short_one_is_seen_whole_and_in_the_middle()
+    {
+        foreach (var message in new[] { "Copied", "This private table is closed." })
+        {
+            UIController.Flier(message);
+            _Pass(1);
+            var box = _stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
+            Assert.Equal(box.DesiredSize.Deflate(box.Margin).Width, box.Bounds.Width, 1.0);
+            Assert.InRange(box.Bounds.Center.X, 549, 551);
+            _Pass(3);
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_notice_that_waits_behind_a_window_keeps_no_reward_away()
+    {
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        for (var i = 0; i < 50 && !_stage.Texts.Contains("500"); i++) _Pass(0.1);
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A machine" });
+        _Pass(6);
+        UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
+        _Pass(3);
+        Assert.Contains("A prize", _stage.Texts);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_nobody_has_asked_for_waits(bool isShownAround)
+    {
+        var table = new TableStub { HasToMove = !isShownAround };
+        (Tour.IsOn, OpenTable.instance) = (isShownAround, table);
+        var opened = 0;
+        UIController.Tell("News");
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _Pass(0.1);
+        UIController.OpenWhenFree(() => ++opened > 0);
+        UIController.Flier("An answer");
+        _Pass(2);
+        Assert.Equal(["An answer"], _stage.Texts);
+
+        (Tour.IsOn, table.HasToMove) = (false, false);
+        _Pass(1.7);
+        Assert.Equal(["News"], _stage.Texts);
+        _Pass(3);
+        Assert.Contains("500", _stage.Texts);
+        Assert.Equal(0, opened);
+        _Pass(5);
+        Assert.Equal((0, 1), (_stage.Texts.Count(), opened));
+    }
+
+    [AvaloniaFact]
+    public void A_window_that_came_by_itself_steps_aside_at_the_players_turn()
+    {
+        var table = new TableStub();
+        OpenTable.instance = table;
+        UIController.OpenWhenFree(() =>
+        {
+            WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A gift" });
+            return true;
+        });
+        _Pass(1);
+        Assert.Contains("A gift", _stage.Texts);
+
+        (table.IsBusy, table.HasToMove) = (true, true);
+        _Pass(1);
+        Assert.Empty(_stage.Texts);
+        table.HasToMove = false;
+        _Pass(1);
+        Assert.Empty(_stage.Texts);
+        table.IsBusy = false;
+        _Pass(1);
+        Assert.Contains("A gift", _stage.Texts);
+    }
+
+    [AvaloniaFact]
+    public void A_message_lies_over_no_title_and_no_button()
+    {
+        UIController.Flier("First at the top");
+        _Pass(0.5);
+        Assert.InRange(_Place<FlierCtrl>().Y, 0, 60);
+
+        // a window opens beneath it
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A title", initCallback = window => (window.Width, window.Height, window.MaxHeight) = (1000, 620, 620) });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500), isUrgent = true });
+        _Pass(1);
+        var (message, notice) = (_Place<FlierCtrl>(), _Place<SlideInPanelCtrl>());
+        Assert.False(message.Intersects(notice));
+        foreach (var part in _stage.Window.GetVisualDescendants().OfType<Control>().Where(part => part.IsEffectivelyVisible && (part is Button || part is TextBlock { Text: "A title" })))
+        {
+            Assert.False(_Place(part).Intersects(message), $"The message lies over {part.Name}");
+            Assert.False(_Place(part).Intersects(notice), $"The notice lies over {part.Name}");
+        }
+    }
+
+    [AvaloniaFact]
+    public void A_message_lies_over_no_title_of_a_panel_that_was_opened_from_a_window()
+    {
+        const string Title = "A title that is as wide as the panel, and that is read before all that follows";
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions());
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = Title, initCallback = window => window.Width = 1100 });
+        _Pass(1);
+        UIController.Flier("Copied");
+        _Pass(1);
+        Assert.False(_Place(_stage.Window.GetVisualDescendants().OfType<TextBlock>().Single(part => part.Text == Title)).Intersects(_Place<FlierCtrl>()));
+    }
+
+    [AvaloniaFact]
+    public void A_notice_leaves_the_place_of_the_players_cards_free_before_they_are_dealt()
+    {
+        var seat = new Seat { Theme = (ControlTheme)Application.Current!.FindResource("OwnSeat")!, HorizontalAlignment = HorizontalAlignment.Left, VerticalAlignment = VerticalAlignment.Top, Margin = new(252, 110, 0, 0) };
+        SceneOverlayManager.instance.Overlay.Children.Add(seat);
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _Pass(1);
+        Assert.False(_Place(seat.GetVisualDescendants().OfType<HandArt>().Single()).Intersects(_Place<SlideInPanelCtrl>()));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_no_longer_true_when_its_turn_comes_is_left_out(bool isStillTrue)
+    {
+        var isTrue = true;
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(700), isStillTrue = () => isTrue });
+        _Pass(1);
+        Assert.Contains("500", _stage.Texts);
+        isTrue = isStillTrue;
+        _Pass(5);
+        Assert.Equal(isStillTrue, _stage.Texts.Contains("700"));
+    }
+
+    void _Pass(double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
+        _stage.Window.UpdateLayout();
+    }
+
+    Rect _Place<T>() where T : Control => _Place(_stage.Window.GetVisualDescendants().OfType<T>().Single().GetVisualDescendants().OfType<NoticeBox>().First());
+
+    Rect _Place(Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(_stage.Window)!.Value);
+
+    sealed class TableStub : IOpenTable
+    {
+        public bool HasToMove { get; set; }
+        public bool IsBusy { get; set; }
+        public string? RoomId => "12:3";
+        public string? ReplayId => null;
+        public bool IsReplay => false;
+        public bool IsLoaded => true;
+        public bool IsSeated => true;
+        public bool IsSyncing => false;
+        public int HandsPlayed => 0;
+        public Dictionary<string, string?>? LastMove => null;
+
+        public void LeaveToLobby() { }
+    }
+}

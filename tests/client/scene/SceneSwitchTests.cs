@@ -1,0 +1,153 @@
+using Avalonia.Controls;
+using Avalonia.Interactivity;
+using Avalonia.Threading;
+using Avalonia.VisualTree;
+using Quillmoor.Language;
+using Quillmoor.Net;
+using Quillmoor.Scene;
+using Quillmoor.Session;
+using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
+
+namespace Quillmoor.Tests;
+
+public sealed class SceneSwitchTests : IDisposable
+{
+    static readonly ClosableWindowOptions _silent = new() { soundEffect = false };
+
+    readonly Stage _stage = new();
+
+    public SceneSwitchTests()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        UIController.Init();
+        _ = new PokerRoomManager();
+    }
+
+    public void Dispose()
+    {
+        User.instance.info.roomId = "";
+        UIController.Init();
+        _stage.Dispose();
+    }
+
+    [AvaloniaFact]
+    public void One_screen_gives_way_to_the_next()
+    {
+        _Open(SceneKind.Lobby);
+        Assert.NotNull(UIController.GetScene(SceneKind.Lobby));
+
+        // a second request while the first is under way is dropped
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, _silent);
+        UIController.OpenScene(SceneKind.LobbyIntro, R.data.poker.PokerLobbyDummy, _silent);
+        _Wait();
+
+        Assert.Null(UIController.GetScene(SceneKind.Lobby));
+        Assert.Null(UIController.GetScene(SceneKind.LobbyIntro));
+        Assert.True(UIController.IsTableOpen);
+        Assert.Single(SceneOverlayManager.instance.Overlay.Children.OfType<ClosableWindowCtrl>());
+    }
+
+    [AvaloniaFact]
+    public void A_screen_that_fails_keeps_nobody_from_the_next_one()
+    {
+        void Ignore(object? sender, DispatcherUnhandledExceptionEventArgs e) => e.Handled = true;
+        Dispatcher.UIThread.UnhandledException += Ignore;
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, _silent with { initCallback = _ => throw new InvalidOperationException() });
+        _Wait();
+        Dispatcher.UIThread.UnhandledException -= Ignore;
+        Assert.False(UIController.IsTableOpen);
+
+        _Open(SceneKind.Lobby);
+
+        Assert.NotNull(UIController.GetScene(SceneKind.Lobby));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)]
+    [InlineData(true, true, false)]
+    public void Only_who_gives_up_a_seat_is_asked(bool isSeated, bool isSyncing, bool isAsked)
+    {
+        _Open(SceneKind.Table);
+        OpenTable.instance = new TableStub(isSeated, isSyncing);
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
+        _Wait();
+
+        Assert.Equal(isAsked, UIController.IsTableOpen);
+        Assert.Equal(isAsked, _stage.Window.GetVisualDescendants().OfType<TextBlock>().Any(text => text.Text?.Contains("The sit-n-go goes on") == true));
+    }
+
+    [AvaloniaFact]
+    public async Task Who_stays_can_leave_later()
+    {
+        using var server = new ApiStub();
+        _Open(SceneKind.Table);
+        OpenTable.instance = new TableStub(true, false);
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
+        _Wait();
+        _Press("Cancel");
+        Assert.True(UIController.IsTableOpen);
+
+        // the server refuses: the seat is kept, and so is the table
+        User.instance.info.roomId = "12:3";
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent, forceQuitRoom: true);
+        await _stage.Until(() => server.Calls("rooms/leave").Length > 0 && PokerLeaveRoomWindowCtrl.instance is null);
+        Assert.True(UIController.IsTableOpen);
+
+        User.instance.info.roomId = "";
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent, forceQuitRoom: true);
+        _Wait();
+        Assert.False(UIController.IsTableOpen);
+        Assert.NotNull(UIController.GetScene(SceneKind.Lobby));
+    }
+
+    [AvaloniaFact]
+    public void Rewards_wait_until_the_table_is_left()
+    {
+        _Open(SceneKind.Table);
+        var shown = new List<int>();
+        for (var i = 0; i < 3; i++)
+        {
+            var number = i;
+            UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, []), () => shown.Add(number));
+        }
+        Assert.Empty(shown);
+
+        _Open(SceneKind.Lobby);
+        UIController.ShowPendingStatsCollectWindows();
+        UIController.ShowPendingStatsCollectWindows();
+        for (var i = 0; i < 20; i++) _stage.Pass(0.25);
+        Assert.Equal([0, 1, 2], shown);
+    }
+
+    void _Open(SceneKind kind)
+    {
+        UIController.OpenScene(kind, R.data.poker.PokerLobbyDummy, _silent);
+        _Wait();
+    }
+
+    void _Wait()
+    {
+        for (var i = 0; i < 20; i++) _stage.Pass(0.1);
+    }
+
+    void _Press(string text)
+    {
+        _stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.IsEffectivelyVisible && (button.Content as string ?? "") == text)
+            .RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        _Wait();
+    }
+
+    sealed record TableStub(bool IsSeated, bool IsSyncing) : IOpenTable
+    {
+        public string? RoomId => "12:3";
+        public string? ReplayId => null;
+        public bool IsLoaded => true;
+        public int HandsPlayed => 0;
+        public Dictionary<string, string?>? LastMove => null;
+        public IEnumerable<string> LeaveWarnings => [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")];
+
+        public void LeaveToLobby() { }
+    }
+}
