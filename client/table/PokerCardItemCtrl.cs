@@ -34,7 +34,7 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
     /// <summary>Marks a card of the viewer's made hand with how strong that is; 0 takes the mark away.</summary>
     public void SetStripes(double handStrength)
     {
-        if (_art.Mark != handStrength) Run(() => Count(_art.Mark, handStrength, TimeToMark, mark => _art.Mark = mark));
+        if (_art.Mark != handStrength) Run(() => CountInSteps(_art.Mark, handStrength, TimeToMark, mark => _art.Mark = mark));
     }
 
     public Task TurnTo(int card) => Turn(this, () => SetCardIndex(card));

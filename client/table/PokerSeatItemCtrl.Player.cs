@@ -70,7 +70,7 @@ partial class PokerSeatItemCtrl
         if (isGrey == _isGrey) return;
         _isGrey = isGrey;
         var change = ++_greyChange;
-        Run(() => Count(_veil.Opacity, isGrey ? 1 : 0, TimeToTurnGrey, opacity =>
+        Run(() => CountInSteps(_veil.Opacity, isGrey ? 1 : 0, TimeToTurnGrey, opacity =>
         {
             if (change == _greyChange) _veil.Opacity = opacity;
         }));
