@@ -259,7 +259,8 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <summary>Tells who has left what he has won; if the game begins anew, when the lobby is open.</summary>
     void _TellLater(SpinResult result)
     {
-        if (Util.IsMainSceneLoaded() && SplashScreenCtrl.instance is null && User.instance.userId == _player) Tell();
+        var isLoading = SplashScreenCtrl.instance is not null && UIController.GetScene(SceneKind.Lobby) is null; // the lobby opens behind the start screen
+        if (Util.IsMainSceneLoaded() && !isLoading && User.instance.userId == _player) Tell();
         else PokerLobbyControlsCtrl.Opened.Listen(OnLobby);
 
         void OnLobby()
