@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
+using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -19,9 +20,17 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
 
     Showdown? _showdown;
 
+    /// <summary>The table at which the player has a seat, when he is elsewhere.</summary>
+    string? _SeatElsewhere => _showdown is { ShowdownInfo.status: "a" or "r", viewer: { IsOut: false, roomId: { Length: > 0 } own } } && own != OpenTable.instance?.RoomId ? own : null;
+
     public void OnClickJoinBtn()
     {
         if (_showdown is not { } showdown) return;
+        if (_SeatElsewhere is { } own)
+        {
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = own, tableId = -1, src = "showdown" }, forceQuitRoom: false);
+            return;
+        }
         switch (ShowdownEntry.Of(showdown, User.instance.userId).Way)
         {
             case EntryWay.SignUp:
@@ -64,9 +73,11 @@ public sealed class ShowdownTopPanelCtrl : WidgetItemCtrl<ShowdownTopPanelCtrlOp
         }
         var entry = ShowdownEntry.Of(showdown, User.instance.userId);
         if (entry.Way == EntryWay.SignUp) _joinButton.Tag = null; // it costs nothing yet
-        _joinButton.IsVisible = entry.Way != EntryWay.None;
-        _showdownPlayerStats.IsVisible = entry.Way == EntryWay.None;
-        var text = entry.Term is null ? "" : Term(entry.Term);
+        var isElsewhere = _SeatElsewhere is not null;
+        if (isElsewhere) _joinButton.Tag = null;
+        _joinButton.IsVisible = isElsewhere || entry.Way != EntryWay.None;
+        _showdownPlayerStats.IsVisible = !_joinButton.IsVisible;
+        var text = isElsewhere ? Term("show_down/back_to_table") : entry.Term is null ? "" : Term(entry.Term);
         (_joinButton.Content, _showdownPlayerStats.Text) = (text, text);
     }
 }

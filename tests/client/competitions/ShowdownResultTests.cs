@@ -73,6 +73,17 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Contains(ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>(), text => text is { Name: "Rank", Text: "2" });
     }
 
+    [AvaloniaFact]
+    public void Who_has_left_his_table_finds_the_way_back()
+    {
+        _Tell("r", started: 65, rejoins: 0);
+        SharedState.Take(JsonNode.Parse("""{"_showdowns": [{"shdwid": "s1", "members": {"1": {"tko": -1, "s": "in", "c": 50, "rmid": "42:7:1"} } }]}""")!.AsObject());
+        var panel = Util.CreateInstance(R.data.showdown.ShowdownTopPanel, _stage.Root);
+        panel.SetOptions(new ShowdownTopPanelCtrlOptions { showdownId = "s1" });
+        _stage.Pass(0.1);
+        Assert.Equal(Term("show_down/back_to_table"), panel.GetVisualDescendants().OfType<Button>().Single(button => button is { Name: "JoinButton", IsVisible: true }).Content);
+    }
+
     static void _Tell(string status, int started, int rejoins) => SharedState.Take(JsonNode.Parse($$"""
         {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42"},
           "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}} }, "2": {"tj": 5, "c": 100} } }]}
