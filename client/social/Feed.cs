@@ -63,9 +63,5 @@ public sealed class Feed
         _GroupPinned();
     }
 
-    /// <summary>The kinds of rewards that wait, such as "c" for chips.</summary>
-    public string[] GetCollectibleStats() =>
-        [.. _entries.Where(entry => !entry.IsCollected).SelectMany(entry => (entry.Facts?["dbup"] as JsonObject ?? []).Select(reward => reward.Key)).Distinct()];
-
     void _GroupPinned() => _entries = [.. _entries.OrderBy(entry => !entry.IsPinned)];
 }

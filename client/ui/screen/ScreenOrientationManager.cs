@@ -5,8 +5,6 @@ namespace Quillmoor.Ui;
 /// <summary>Tells the shape of the screen: upright or lying, a phone's or a tablet's.</summary>
 public sealed class ScreenOrientationManager
 {
-    static readonly Size _landscape = new(960, 640), _portrait = new(640, 640), _web = new(640, 960);
-
     ScreenOrientationManager() { }
 
     public static ScreenOrientationManager instance { get; } = new();
@@ -28,14 +26,5 @@ public sealed class ScreenOrientationManager
         var (aspect, reference) = (screen.AspectRatio, referenceAspect.AspectRatio);
         if (screen.Height <= screen.Width) return aspect <= reference ? aspect / reference : -1;
         return aspect > 1 / reference ? aspect * reference : -1;
-    }
-
-    /// <summary>The size that screens of this shape are designed for.</summary>
-    public static Size GetReferenceResolution(Size screen, string platform)
-    {
-        if (platform == "web") return _web;
-        var multiplier = GetAspectMultiplier(screen);
-        if (screen.Height > screen.Width) return multiplier > 0 ? _portrait * (1 + multiplier) : _portrait;
-        return multiplier > 0 ? _landscape * (2 - multiplier) : _landscape;
     }
 }

@@ -18,7 +18,5 @@ public class ScreenTests
     {
         Assert.Equal(0.889, ScreenOrientationManager.GetAspectMultiplier(new Size(1024, 768)), 3);
         Assert.Equal(-1, ScreenOrientationManager.GetAspectMultiplier(new Size(1600, 900)));
-        Assert.Equal(new Size(960, 640), ScreenOrientationManager.GetReferenceResolution(new Size(1600, 900), "default"));
-        Assert.Equal(1066.7, ScreenOrientationManager.GetReferenceResolution(new Size(1024, 768), "default").Width, 1);
     }
 }

@@ -35,7 +35,6 @@ public class FeedTests
         var feed = new Feed();
         Assert.False(feed.HasRewardsToCollect);
         feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a","n":{"dbup":{"c":5,"sc":1}}},{"k":"b","_c":0,"n":{"dbup":{"slc":1}}},{"k":"c","n":{"dbup":{"c":"7"}}}]""")!, pinnedFirst: false);
-        Assert.Equal(["c", "sc"], feed.GetCollectibleStats());
 
         foreach (var key in new[] { "a", "c" }) feed.Replace(feed.Find(key)! with { IsCollected = true });
 
