@@ -61,7 +61,7 @@ partial class LiveTable
     async Task _GoWhenResultIsRead()
     {
         while (ShowdownGameResultWindowCtrl.instance is not null) await table.Wait(0.2);
-        if (UIController.IsChangingScene) return;
+        if (UIController.IsChangingScene || _IsSeatedElsewhere) return;
         if (_NextShowdownRoom is not { } next)
         {
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
