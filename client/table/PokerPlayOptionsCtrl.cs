@@ -111,7 +111,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         _hasAskedForFold = false;
         AboveMoves.Height = HeightOfMoves;
-        _frame.IsHitTestVisible = false;
+        _frame.IsHitTestVisible = _quickRaises.IsHitTestVisible = false;
         Run(() => _TakePresses(options));
         _ShowFold();
         _ShowCall();
@@ -130,6 +130,8 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _frame.IsHitTestVisible = true;
         Arrival.Tell(this);
         _Table?.UpdateAutoPlayOptions();
+        await Wait(SecondsToNoticeChange - SecondsToNotice); // "Call any" has lain there, and nobody raises by a slow hand
+        if (ReferenceEquals(options, Options)) _quickRaises.IsHitTestVisible = true;
     }
 
     void _ShowFold()
