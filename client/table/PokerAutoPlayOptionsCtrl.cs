@@ -178,7 +178,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         var isChosen = _Choice.Selected == AutoPlay.Raise;
         var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        var sum = _Choice.RaiseAmount + (isAllIn ? 0 : _OwnBet);
+        var sum = _Choice.RaiseAmount + _OwnBet;
         _raiseToggle.Content = isChosen ? $"{Term(isAllIn ? "room/all_in" : "room/raise_to")} {Util.FormatTableChips(sum)}" : Term("room/raise");
     }
 

@@ -146,7 +146,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             "ch" or "chali" => ("room/check", 0),
             "cl" => ("room/call", _Allowed.callAmount),
-            _ => ("room/all_in", _Allowed.maxRaiseAmount),
+            _ => ("room/all_in", _OwnBet + _Allowed.maxRaiseAmount),
         };
         _buttonCall.Content = Term(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
@@ -169,7 +169,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     static void _ShowQuickRaise(Button button, QuickRaise raise)
     {
         var isAllIn = raise.Reckoning is null;
-        var sum = isAllIn ? raise.Amount : _OwnBet + raise.Amount;
+        var sum = _OwnBet + raise.Amount;
         button.Content = $"{Term(isAllIn ? "room/all_in" : "room/raise_to")}  {Util.FormatTableChips(sum)}";
         ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
     }
@@ -206,7 +206,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         var isChosen = _raiseSlider.IsVisible;
         var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
-        _buttonRaise.Tag = isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : isChosen ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
+        _buttonRaise.Tag = isAllIn || isChosen ? (_OwnBet + (isAllIn ? _Allowed.maxRaiseAmount : _raiseSlider.RaiseValue)).ToString("N0") : null;
     }
 
     /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>
