@@ -27,6 +27,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     IReadOnlyList<QuickRaise> _raises = [];
     bool _hasAskedForFold;
+    long _offeredRaise;
 
     public static PokerPlayOptionsCtrl? instance => Shown<PokerPlayOptionsCtrl>();
 
@@ -192,6 +193,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
             _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot(), chosen));
+            _offeredRaise = chosen > 0 && chosen != _offeredRaise ? 0 : _raiseSlider.RaiseValue;
             _RaiseAtTimeout(table.moveTimeout);
         }
         else
@@ -209,13 +211,13 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _buttonRaise.Tag = isAllIn || isChosen ? (_OwnBet + (isAllIn ? _Allowed.maxRaiseAmount : _raiseSlider.RaiseValue)).ToString("N0") : null;
     }
 
-    /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>
+    /// <summary>He who is still choosing when his time runs out raises by what he has chosen; who has only looked puts in nothing.</summary>
     void _RaiseAtTimeout(double moveTimeout)
     {
         var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
         Util.LazyExec(TimeoutKey, left, () =>
         {
-            if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
+            if (IsPlayOptionsActive() && _raiseSlider.IsVisible && _raiseSlider.RaiseValue != _offeredRaise) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
         }, this);
     }
 

@@ -189,6 +189,24 @@ public class HandsTests
         Assert.Equal(AutoPlay.Fold, player.Table.autoPlay.Selected);
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task When_time_runs_out_only_a_raise_that_was_chosen_is_made(bool isChosen)
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked && player.CanPress("ButtonRaise"));
+        Moved? own = null;
+        void Hear(TableEvent happened) => own = happened is Moved moved && moved.Seat == player.Room.seats.viewerSeatId ? moved : own;
+        PokerRoomCtrl.OnRoomUpdate.Listen(Hear);
+        player.Press("ButtonRaise");
+        if (isChosen) player.Press("MoreButton");
+        await player.UntilAsync(() => own is not null);
+        PokerRoomCtrl.OnRoomUpdate.Leave(Hear);
+        Assert.Equal(isChosen, own!.Move == MoveKind.Raise);
+    }
+
     static Point _MiddleOf(GamePlayer player, string button)
     {
         var shown = player.Find<Button>(button)!;
