@@ -81,7 +81,7 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>Shows how strong the viewer's hand is, a moment after the cards have told him.</summary>
-    void _UpdateHandStrength(double delay) => _ShowLater(delay, ShowHandStrength);
+    internal void UpdateHandStrength(double delay) => _ShowLater(delay, ShowHandStrength);
 
     /// <summary>How strong the viewer's hand is and which cards make it, once he has seen them.</summary>
     internal void ShowHandStrength()
