@@ -61,12 +61,7 @@ partial class LiveTable
     async Task _GoWhenResultIsRead()
     {
         while (ShowdownGameResultWindowCtrl.instance is not null) await table.Wait(0.2);
-        if (UIController.IsChangingScene) return;
-        if (User.instance.info.roomId is { Length: > 0 } own && own != _Room!.roomId) // he has bought himself in again meanwhile
-        {
-            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = own, tableId = -1, src = "showdown" }, forceQuitRoom: false);
-            return;
-        }
+        if (UIController.IsChangingScene || _IsSeatedElsewhere) return;
         if (_NextShowdownRoom is not { } next)
         {
             UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);

@@ -21,6 +21,9 @@ partial class LiveTable
     string? _NextShowdownRoom => _Showdown is not { ShowdownInfo.status: "r" } showdown ? null
         : _Room!.data.handPlayers.list.Values.Select(seat => showdown.GetMemberInfo(seat.userId ?? "")?.roomId).FirstOrDefault(room => room is { Length: > 0 } && room != _Room.roomId);
 
+    /// <summary>He has bought himself in again, and is on his way to his new seat.</summary>
+    bool _IsSeatedElsewhere => User.instance.info.roomId is { Length: > 0 } own && own != _Room!.roomId;
+
     void _TickShowdown()
     {
         if (table.gameMode != PokerLobbyGameTypes.Showdown || _Room is null || _Terms is null) return;

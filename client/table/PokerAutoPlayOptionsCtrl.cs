@@ -15,6 +15,9 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     /// <summary>A choice that has just come, or tells another sum, takes no press that was meant for the one before.</summary>
     const double SecondsToRead = 0.5;
 
+    /// <summary>Somebody bets just as the player reaches for "Check or fold": for so long his press still folds.</summary>
+    const double SecondsToFoldLate = 1.5;
+
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
     [Part] readonly ToggleButton _foldToggle = null!;
     [Part] readonly ToggleButton _checkFoldToggle = null!;
@@ -51,6 +54,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         {
             var isOffered = _Choice.Offered.Contains(choice);
             if (isOffered && !toggle.IsVisible) Arrival.Tell(toggle, SecondsToRead);
+            if (choice == AutoPlay.CheckOrFold && _KeepsForLatePress(toggle, isOffered)) continue;
             toggle.IsVisible = isOffered;
             toggle.IsChecked = _Choice.Selected == choice;
             toggle.IsEnabled = true;
@@ -97,6 +101,21 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         _table = options.table;
         UpdateAutoPlayOptions();
+    }
+
+    /// <summary>The choice lies there unseen for a moment longer. Pressed, it becomes what it was meant to be.</summary>
+    bool _KeepsForLatePress(ToggleButton toggle, bool isOffered)
+    {
+        var isKept = !isOffered && toggle.IsVisible && _Choice.Selected is null && _Choice.Offered.Contains(AutoPlay.Fold);
+        if (isKept && toggle.Opacity > 0) Run(() => _TakeAwayLater(toggle));
+        toggle.Opacity = isKept ? 0 : 1;
+        return isKept;
+    }
+
+    async Task _TakeAwayLater(ToggleButton toggle)
+    {
+        await Wait(SecondsToFoldLate);
+        if (toggle.Opacity == 0) (toggle.IsVisible, toggle.Opacity) = (false, 1);
     }
 
     void _Add(string choice, ToggleButton toggle, string term)
@@ -159,7 +178,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         var isChosen = _Choice.Selected == AutoPlay.Raise;
         var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        var sum = _Choice.RaiseAmount + (isAllIn ? 0 : _OwnBet);
+        var sum = _Choice.RaiseAmount + _OwnBet;
         _raiseToggle.Content = isChosen ? $"{Term(isAllIn ? "room/all_in" : "room/raise_to")} {Util.FormatTableChips(sum)}" : Term("room/raise");
     }
 

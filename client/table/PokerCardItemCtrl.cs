@@ -14,6 +14,7 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
     [Part] readonly CardArt _art = null!;
 
     int _cardIndex = FaceDown;
+    double _mark;
 
     /// <summary>A card as the drawings name it: "As" for the ace of spades, "" for one on its face.</summary>
     public static string NameOf(int card)
@@ -31,10 +32,15 @@ public sealed class PokerCardItemCtrl : PokerAnimateItemCtrl<PokerCardItemOption
         _art.Card = NameOf(card);
     }
 
-    /// <summary>Marks a card of the viewer's made hand with how strong that is; 0 takes the mark away.</summary>
+    /// <summary>Marks a card of the viewer's made hand with how strong that is; 0 takes the mark away at once: one that runs empty tells of a hand that gets weak.</summary>
     public void SetStripes(double handStrength)
     {
-        if (_art.Mark != handStrength) Run(() => CountInSteps(_art.Mark, handStrength, TimeToMark, mark => _art.Mark = mark));
+        _mark = handStrength;
+        if (handStrength == 0) _art.Mark = 0;
+        else if (_art.Mark != handStrength) Run(() => CountInSteps(_art.Mark, handStrength, TimeToMark, mark =>
+        {
+            if (_mark == handStrength) _art.Mark = mark;
+        }));
     }
 
     public Task TurnTo(int card) => Turn(this, () => SetCardIndex(card));

@@ -25,6 +25,9 @@ public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOpti
     /// <summary>The chips leave for the pot, which has the sum already.</summary>
     public void HideSum() => _bet.Classes.Add("going");
 
+    /// <summary>One pile has to do where there is little room.</summary>
+    public void SetNarrow(bool isNarrow) => _bet.Classes.Set("narrow", isNarrow);
+
     /// <summary>Names a pot among all that lie there, and marks those that the viewer can win. The first of two is the large one; more than two are short, to fit between the seats.</summary>
     public void SetPlace(string name, int index, int count, bool isOwn)
     {

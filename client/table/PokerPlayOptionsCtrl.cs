@@ -27,6 +27,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     IReadOnlyList<QuickRaise> _raises = [];
     bool _hasAskedForFold;
+    long _offeredRaise;
 
     public static PokerPlayOptionsCtrl? instance => Shown<PokerPlayOptionsCtrl>();
 
@@ -111,7 +112,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         _hasAskedForFold = false;
         AboveMoves.Height = HeightOfMoves;
-        _frame.IsHitTestVisible = false;
+        _frame.IsHitTestVisible = _quickRaises.IsHitTestVisible = false;
         Run(() => _TakePresses(options));
         _ShowFold();
         _ShowCall();
@@ -130,6 +131,8 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _frame.IsHitTestVisible = true;
         Arrival.Tell(this);
         _Table?.UpdateAutoPlayOptions();
+        await Wait(SecondsToNoticeChange - SecondsToNotice); // "Call any" has lain there, and nobody raises by a slow hand
+        if (ReferenceEquals(options, Options)) _quickRaises.IsHitTestVisible = true;
     }
 
     void _ShowFold()
@@ -144,7 +147,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             "ch" or "chali" => ("room/check", 0),
             "cl" => ("room/call", _Allowed.callAmount),
-            _ => ("room/all_in", _Allowed.maxRaiseAmount),
+            _ => ("room/all_in", _OwnBet + _Allowed.maxRaiseAmount),
         };
         _buttonCall.Content = Term(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;
@@ -167,7 +170,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     static void _ShowQuickRaise(Button button, QuickRaise raise)
     {
         var isAllIn = raise.Reckoning is null;
-        var sum = isAllIn ? raise.Amount : _OwnBet + raise.Amount;
+        var sum = _OwnBet + raise.Amount;
         button.Content = $"{Term(isAllIn ? "room/all_in" : "room/raise_to")}  {Util.FormatTableChips(sum)}";
         ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
     }
@@ -190,6 +193,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
             _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot(), chosen));
+            _offeredRaise = chosen > 0 && chosen != _offeredRaise ? 0 : _raiseSlider.RaiseValue;
             _RaiseAtTimeout(table.moveTimeout);
         }
         else
@@ -204,16 +208,16 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         var isChosen = _raiseSlider.IsVisible;
         var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
-        _buttonRaise.Tag = isAllIn ? _Allowed.maxRaiseAmount.ToString("N0") : isChosen ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
+        _buttonRaise.Tag = isAllIn || isChosen ? (_OwnBet + (isAllIn ? _Allowed.maxRaiseAmount : _raiseSlider.RaiseValue)).ToString("N0") : null;
     }
 
-    /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>
+    /// <summary>He who is still choosing when his time runs out raises by what he has chosen; who has only looked puts in nothing.</summary>
     void _RaiseAtTimeout(double moveTimeout)
     {
         var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
         Util.LazyExec(TimeoutKey, left, () =>
         {
-            if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
+            if (IsPlayOptionsActive() && _raiseSlider.IsVisible && _raiseSlider.RaiseValue != _offeredRaise) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
         }, this);
     }
 

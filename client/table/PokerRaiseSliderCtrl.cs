@@ -67,9 +67,16 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         SetRaiseValue(options.Chosen);
     }
 
+    /// <summary>A sum that is chosen stands out.</summary>
+    void _Light(Button button, long chips) => button.Classes.Set("quiet", !button.IsEnabled || RaiseValue != chips);
+
     void _Show(long chips)
     {
         RaiseValue = chips;
+        _Light(_minimumButton, _limits.Minimum);
+        _Light(_halfPotButton, _pot / 2);
+        _Light(_potButton, _pot);
+        _Light(_allInButton, _limits.Maximum);
         OnRaiseValueChanged?.Invoke();
     }
 }

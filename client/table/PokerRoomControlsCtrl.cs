@@ -35,6 +35,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     [Part] readonly Button _slotMachineButton = null!;
     [Part] readonly Button _spinWheelButton = null!;
     [Part] readonly TextBlock _slotChipsRemainingText = null!;
+    [Part] readonly TextBlock _tipText = null!;
     [Part] readonly TextBlock _spinChipsRemainingText = null!;
     [Part] readonly ChatOptionsPanelCtrl _chatOptionsPanel = null!;
 
@@ -62,7 +63,8 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _chatButton.IsVisible = buttons.HasFlag(TableButtons.Chat) && settings.showTableChat;
         _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
-        ToolTip.SetTip(_tipButton, $"{Term("room/tip_dealer")}: {info.smallBlind:N0}"); // what the dealer takes
+        _tipText.Text = Util.FormatChips(info.smallBlind); // what the dealer takes
+        ToolTip.SetTip(_tipButton, $"{Term("room/tip_dealer")}: {info.smallBlind:N0}");
         _buttonNotification.IsVisible = buttons.HasFlag(TableButtons.Notifications);
         _gameInfoButton.IsVisible = buttons.HasFlag(TableButtons.Rules);
         _dailyTaskButton.IsVisible = buttons.HasFlag(TableButtons.Tasks);

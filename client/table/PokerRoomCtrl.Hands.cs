@@ -11,6 +11,9 @@ partial class PokerRoomCtrl
     [Part] readonly ParticleEffect _viewerRewardChips = null!;
     [Part] readonly ParticleEffect _viewerRewardXp = null!;
 
+    /// <summary>What the viewer's hand is, once he has seen its cards; 0 for nothing yet.</summary>
+    internal int SeenHand { get; private set; }
+
     /// <summary>Chips that nobody has called go back.</summary>
     internal void ProcessPotReturns(IReadOnlyList<PotReturn> returns)
     {
@@ -78,7 +81,7 @@ partial class PokerRoomCtrl
     }
 
     /// <summary>Shows how strong the viewer's hand is, a moment after the cards have told him.</summary>
-    void _UpdateHandStrength(double delay) => _ShowLater(delay, ShowHandStrength);
+    internal void UpdateHandStrength(double delay) => _ShowLater(delay, ShowHandStrength);
 
     /// <summary>How strong the viewer's hand is and which cards make it, once he has seen them.</summary>
     internal void ShowHandStrength()
@@ -88,6 +91,9 @@ partial class PokerRoomCtrl
         var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
+
+        SeenHand = hand?.handId ?? 0;
+        seats.Viewer?.UpdateStatusLabel();
 
         var isShown = hand?.handId > 0 && live is not null;
         if (isShown)

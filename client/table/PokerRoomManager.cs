@@ -210,13 +210,13 @@ public sealed class PokerRoomManager
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {
         if (room is not null && PokerRoomCtrl.instance?.IsWindowCloseCalled() != false)
-            GameClock.Main.Run(() => _OpenTable(room, options.src));
+            GameClock.Main.Run(() => OpenTable(room, options.src));
         else
             callback?.Invoke(room, response);
     });
 
     /// <summary>Opens a table as soon as the way is free: the screen may still be on its way to the lobby.</summary>
-    static async Task _OpenTable(PokerRoom room, string? source)
+    internal static async Task OpenTable(PokerRoom room, string? source)
     {
         while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1);
         if (User.instance.info.roomId == room.roomId)
@@ -229,6 +229,7 @@ public sealed class PokerRoomManager
         switch (JsonFields.ToText(json["a"]))
         {
             case "room_shift" when JsonFields.ToText(json["shdwid"]) is { } showdownId: // it goes on at another table
+                User.instance.info.roomId = roomId;
                 if (PokerRoomCtrl.instance is { } old) old.LeaveRoomRequest = true;
                 UIController.ShowPokerRoom(new PokerRoomOptions { roomId = roomId, showdownId = showdownId, tableId = -1, src = "room_shif" }, forceQuitRoom: true);
                 break;

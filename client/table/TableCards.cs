@@ -197,7 +197,7 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             _arriving.Remove(seatId);
             table.seats.Get(seatId)?.SetCards(PokerCardItemCtrl.FaceDown, PokerCardItemCtrl.FaceDown);
             Update(seatId);
-            if (table.seats.Get(seatId) is { IsViewer: true }) table.ShowHandStrength();
+            if (table.seats.Get(seatId) is { IsViewer: true }) table.UpdateHandStrength(delay: 0.5); // first he sees them
         }
         else
         {

@@ -51,7 +51,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         if (chips > 0)
         {
             if (!_stacks.TryGetValue(seatId, out var stack)) stack = _AddStack(seatId, chips);
-            TablePanel.SetBet(stack, table.seats.PlaceOf(seatId)); // the viewer's coming or going moves all seats
+            _Place(stack, seatId); // the viewer's coming or going moves all seats
             table.Run(() => stack.CountTo(chips));
         }
         else if (_whenCollected is null && _stacks.Remove(seatId, out var gone))
@@ -208,8 +208,15 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     {
         var stack = _stacks[seatId] = Util.CreateInstance(R.data.poker.PokerMoveStack, bets);
         stack.SetOptions(new PokerMoveStackOptions(chips));
-        TablePanel.SetBet(stack, table.seats.PlaceOf(seatId));
+        _Place(stack, seatId);
         return stack;
+    }
+
+    void _Place(PokerMoveStackCtrl stack, int seatId)
+    {
+        var place = table.seats.PlaceOf(seatId);
+        TablePanel.SetBet(stack, place);
+        stack.SetNarrow(bets.IsBesideBoard(place));
     }
 
     /// <summary>A few chips for a small sum, ten at most.</summary>

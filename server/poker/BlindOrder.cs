@@ -11,9 +11,10 @@ public sealed class BlindOrder
 {
     int _lastBig = -1;
     int _bigBefore = -1;
+    bool _isNewGame = true;
 
-    /// <summary>Forgets the last hand: the next one starts a new game, in which nobody owes a blind.</summary>
-    public void Reset() => _lastBig = -1;
+    /// <summary>The next hand starts a new game, in which nobody owes a blind. The big blind still moves on.</summary>
+    public void Reset() => _isNewGame = true;
 
     /// <summary>
     /// The blinds of the next hand for the seats that play: two or more, in ascending order. Those of them that
@@ -21,11 +22,12 @@ public sealed class BlindOrder
     /// </summary>
     public Blinds Next(IReadOnlyList<int> seats, IReadOnlySet<int> owing)
     {
-        bool isNewGame = _lastBig < 0;
-        int big = After(seats, isNewGame ? seats[0] : _lastBig);
-        int small = seats.Count == 2 ? After(seats, big) : isNewGame ? seats[0] : _lastBig;
-        _bigBefore = _lastBig;
+        bool isNewGame = _isNewGame;
+        int big = After(seats, _lastBig < 0 ? seats[0] : _lastBig);
+        int small = seats.Count == 2 ? After(seats, big) : isNewGame ? seats.LastOrDefault(s => s < big, seats[^1]) : _lastBig;
+        _bigBefore = isNewGame ? -1 : _lastBig;
         _lastBig = big;
+        _isNewGame = false;
         return new Blinds(small, big, isNewGame
             ? []
             : [.. seats.Where(s => owing.Contains(s) && s != big && (s != small || seats.Count > 2))]);

@@ -37,7 +37,7 @@ sealed class HouseMind
         TurnOptions options = hand.Options;
         HandPlayer[] others = [.. hand.Players.Where(p => p != me && !p.IsFolded)];
         double fair = 1.0 / (others.Length + 1);
-        double pot = hand.Players.Sum(p => p.Total);
+        double pot = hand.Players.Sum(p => Math.Min(p.Total, me.Total + options.ToCall)); // more than he puts in himself he can't win from anybody
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
         double chance = Chance(hand, me, others, boldnessOf);

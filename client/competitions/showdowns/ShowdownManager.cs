@@ -124,7 +124,7 @@ public sealed class ShowdownManager
             MainSteps.Run(async life =>
             {
                 await GameClock.Main.Real.Wait(TableDelay, life); // the chips fly first
-                UIController.ShowPokerRoom(new PokerRoomOptions { tableId = -1, roomId = room.roomId, src = "showdown" }, forceQuitRoom: false);
+                await PokerRoomManager.OpenTable(room, "showdown");
             });
         });
         return true;

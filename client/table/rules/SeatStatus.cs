@@ -14,7 +14,8 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
     /// <param name="isViewer">True for the viewer's own seat.</param>
     /// <param name="sitOutSeconds">How long a player may sit out before he is seated again.</param>
     /// <param name="now">The present second of the server.</param>
-    public static SeatStatus Of(PokerRoom room, int seatId, bool isViewer, long sitOutSeconds, long now)
+    /// <param name="seenHand">What the viewer's cards make with those on the table, as far as he has seen them; 0 for nothing yet.</param>
+    public static SeatStatus Of(PokerRoom room, int seatId, bool isViewer, long sitOutSeconds, long now, int seenHand = 0)
     {
         var game = room.data.game;
         var seat = room.data.seats.list.GetValueOrDefault(seatId);
@@ -38,7 +39,7 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         return (status, last?.blind, last?.action) switch
         {
             (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/fold"), "fold", true),
-            (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(game) ?? Term("room/all_in"), "allin"),
+            (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(seenHand) ?? Term("room/all_in"), "allin"),
             (PokerRoom.PlayerInfo.AllIn, _, _) => new(Term("room/all_in"), "allin", null, chips),
             (_, BlindKind.Small, _) => new(Term("room/small_blind"), "blind", null, chips),
             (_, BlindKind.Big, _) => new(Term("room/big_blind"), "blind", null, chips),
@@ -51,8 +52,8 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         };
     }
 
-    static string? _HandName(PokerRoom.Game game) =>
-        game.handStrengthInfo.handId > 0 && Items.instance.GetItem(game.handStrengthInfo.handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : null;
+    static string? _HandName(int handId) =>
+        handId > 0 && Items.instance.GetItem(handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : null;
 
     static SeatStatus _SatOut() => new(Term("room/sat_out"), "satout", true);
 

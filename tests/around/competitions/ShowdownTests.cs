@@ -63,8 +63,10 @@ public class ShowdownTests
         ShowdownManager.instance.CleanUpEventListeners();
     }
 
-    [AvaloniaFact]
-    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press()
+    [AvaloniaTheory]
+    [InlineData(7, false)]
+    [InlineData(13, true)]
+    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press(int others, bool isTableClosed)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
@@ -79,7 +81,7 @@ public class ShowdownTests
         {
             player.Server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject()); // they would pay
             var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
-            return player.Server.Showdowns.Add(rules, 3, [1, 2, 3, 4, 5, 6, 7]);
+            return player.Server.Showdowns.Add(rules, 3, [.. Enumerable.Range(1, others)]);
         });
         await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
         ShowdownManager.instance.JoinShowdown(played.Id, "shdw_join");
@@ -95,6 +97,7 @@ public class ShowdownTests
                 var table = played.Tables.First(table => table.SeatOf(user) is not null);
                 if (table.SeatOf(user) is not { Hands: > 0 } seat || table.Seats.Any(table.IsPlaying)) return false;
                 seat.Chips = 0;
+                if (isTableClosed) foreach (var other in table.Seats.Where(other => other != seat).Skip(1)) other.Chips = 0;
                 played.EndHand(table, called: 2);
                 return true;
             });
@@ -102,6 +105,12 @@ public class ShowdownTests
         Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-out");
+        if (isTableClosed)
+        {
+            // nobody is left there: who only watches would follow the others as soon as he has read his result
+            await player.UntilAsync(() => PokerRoomCtrl.instance!.room!.data.GetTotalPlayersCount() == 0);
+            player.Stage.Pass(3);
+        }
         await player.UntilAsync(() => player.CanPress("RejoinBtn"));
         player.Press("RejoinBtn");
 
@@ -109,8 +118,9 @@ public class ShowdownTests
         await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is null);
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-back");
+        Assert.Equal("showdown", ((PokerRoomOptions)PokerRoomCtrl.instance!.GetOptions()!).src); // his own new seat led him here
         Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
-        Assert.Equal(0, PokerRoomCtrl.instance!.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
+        Assert.Equal(0, PokerRoomCtrl.instance.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }

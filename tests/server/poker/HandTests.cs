@@ -138,6 +138,14 @@ public sealed class HandTests
 
         Assert.Equal((5, 0), _Pair(order.Next([0, 5], nobody)));
         Assert.Equal((0, 5), _Pair(order.Next([0, 5], nobody)));
+
+        // Somebody had to buy chips first: nobody pays the same blind again.
+        order.Reset();
+        Assert.Equal((5, 0), _Pair(order.Next([0, 5], nobody)));
+        order.Reset();
+        blinds = order.Next([0, 2, 5], new HashSet<int> { 2 });
+        Assert.Equal((0, 2), _Pair(blinds));
+        Assert.Empty(blinds.Join);
     }
 
     [Fact]

@@ -50,11 +50,11 @@ public sealed class HouseMindTests
         var random = new Random(5);
         HouseMind[] minds = [.. Enumerable.Range(0, 6).Select(i => new HouseMind("npc:" + (30001 + i), random))];
         var blinds = new BlindOrder().Next([.. Enumerable.Range(0, 6)], new HashSet<int>());
-        int CalledOf100(double boldness) => Enumerable.Range(0, 100).Count(_ =>
+        int CalledOf100(double boldness, long chips = 5000) => Enumerable.Range(0, 100).Count(_ =>
         {
             int[] deck = [.. Enumerable.Range(1, Cards.Count)];
             random.Shuffle(deck);
-            var hand = new Hand(new HandRules(25, 50), [.. Enumerable.Range(0, 6).Select(seat => (seat, 5000L))], blinds, deck);
+            var hand = new Hand(new HandRules(25, 50), [.. Enumerable.Range(0, 6).Select(seat => (seat, seat == 2 ? chips : 5000L))], blinds, deck);
             int bold = hand.ToAct;
             hand.Act(bold, MoveKind.AllIn);
             while (hand.ToAct >= 0)
@@ -68,6 +68,7 @@ public sealed class HouseMindTests
 
         Assert.InRange(CalledOf100(boldness: 0.2), 0, 40);
         Assert.InRange(CalledOf100(boldness: 0.8), 50, 95);
+        Assert.InRange(CalledOf100(boldness: 0.8, chips: 90_000), 50, 95); // his other chips can't be won, and make no call cheaper
     }
 
     [Fact]

@@ -172,6 +172,41 @@ public class HandsTests
         await player.UntilAsync(() => player.Room.game.players.list.GetValueOrDefault(player.Room.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded, limit: 4);
     }
 
+    [AvaloniaFact]
+    public async Task Who_reaches_for_check_or_fold_just_as_somebody_bets_still_folds()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => !player.IsAsked && player.CanPress("CheckFoldToggle"), onStep: () =>
+        {
+            if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
+        });
+        player.Stage.Pass(0.6); // he reads it
+        var place = _MiddleOf(player, "CheckFoldToggle");
+        var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
+        player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
+        _Click(player, place);
+        Assert.Equal(AutoPlay.Fold, player.Table.autoPlay.Selected);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task When_time_runs_out_only_a_raise_that_was_chosen_is_made(bool isChosen)
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked && player.CanPress("ButtonRaise"));
+        Moved? own = null;
+        void Hear(TableEvent happened) => own = happened is Moved moved && moved.Seat == player.Room.seats.viewerSeatId ? moved : own;
+        PokerRoomCtrl.OnRoomUpdate.Listen(Hear);
+        player.Press("ButtonRaise");
+        if (isChosen) player.Press("MoreButton");
+        await player.UntilAsync(() => own is not null);
+        PokerRoomCtrl.OnRoomUpdate.Leave(Hear);
+        Assert.Equal(isChosen, own!.Move == MoveKind.Raise);
+    }
+
     static Point _MiddleOf(GamePlayer player, string button)
     {
         var shown = player.Find<Button>(button)!;
