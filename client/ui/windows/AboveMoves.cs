@@ -12,7 +12,7 @@ public static class AboveMoves
     const double TallestWindow = 608;
 
     /// <summary>From the middle of a table to the end of its fifth card.</summary>
-    const double HalfBoard = 208;
+    const double HalfBoard = 214;
 
     /// <summary>What is smaller can't be read.</summary>
     const double LeastScale = 0.7;
