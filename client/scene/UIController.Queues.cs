@@ -10,8 +10,13 @@ partial class UIController
     const double SecondsBetweenLooks = 0.2;
     const int MostNames = 4;
 
+    /// <summary>Who plays has something else to look at: so long a table is quiet between two notices.</summary>
+    const double SecondsOfQuiet = 15;
+
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
     static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
+
+    static TimeSpan _quietUntil;
 
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
@@ -148,9 +153,10 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && GameClock.Main.Real.Now < _quietUntil)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
+            if (IsTableOpen) _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
             return options.staysUntilClosed ? Task.CompletedTask : isGone;
         }, options.windowId, options.isUrgent);
