@@ -19,6 +19,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     const double WidthAtTable = 320;
 
+    /// <summary>Nothing of the player's rank looks out below it.</summary>
+    const double LeastWidthAtTable = 204, LeastHeightAtTable = 54;
+
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
 
@@ -69,6 +72,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     void _Place()
     {
         var isAtTable = _HasRoomAtTable;
+        (Container.MinWidth, Container.MinHeight) = isAtTable ? (LeastWidthAtTable, LeastHeightAtTable) : (0, 0);
         if (isAtTable) Container.MaxWidth = WidthAtTable;
         else Container.ClearValue(MaxWidthProperty);
         Container.Measure(Size.Infinity);
