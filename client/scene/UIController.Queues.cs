@@ -10,13 +10,21 @@ partial class UIController
     const double SecondsBetweenLooks = 0.2;
     const int MostNames = 4;
 
+    /// <summary>Who plays has something else to look at: so long a table is quiet after a notice.</summary>
+    const double SecondsOfQuiet = 15;
+
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
     static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
+
+    static TimeSpan _quietUntil;
 
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
     /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
     internal static bool IsInWindow => _OpenWindows.Any() || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
+
+    /// <summary>A notice has come a moment ago: what can be looked up at any time needn't follow it.</summary>
+    internal static bool HasJustTold => GameClock.Main.Real.Now < _quietUntil;
 
     static bool _HasToMove => OpenTable.instance?.HasToMove == true;
 
@@ -148,9 +156,10 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
+            _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
             return options.staysUntilClosed ? Task.CompletedTask : isGone;
         }, options.windowId, options.isUrgent);

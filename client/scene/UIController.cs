@@ -10,6 +10,7 @@ public static partial class UIController
     {
         _scenes.Clear();
         _activeTransition = _multiLoginAlertShown = false;
+        _quietUntil = default;
         _pendingslideInPanel.Clear();
         _pendingStatsCollectWindows.Clear();
     }

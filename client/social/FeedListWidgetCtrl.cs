@@ -49,7 +49,7 @@ interface IFeedRow
 /// <summary>Shows a feed and keeps it up to date. The window around it says which one, and how its rows look.</summary>
 public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 {
-    const int SecondsBetweenTimes = 15;
+    const int SecondsBetweenTimes = 15, SecondsOfMinute = 60;
 
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly EmptyPlace _label = null!;
@@ -191,7 +191,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     void _OnSecond()
     {
-        if (++_seconds % SecondsBetweenTimes != 0) return;
+        if (++_seconds % SecondsBetweenTimes != 0 && !_feed.Entries.Any(entry => User.Now - entry.Time < SecondsOfMinute)) return;
         foreach (var row in _list.GetInstances().OfType<IFeedRow>()) row.ShowTime();
     }
 

@@ -70,15 +70,18 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
         try
         {
+            var isPressed = true;
             do
             {
                 if (IsAutoSpinOn) await _Prepare();
                 using var held = this.HoldNews(DrawPath);
-                if (await _Draw() is not { } result)
+                if (await _Draw(mayAsk: isPressed || !UIController.IsTableOpen) is not { } result)
                 {
                     _ResetToDefault();
+                    if (_ChipsLeft < _Stake) _Say("common/needs_refill");
                     return;
                 }
+                isPressed = false;
                 await _Show(result);
                 held.Dispose();
                 await _Celebrate(result);
@@ -189,11 +192,12 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     }
 
     /// <summary>Asks the server for a result. None comes when the player can't or doesn't want to pay, or was told why not.</summary>
-    async Task<SpinResult?> _Draw()
+    /// <param name="mayAsk">Whether more chips are offered to him. A machine that plays by itself doesn't break into a hand.</param>
+    async Task<SpinResult?> _Draw(bool mayAsk)
     {
         while (true)
         {
-            if (_ChipsLeft < _Stake && !await _Refill()) return null;
+            if (_ChipsLeft < _Stake && !(mayAsk && await _Refill())) return null;
             SoundController.instance.Play(Kind.StakeSound);
             var (reply, result) = await _WaitFor(_Ask());
             _ShowChipsLeft(); // the stake is gone at once, whatever it brings
@@ -204,7 +208,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             }
             if (JsonFields.ToText(reply.json?["err"]) == "dbue")
             {
-                if (!await _Refill()) return null;
+                if (!mayAsk || !await _Refill()) return null;
                 continue;
             }
             IOErrors.ShowError(reply);

@@ -70,7 +70,7 @@ public static class TableChat
         if (code is not null) post["ln"] = code;
         if (_IsAddressed(target)) post["targetuid"] = target!.userId;
         var reply = await view.Call("feed/add_feed", post);
-        if (reply.IsDone && isCustom) _Remember(text);
+        if (reply.IsDone && isCustom && !_IsAddressed(target)) _Remember(text); // what is said to one player may not fit the next
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
         return reply.IsDone;
     }

@@ -67,15 +67,16 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
         if (Mask is not null) Mask.Tapped += (_, _) => Close();
-        if (Place is not null)
-        {
-            Follow(AboveMoves.Changed, _KeepAboveMoves);
-            _KeepAboveMoves();
-        }
+        Follow(AboveMoves.Changed, _KeepAboveMoves);
+        _KeepAboveMoves();
         this.WhenPressedBeside(OnClickWindowMask);
     }
 
-    void _KeepAboveMoves() => AboveMoves.Draw(Place!, AboveMoves.Scale);
+    void _KeepAboveMoves()
+    {
+        if (Place is not null) AboveMoves.Draw(Place, AboveMoves.Scale);
+        else if (EndsAboveMoves) AboveMoves.DrawInCorner(this);
+    }
 
     void _SetOptions(MetroWindowOptions options)
     {

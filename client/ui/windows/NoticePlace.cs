@@ -69,6 +69,28 @@ static class NoticePlace
         return best;
     }
 
+    /// <summary>The one place of notices at a table: left of the dealer's face and above all seats, where the player's rank stands at other times.</summary>
+    /// <param name="area">The size of the layer.</param>
+    public static Rect AtTable(Size area)
+    {
+        const double left = 226, top = 10, height = 80, halfFace = 54;
+        return new(left, top, Math.Max(0, area.Width / 2 - halfFace - left), height);
+    }
+
+    /// <summary>Whether no window lies at a place of the table, nor another notice over it. The table itself keeps it free.</summary>
+    public static bool IsFree(ClosableWindowCtrl notice, Rect place)
+    {
+        if (notice.FindAncestorOfType<WindowLayers>() is not { } layers) return true;
+        var own = layers.LayersFromTop.First(layer => layer.IsVisualAncestorOf(notice));
+        var taken = new List<(Rect Place, double Cost)>();
+        foreach (var layer in layers.LayersFromTop.Where(layer => layer is not SceneOverlayManager))
+        {
+            foreach (var child in layer.Overlay.Children.Where(child => child != notice && child.IsEffectivelyVisible && (layer.ZIndex > own.ZIndex || child.FindDescendantOfType<NoticeBox>() is null)))
+                _CollectIn(child, layers, taken);
+        }
+        return !taken.Exists(part => part.Place.Intersects(place));
+    }
+
     static IEnumerable<double> _Steps(double last)
     {
         for (var place = Border; place < last; place += Step) yield return place;

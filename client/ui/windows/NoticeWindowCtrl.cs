@@ -1,12 +1,14 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Controls.Primitives;
 using Avalonia.Layout;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>
 /// What comes unasked or answers in passing. It lies over no title, no button and no card, and goes by itself unless the pointer
-/// rests on it.
+/// rests on it. At a table it has one place, and is drawn small enough for it.
 /// </summary>
 public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> where TOptions : ClosableWindowOptions
 {
@@ -14,6 +16,11 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
     const double MostSecondsHeld = 12;
+
+    const double WidthAtTable = 320;
+
+    /// <summary>Nothing of the player's rank looks out below it.</summary>
+    const double LeastWidthAtTable = 204, LeastHeightAtTable = 54;
 
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
@@ -29,6 +36,16 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>It isn't seen now, and its time doesn't pass.</summary>
     protected virtual bool _StepsAside => false;
 
+    /// <summary>What it tells was so when it came, and isn't any more.</summary>
+    protected virtual bool _IsOver => false;
+
+    /// <summary>The player sees the table, and its place for notices is free.</summary>
+    protected bool _HasRoomAtTable => _IsAtTable && NoticePlace.IsFree(this, NoticePlace.AtTable(_Area));
+
+    protected static bool _IsAtTable => UIController.IsTableOpen && !UIController.IsInWindow;
+
+    Size _Area => (Parent as Control)?.Bounds.Size ?? default;
+
     /// <summary>Finds it a place, and closes it after a while.</summary>
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
@@ -36,22 +53,37 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         _isPointedAt = false;
         // it may be shown again, with the size and the place of what it held before
         Container.Margin = default;
+        Container.IsVisible = true;
+        if (UIController.IsTableOpen && Container.FindDescendantOfType<HeaderedContentControl>() is { } notice) (notice.MinWidth, notice.MaxWidth) = (0, WidthAtTable);
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
+        Container.IsVisible = !_StepsAside;
         Run(() => _CloseLater(seconds));
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
+        Container.RenderTransformOrigin = RelativePoint.TopLeft;
         Container.PointerMoved += (_, _) => _isPointedAt = true;
         Container.PointerExited += (_, _) => _isPointedAt = false;
     }
 
     void _Place()
     {
+        var isAtTable = _HasRoomAtTable;
+        (Container.MinWidth, Container.MinHeight) = isAtTable ? (LeastWidthAtTable, LeastHeightAtTable) : (0, 0);
+        if (isAtTable) Container.MaxWidth = WidthAtTable;
+        else Container.ClearValue(MaxWidthProperty);
         Container.Measure(Size.Infinity);
-        var (size, area) = (Container.DesiredSize.Deflate(Container.Margin), (Parent as Control)?.Bounds.Size ?? default);
+        var (size, area) = (Container.DesiredSize.Deflate(Container.Margin), _Area);
+        var room = NoticePlace.AtTable(area);
+        Pose.Of(Container).Scale = isAtTable ? Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height)) : 1;
+        if (isAtTable)
+        {
+            (Container.Margin, ShowClip, HideClip) = (new(room.X, room.Y, 0, 0), "Show", "Hide");
+            return;
+        }
         var isPlaced = Container.Margin != default;
         var place = NoticePlace.Find(this, size, isPlaced ? new(Container.Margin.Left, Container.Margin.Top) : _GetUsualPlace(size, area), isPlaced); // it doesn't wander without need
         if (Container.Margin.Left == place.X && Container.Margin.Top == place.Y) return;
@@ -69,6 +101,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
             Container.IsVisible = !_StepsAside;
             if (!Container.IsVisible)
             {
+                if (_IsOver) break;
                 passed -= SecondsBetweenLooks;
                 continue;
             }

@@ -74,6 +74,13 @@ public sealed class MachinePlayTests
         var chips = User.instance.stats.slotChips;
         await player.UntilAsync(() => User.instance.stats.slotChips < chips);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
+
+        // without chips it stops, and asks only who presses
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
+        await player.UntilAsync(() => !machine.IsSpinning);
+        Assert.Contains(Term("common/needs_refill"), player.Stage.Texts);
+        await player.PressAsync("SpinButton");
+        await player.PressAsync(Term("common/cancel"));
     }
 
     [AvaloniaTheory]

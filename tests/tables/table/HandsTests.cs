@@ -4,9 +4,12 @@ using Avalonia.Controls.Primitives;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.LogicalTree;
+using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -139,7 +142,7 @@ public class HandsTests
         var call = _MiddleOf(player, "ButtonCall");
 
         // a panel and a window have lain over his moves and his cards: both make way, and his press moves nothing
-        foreach (var open in new Action[] { () => UIController.ShowDailyTaskMetroWindow(), () => UIController.ShowAchievementWindowNew() })
+        foreach (var open in new Action[] { UIController.ShowPokerTableSettingsOptions, () => UIController.ShowAchievementWindowNew() })
         {
             await player.PressAsync("ButtonFold");
             await player.UntilAsync(() => !player.IsAsked && player.Table.IsHandOver);
@@ -236,6 +239,32 @@ public class HandsTests
             player.Stage.Pass(1);
         }
     }
+
+    [AvaloniaFact]
+    public async Task Neither_a_panel_that_stays_at_his_turn_nor_a_notice_hides_a_card()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.PressAsync("ButtonFold");
+        User.ShowSideInWindowXpGained(1250);
+        NoticeBox? notice = null;
+        await player.UntilAsync(() => (notice = _Shown<SlideInPanelCtrl>(player).SelectMany(shown => shown.GetVisualDescendants().OfType<NoticeBox>()).FirstOrDefault()) is { IsEffectivelyVisible: true });
+        player.Stage.Pass(0.5);
+        var place = _PlaceOf(player, notice!);
+        Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Concat(_Shown<FreeOfNotices>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
+
+        UIController.ShowDailyTaskMetroWindow();
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1);
+        var panel = _PlaceOf(player, MetroOverlayManager.instance.GetActiveWindow()!);
+        Assert.True(panel.Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0));
+        Assert.InRange(_PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right, 0, panel.Left);
+    }
+
+    static IEnumerable<T> _Shown<T>(GamePlayer player) where T : Control => player.Stage.Window.GetVisualDescendants().OfType<T>().Where(part => part.IsEffectivelyVisible);
+
+    static Rect _PlaceOf(GamePlayer player, Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(player.Stage.Window)!.Value);
 
     [AvaloniaTheory]
     [InlineData("""{"a":"nr","data":"nothing"}""", true)]
