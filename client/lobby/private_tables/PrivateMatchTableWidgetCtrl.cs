@@ -128,9 +128,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
         var (buddy, normal, missing) = _Split(_buyInAmount);
         List<string> parts = buddy > 0 || normal == 0 ? [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
-        if (normal > 0) parts.Add(Term(buddy > 0 ? "privatetable/regular_chips_buyin_conversion" : "privatetable/buyin_chips", ("0", Util.FormatTableChips(normal))));
-        if (missing > 0) parts.Add(Term("privatetable/need_more_chips", ("0", Util.FormatTableChips(missing))));
-        _buyInInfo.Text = string.Join(' ', parts);
+        if (normal > 0) parts.Add(Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(normal)))); // he should know before he presses
+        if (missing > 0) parts.Add(Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(missing))));
+        _buyInInfo.Text = string.Join('\n', parts);
     }
 
     static (long Buddy, long Normal, long Missing) _Split(long amount) =>
