@@ -43,6 +43,7 @@ public sealed class NoticesPage : WrapPanel
         yield return ("Chat", R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(User.instance, "Who took my place at the top?"));
         yield return ("Message", R.data.coreUtil.SlideInPanelItemPushMessage, new SlideInPanelItemPushMessageOptions("Freya Lund wrote on your wall: Lantern Row at nine tonight?", 3));
         yield return ("Reminder", R.data.coreUtil.SlideInPanelItemLocalNotification, new SlideInPanelItemLocalNotificationOptions(new() { ["title"] = Term("notifications/dytwt"), ["message"] = Term("notifications/dailychallenges_active") }));
+        yield return ("Buddy request", R.data.coreUtil.SlideInPanelBuddyRequest, new SlideInPanelBuddyRequestOptions(User.instance));
         if (items is null) yield break;
         if (items.GetGroupItem("POKER_HANDS", "FULL_HOUSE") is { } hand) yield return ("Best hand", R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(new() { ["h"] = $"{hand.itemId}", ["crds"] = new JsonArray(10, 23, 36, 46, 20) }));
         if (items.GetItemByName("LOSE_FIRST_HAND") is { } gift) yield return ("Gift", R.data.coreUtil.SlideInPanelItemGift, new SlideInPanelItemGiftOptions(gift));

@@ -85,7 +85,7 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
         "TABLE_2_P5_SITNGO" => (_sitNGoIcon, "notifications/sit_n_go", "sit_n_go_unlock", "sitngo_visit"),
         "TABLE_1_P5_SD" => (_showdownIcon, "notifications/showdown", "showdown_unlock", "showdown_visit"),
         "CLMML" => (_clubIcon, "notifications/club_join", "club_unlock", "club_visit"),
-        "PVTTCML" => (_otherIcon, "privatetable/title", "private_table_unlock", "sitngo_visit"),
+        "PVTTCML" => (_otherIcon, "notifications/own_private_table", "private_table_unlock", "sitngo_visit"),
         _ => (_otherIcon, "notifications/feature_unlocked", "", ""),
     };
 

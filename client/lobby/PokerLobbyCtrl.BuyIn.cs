@@ -123,6 +123,10 @@ partial class PokerLobbyCtrl
         if (_maxBuyButton.IsVisible && table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash) _maxBuyButton.IsChecked = false;
     }
 
+    /// <summary>What the player has chosen himself for his last table stays, as long as he could pay it once more after a lost hand.</summary>
+    bool _MayRepeat(Items.ItemConf? last, double slider) => last?.pokerTableInfo is { } table && LocalStore.instance.GetUserData(MaxBuyInKey, "") != ""
+        && BuyInRules.Of(table).AmountAt(IsMaxBuyIn ? 1 : slider) * 2 <= User.instance.stats.cash;
+
     void _ShowBuyInSettings()
     {
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;

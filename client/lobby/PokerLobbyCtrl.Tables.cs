@@ -131,10 +131,11 @@ partial class PokerLobbyCtrl
         if (last is null) _selectedMinBuyInAmount = 0;
         _ListTables();
         var picked = last ?? _FindMatchingTable();
-        _ProposeLessThanAll(picked);
-        _SetTable(picked, _Recall("LobbyTableSliderValue", 0));
         var wanted = _Recall(BuyInSliderKey, 0.5);
-        _SetBuyInSlider(picked?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(wanted, User.instance.stats.cash) : wanted);
+        var isOwnChoice = _MayRepeat(last, wanted);
+        if (!isOwnChoice) _ProposeLessThanAll(picked);
+        _SetTable(picked, _Recall("LobbyTableSliderValue", 0));
+        _SetBuyInSlider(!isOwnChoice && picked?.pokerTableInfo is { } table ? BuyInRules.Of(table).StartOf(wanted, User.instance.stats.cash) : wanted);
     }
 
     /// <summary>What the player picked at his last visit. The catalogue may have lost it.</summary>

@@ -34,7 +34,7 @@ sealed class PrivateTablesApi
                 return Reply.Error("pvtcr_PVTTCML");
             }
 
-            if (rooms.All.Any(r => r.IsOpenTableOf(call.User)))
+            if (rooms.All.Any(r => r.IsOpenTableOf(call.User) && !r.IsClosing))
             {
                 return Reply.Error("lptinvccr_exists");
             }
@@ -104,7 +104,8 @@ sealed class PrivateTablesApi
 
     Reply Change(Call call)
     {
-        if (_rooms.All.FirstOrDefault(r => r.IsOpenTableOf(call.User)) is not { } room)
+        // The last hand of one may still be played while the next is open.
+        if (_rooms.All.Where(r => r.IsOpenTableOf(call.User)).MinBy(r => r.IsClosing) is not { } room)
         {
             return Reply.Error(_rooms.OfPlayer(call.User)?.Table.IsPrivate == true ? "psthstuid" : "pstlptinvccrnf");
         }

@@ -36,8 +36,13 @@ sealed partial class Room
 
     public void TellSettings()
     {
+        if (IsClosing && _hand == null && _wait == null)
+        {
+            Close(); // There is no hand to wait for.
+            return;
+        }
+
         TellChange("_lrst", SettingsJson());
-        PlaySoon(); // Closes the table if no hand runs.
     }
 
     /// <summary>Ends a private table: everybody gets his chips back.</summary>

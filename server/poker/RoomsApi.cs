@@ -108,9 +108,9 @@ sealed class RoomsApi
         }
 
         TableItem table = room.Table;
-        if (Refusal(table, call.User) is { } refusal)
+        if ((!table.IsPrivate || room.Host == call.User) && Refusal(table, call.User) is { } refusal)
         {
-            return refusal;
+            return refusal; // whom a host has let in may play there at any level
         }
 
         long owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)

@@ -62,7 +62,8 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     {
         if (_gameModeSelection.SelectedIndex == -1) UIController.Flier(Term("flier/select_game_mode"));
         else if (_PickedTable is not { } table) UIController.Flier(Term("flier/select_table_to_continue"));
-        else Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { tableID = table.itemId });
+        else if (_Own.latestPrivateTableInviteCodeCreated is { Length: > 0 } code) Run(() => _AskAboutOpenTable(code, table));
+        else _Create(table);
     }
 
     protected override void OnCreated()
@@ -101,6 +102,24 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     {
         _privateMatchInputCode.SetCode(code);
         SetInviteCode(code);
+    }
+
+    void _Create(Items.ItemConf table) => Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { tableID = table.itemId });
+
+    /// <summary>A player has one private table at a time: he goes to the one that is open, or closes it for the new one.</summary>
+    async Task _AskAboutOpenTable(string code, Items.ItemConf table)
+    {
+        var answer = await UIController.Choose(Term("privatetable/title"), Term("alert/lptinvccr_exists"), [Term("privatetable/close_room"), Term("privatetable/cntnue_btn_msg")], loss: 0, life: Life);
+        if (answer == 1)
+        {
+            _ShowCode(code);
+            await _FetchTable();
+        }
+        else if (answer == 0 && await this.Ask("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" }) is not null)
+        {
+            _ShowCode("");
+            _Create(table);
+        }
     }
 
     Items.ItemConf? _PickedTable => _renderedTableConfs.ElementAtOrDefault(_gameTableSelection.SelectedIndex);

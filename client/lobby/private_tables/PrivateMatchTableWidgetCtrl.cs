@@ -52,9 +52,6 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <summary>The picture of the table, where chips fly to.</summary>
     internal Control Table => _table;
 
-    /// <summary>What he lacks to sit down here; he may watch all the same.</summary>
-    TableLock? _Missing => _item is null ? null : TableLock.Of(_item);
-
     bool _IsNew => string.IsNullOrEmpty(Options?.roomId);
 
     /// <summary>The colour of a table's felt, and how rich its picture is.</summary>
@@ -89,20 +86,14 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _tableName.Text = LocalizationHandler.GetLocaleDynaConf(_item, "n");
         _tableHeader.Text = Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
         _tableDescripion.Text = LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
-        _joinButton.Content = _Missing switch
-        {
-            { League: null, Level: var level } => Term("lobby/buy_in_unlock", ("level", level)),
-            { } missing => missing.Name,
-            _ => Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table"),
-        };
+        _joinButton.Content = Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
         _visitRoom.IsVisible = !_IsNew;
 
         var isSitNGo = table.GetGameMode() == PokerLobbyGameTypes.SitNGO;
         _blindsValue.Text = isSitNGo
             ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
-        _currentBuyIn.IsVisible = _buyInInfo.IsVisible = _tableDescripion.IsVisible = _Missing is null;
-        _sliderPanel.IsVisible = !isSitNGo && _Missing is null;
+        _sliderPanel.IsVisible = !isSitNGo;
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
         _isSetting = true;
         _buyInSlider.Value = BuyInRules.Of(table).StartOf(isSitNGo ? 1 : 0.5, User.instance.stats.cash + User.instance.stats.privateTableCash);
@@ -137,9 +128,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
         var (buddy, normal, missing) = _Split(_buyInAmount);
         List<string> parts = buddy > 0 || normal == 0 ? [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
-        if (normal > 0) parts.Add(Term(buddy > 0 ? "privatetable/regular_chips_buyin_conversion" : "privatetable/buyin_chips", ("0", Util.FormatTableChips(normal))));
-        if (missing > 0) parts.Add(Term("privatetable/need_more_chips", ("0", Util.FormatTableChips(missing))));
-        _buyInInfo.Text = string.Join(' ', parts);
+        if (normal > 0) parts.Add(Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(normal)))); // he should know before he presses
+        if (missing > 0) parts.Add(Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(missing))));
+        _buyInInfo.Text = string.Join('\n', parts);
     }
 
     static (long Buddy, long Normal, long Missing) _Split(long amount) =>
@@ -186,7 +177,6 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     void _SetJoining(bool isJoining)
     {
         _isJoining = isJoining;
-        _visitRoom.IsEnabled = !isJoining;
-        _joinButton.IsEnabled = !isJoining && _Missing is null;
+        _visitRoom.IsEnabled = _joinButton.IsEnabled = !isJoining;
     }
 }

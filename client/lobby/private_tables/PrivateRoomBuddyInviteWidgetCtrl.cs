@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Quillmoor.Social.Buddies;
+using Quillmoor.Table;
 
 namespace Quillmoor.Lobby.PrivateTables;
 
@@ -20,6 +21,10 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     {
         _addButton.Click += (_, _) => UIController.ShowBuddiesWindow("invite");
         Follow(BuddyList.Changed, () => Run(_Load));
+        Follow(PokerRoomCtrl.OnRoomUpdate, happened =>
+        {
+            if (happened is Joined or Left) _Render();
+        });
         Run(_KeepWatch);
     }
 
@@ -47,10 +52,11 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
 
     void _Render()
     {
-        _nobody.IsVisible = _listItems.Count == 0;
+        MobShareItemOptions[] others = [.. _listItems.Where(item => PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) != true)];
+        _nobody.IsVisible = others.Length == 0;
         _list.RenderItems(new DataListOptions
         {
-            itemsList = [.. _listItems.OrderByDescending(item => item.user.info.onlineState > 0).ThenBy(item => item.isShared)],
+            itemsList = [.. others.OrderByDescending(item => item.user.info.onlineState > 0).ThenBy(item => item.isShared)],
             componentTemplate = R.data.mob.MobShareItem,
         });
     }

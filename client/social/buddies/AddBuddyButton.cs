@@ -40,12 +40,13 @@ public sealed class AddBuddyButton : Button
         if (_player == asked) _ShowAsked(isAsked && !User.instance.mobs.IsMobMember(asked.userId));
     }
 
-    void _ShowAsked(bool isAsked) => (Content, IsEnabled) = (Term(isAsked ? "common/sent" : "profile_panel/add_buddy_text"), !isAsked);
+    void _ShowAsked(bool isAsked) => (Content, IsEnabled) =
+        (Term(isAsked ? "common/sent" : _player is not null && BuddyList.HasAsked(_player) ? "common/accept_btn_text" : "profile_panel/add_buddy_text"), !isAsked);
 
     void _ShowWhetherBuddy()
     {
         var isBuddy = _player is not null && User.instance.mobs.IsMobMember(_player.userId);
         IsVisible = _player is not null && !isBuddy;
-        if (isBuddy) _ShowAsked(false); // who was one can be asked again
+        if (isBuddy || IsEnabled) _ShowAsked(false); // who was one can be asked again, and who has just asked himself can be answered
     }
 }

@@ -15,6 +15,9 @@ public static class BuddyList
     static readonly HashSet<string> _called = [];
     static string? _calledTo;
 
+    // who would like to be a buddy, as far as the game has heard
+    static readonly HashSet<string> _askers = [];
+
     // who has accepted since the player was last told
     static readonly List<UserBase> _untold = [];
 
@@ -31,9 +34,11 @@ public static class BuddyList
     public static void Init()
     {
         _untold.Clear();
+        _askers.Clear();
         SharedState.OnOwn("_mrq", count =>
         {
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
+            if (RequestCount == 0) _askers.Clear();
             SharedState.Tell(RequestsChanged);
         });
         SharedState.OnOwn("mbl", buddies => _Take(buddies as JsonArray ?? []));
@@ -49,7 +54,8 @@ public static class BuddyList
         InGamePushes.On("mrq", push =>
         {
             if (UserStore.instance.GetUser(push.SenderId) is not { } asker) return;
-            UIController.Tell(Term("buddy/wants_to_join", ("name", $"<b>{RichText.Escape(asker.info.name)}</b>")), () => !User.instance.mobs.IsMobMember(asker.userId));
+            _askers.Add(asker.userId);
+            UIController.ShowBuddyRequest(asker);
             Changed.Tell();
         });
         InGamePushes.On("rminv", push =>
@@ -57,6 +63,9 @@ public static class BuddyList
             if (UserStore.instance.GetUser(push.SenderId) is { } buddy && push.Notification.Text("rmid", "") is var room && Items.instance.GetItem(PokerRoom.TableIdOf(room)) is { pokerTableInfo: not null }) UIController.ShowSideInWindowRoomInvite(buddy, room);
         });
     }
+
+    /// <summary>True for a player who waits for an answer whether he may be a buddy.</summary>
+    public static bool HasAsked(UserBase player) => _askers.Contains(player.userId);
 
     /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
     public static void Refresh(Action? callback = null) =>
@@ -69,8 +78,9 @@ public static class BuddyList
     public static async Task<(IReadOnlyList<UserBase> Buddies, IReadOnlyList<BuddyRequest> Requests)?> LoadAllAsync(BaseComponent view)
     {
         if (await view.Ask(List) is not { } reply) return null;
-        return ([.. User.instance.mobs.list.Select(UserStore.instance.GetUser).OfType<UserBase>().Distinct()],
-            [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(BuddyRequest.Read).OfType<BuddyRequest>()]);
+        BuddyRequest[] requests = [.. (reply["mrql"] as JsonArray ?? []).OfType<JsonObject>().Select(BuddyRequest.Read).OfType<BuddyRequest>()];
+        _askers.UnionWith(requests.Select(request => request.UserId));
+        return ([.. User.instance.mobs.list.Select(UserStore.instance.GetUser).OfType<UserBase>().Distinct()], requests);
     }
 
     /// <summary>Answers somebody who would like to be a buddy. It counts also when nobody looks at the list any more.</summary>
@@ -78,6 +88,7 @@ public static class BuddyList
     public static async Task<bool> AnswerAsync(UserBase asker, bool isWelcome)
     {
         var reply = await IO.Call(isWelcome ? "friend/accept_invite" : "friend/delete_invite", new() { ["oid"] = asker.userId });
+        if (reply.IsDone) _askers.Remove(asker.userId);
         if (reply.IsDone && isWelcome) _Add(asker.userId);
         if (!reply.IsDone && !reply.isCancelled) _TellRefusal(reply, asker);
         return reply.IsDone;
@@ -205,6 +216,7 @@ public static class BuddyList
 
     static void _Add(string id)
     {
+        _askers.Remove(id);
         if (!User.instance.mobs.IsMobMember(id)) User.instance.mobs.AddToMobs(id);
         Changed.Tell();
     }

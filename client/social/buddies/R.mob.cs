@@ -29,6 +29,7 @@ public static partial class R
         public static partial class coreUtil
         {
             public static ViewTemplate<SlideInPanelItemRoomInviteCtrl> SlideInPanelRoomInvite { get; } = new();
+            public static ViewTemplate<SlideInPanelItemBuddyRequestCtrl> SlideInPanelBuddyRequest { get; } = new();
             public static ViewTemplate<FriendInviteOfferWindowCtrl> FriendInviteOfferWindow { get; } = new();
         }
 

@@ -10,6 +10,12 @@ partial class UIController
         template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, showWhileInPokerRoom = true,
     });
 
+    /// <summary>Tells the player who would like to be his buddy, unless that is settled when the notice has its turn.</summary>
+    public static void ShowBuddyRequest(UserBase asker) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(asker) { hideInterval = 10 }, isStillTrue = () => BuddyList.HasAsked(asker),
+    });
+
     /// <summary>Asks the player to bring his friends into the game.</summary>
     public static void ShowFriendInviteOfferWindow(bool noQueue = false) => WindowOverlayManager.instance.ShowWindow(R.data.coreUtil.FriendInviteOfferWindow, new FriendInviteOfferWindowOptions
     {

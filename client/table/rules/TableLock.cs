@@ -11,9 +11,13 @@ public sealed record TableLock(int Level, Items.ItemConf? League)
 
     string? _LeagueName => League is null ? null : LocalizationHandler.GetLocaleDynaConf(League, "n");
 
-    /// <summary>Null when the signed-in player may sit down. A league that the catalogue doesn't know locks nothing.</summary>
+    /// <summary>
+    /// Null when the signed-in player may sit down. A league that the catalogue doesn't know locks nothing, and a private table is open to
+    /// all who have its code.
+    /// </summary>
     public static TableLock? Of(Items.ItemConf table)
     {
+        if (table.pokerTableInfo?.isPrivateTable == true) return null;
         if (User.instance.stats.level < table.info.levelRequired) return new TableLock(table.info.levelRequired, null);
         var league = Items.instance.GetGroupItem("TOURNAMENT_LEAGUES", table.data["C"].Text("lgrq") ?? "0");
         return league is not null && User.instance.info.tournamentLeague < CatalogueFields.ToNumber(league.name, 0) ? new TableLock(0, league) : null;

@@ -147,6 +147,26 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_is_asked_to_be_a_buddy_says_yes_on_the_notice_or_on_the_card()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var isla = await GamePlayer.ComeAsync();
+        await using var mina = await TableGuest.ComeAsync(isla.Server);
+
+        await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
+        await isla.UntilAsync(() => isla.CanPress("YesButton"));
+        var card = new AddBuddyButton();
+        card.Show(UserStore.instance.GetUser(mina.Id));
+        Assert.Equal(Term("common/accept_btn_text"), card.Content);
+        isla.Press("YesButton");
+
+        await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id));
+        Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
+        card.Show(UserStore.instance.GetUser(mina.Id));
+        Assert.False(card.IsVisible);
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);

@@ -116,6 +116,7 @@ public sealed class LobbyTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData(1_000_000, "1", 12, 10_000)]
+    [InlineData(20_000, "1", 12, 10_000)] // his own choice, and he could pay it twice
     [InlineData(16_000, "1", 12, 4000)] // a lost hand doesn't cost all
     [InlineData(16_000, "0", 12, 1000)] // he never brings much
     [InlineData(2000, "1", 12, 1000)]

@@ -61,6 +61,7 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("rmjn_invcd", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", "WRONG1"), ("buyin", "1000")));
         Assert.Equal("lptinvccr_exists", (await host.CallAsync("rooms/leave"))["status"]!.ToString() == "s"
             ? await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000")) : "");
+        _server.Run(() => _server.Players.Set(friend.Id, Part.Stats, "l", 1)); // too low to open such a table, not to be a guest there
         string room = (await friend.CallAsync("private_room/get_invite_info", ("invcd", code)))["rmid"]!.ToString();
         Assert.Equal("", await host.JoinAsync(("rmid", room), ("buyin", "1000")));
         Assert.Equal("", await friend.JoinAsync(("rmid", room), ("invcd", code), ("buyin", "1000")));
