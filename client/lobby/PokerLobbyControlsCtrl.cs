@@ -124,7 +124,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     /// <summary>Looks after what waits for the player, unless he is being shown around.</summary>
     public void InitLobbyControls()
     {
-        if (!IsDestroyed && !Tour.IsOn) Run(_CheckUserState);
+        if (IsDestroyed) return;
+        if (Tour.IsOn) _greeted = User.instance.userId; // what opens after his first table is no start of the game
+        else Run(_CheckUserState);
     }
 
     static bool _IsAtTable()
