@@ -11,7 +11,6 @@ public static partial class UIController
         _scenes.Clear();
         _activeTransition = _multiLoginAlertShown = false;
         _pendingslideInPanel.Clear();
-        _pendingStatsCollectWindows.Clear();
     }
 
     public static void ShowSplashScreen()
