@@ -107,7 +107,7 @@ public static partial class Offers
     /// <param name="offerName">The offer's name in the catalogue.</param>
     /// <param name="callback">Called when the offer was taken and the reward has been seen.</param>
     /// <param name="showCloseButton">Whether the player may refuse.</param>
-    /// <param name="showStatsCollectWhileInPokerRoom">False shows the reward only when the table has been left.</param>
+    /// <param name="showStatsCollectWhileInPokerRoom">False tells the reward in one line at a table.</param>
     public static void ShowOfferWindow(string offerName, Action? callback, bool showCloseButton, bool showStatsCollectWhileInPokerRoom)
     {
         if (Items.instance.GetItemByName(offerName) is not { } offer) return;

@@ -9,7 +9,7 @@ partial class PokerLobbyControlsCtrl
     [Part] readonly Button _anyTimeBonusButton = null!;
     [Part] readonly ProgressBar _anyTimeBonusFiller = null!;
     [Part] readonly TextBlock _anyTimeBonusInfo = null!;
-    [Part] readonly TextBlock _anyTimeBonusChips = null!;
+    [Part] readonly Amount _anyTimeBonusChips = null!;
 
     bool _isClaimingBonus;
 

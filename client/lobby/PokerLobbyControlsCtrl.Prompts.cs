@@ -7,8 +7,8 @@ using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Lobby;
 
-// What opens by itself in the lobby: the most important first. Two at the start of the game, one after each table,
-// none where rewards are shown; the others wait for the next time.
+// What opens by itself in the lobby: the most important first. Two at the start of the game, one after each table;
+// the others wait for the next time.
 partial class PokerLobbyControlsCtrl
 {
     const int MostAtStart = 2;
@@ -60,11 +60,10 @@ partial class PokerLobbyControlsCtrl
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
         var isStart = _greeted != User.instance.userId;
-        _greeted = User.instance.userId; // who is shown around or goes straight to a table has started, too
+        _greeted = User.instance.userId; // who goes straight to a table has started, too
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
-        var hasReward = UIController.ShowPendingStatsCollectWindows(await DailyTaskListWidgetCtrl.CollectDone(_askedTasks)); // what was held back while the player sat at a table, and what he has done there
         UIController.ShowPendingSlideInPanel();
-        var (opened, most) = (0, isStart && User.instance.stats.handsPlayed > 0 ? MostAtStart : hasReward ? 0 : 1); // who is new wants to play, and who has just read of a reward, too
+        var (opened, most) = (0, isStart && User.instance.stats.handsPlayed > 0 ? MostAtStart : 1); // who is new wants to play
         bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && opened < most;
         foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt() && ++opened > 0);
         BuddySuggestions.OfferAfterGame(MayOpen);

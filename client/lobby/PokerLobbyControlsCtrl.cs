@@ -9,7 +9,7 @@ public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
 /// <summary>Lies over the lobby: the player and his purse, what waits for him, and the ways to all other places.</summary>
 public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
 {
-    const int LongestName = 10, MostFlyingChips = 10, FewChips = 100;
+    const int LongestTitle = 10, MostFlyingChips = 10, FewChips = 100;
     const double RingSeconds = 1.1;
 
     [Part] readonly Avatar _playerThumb = null!;
@@ -124,7 +124,9 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     /// <summary>Looks after what waits for the player, unless he is being shown around.</summary>
     public void InitLobbyControls()
     {
-        if (!IsDestroyed && !Tour.IsOn) Run(_CheckUserState);
+        if (IsDestroyed) return;
+        if (Tour.IsOn) _greeted = User.instance.userId; // what opens after his first table is no start of the game
+        else Run(_CheckUserState);
     }
 
     static bool _IsAtTable()
@@ -145,7 +147,10 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         var user = User.instance;
         UpdateChips(onBuyIn: false);
         _spCoins.AnimateValue(user.stats.specialCash);
-        RichText.Show(_name, RichText.Escape(Util.ShortString(user.info.name, LongestName)));
+        RichText.Show(_name, RichText.Escape(user.info.name));
+        var isShort = user.info.name?.Length <= LongestTitle;
+        _name.Classes.Set("title", isShort);
+        _name.Classes.Set("strong", !isShort);
         _level.Text = Term("lobby/user_level", ("userLevel", $"{user.stats.level:N0}"));
         _playerThumb.Level = $"{user.stats.level}";
         _playerThumb.ShowPlayer(user);

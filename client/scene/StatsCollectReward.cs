@@ -8,8 +8,11 @@ namespace Quillmoor.Scene;
 /// <param name="rewards">Amounts by their keys: "c", "sc", "slc" or "spc".</param>
 public readonly record struct StatsCollectReward(string title, string? subTitle, JsonObject rewards)
 {
+    /// <summary>All of it in one line.</summary>
+    public string Line => $"{RichText.Escape(title)}: <b>{Util.SerializeRewards(rewards, formatNumber: true)}</b>";
+
     /// <summary>Several rewards as one.</summary>
-    public static StatsCollectReward SumOf(IEnumerable<StatsCollectReward> all) => new(Term("common/collected_all"), null, new JsonObject(
+    public static StatsCollectReward SumOf(string title, IEnumerable<StatsCollectReward> all) => new(title, null, new JsonObject(
         all.SelectMany(one => one.rewards).GroupBy(amount => amount.Key, amount => JsonFields.ToLong(amount.Value) ?? 0).Select(amounts => KeyValuePair.Create(amounts.Key, (JsonNode?)amounts.Sum()))));
 }
 
@@ -36,7 +39,7 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
     public StatsCollectWindowEffectOptions effectTemplateOptions { get; init; } = new();
     /// <summary>Runs when the window is done.</summary>
     public Action? callback { get; init; }
-    /// <summary>False holds the window back until the table is left.</summary>
+    /// <summary>False tells it in one line at a table.</summary>
     public bool showWhileInPokerRoom { get; init; }
     /// <summary>What the player had with the gift, by currency. Until he sees it he may have won and lost.</summary>
     public IReadOnlyDictionary<string, long> balances { get; init; } = new Dictionary<string, long>();

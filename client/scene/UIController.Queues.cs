@@ -8,13 +8,11 @@ partial class UIController
 {
     const string SlideInPanel = "SlideInPanel";
     const double SecondsBetweenLooks = 0.2;
-    const int MostNames = 4;
 
     /// <summary>Who plays has something else to look at: so long a table is quiet after a notice.</summary>
     const double SecondsOfQuiet = 15;
 
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
-    static readonly List<StatsCollectWindowOptions> _pendingStatsCollectWindows = [];
 
     static TimeSpan _quietUntil;
 
@@ -79,12 +77,18 @@ partial class UIController
     public static void ShowStatsCollectWindow(IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions { rewards = rewards, callback = callback, showWhileInPokerRoom = showWhileInPokerRoom });
 
+    /// <summary>Shows what the player has collected. At a table a line tells it at once: later it would look like something new.</summary>
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
+        if (IsTableOpen && !options.showWhileInPokerRoom)
+        {
+            Flier(string.Join('\n', options.rewards.Select(reward => reward.Line)));
+            options.callback?.Invoke();
+            return;
+        }
         if (options.balances.Count == 0)
             options = options with { balances = options.rewards.SelectMany(reward => reward.rewards.Select(amount => amount.Key)).Distinct().ToDictionary(currency => currency, User.instance.stats.GetStatsByName) };
-        if (IsTableOpen && !options.showWhileInPokerRoom) _pendingStatsCollectWindows.Add(options);
-        else EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
+        EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -118,37 +122,6 @@ partial class UIController
             effectTemplate = R.data.popups.StatsCollectWindowEffectWithIcon,
             effectTemplateOptions = new() { iconSprite = sprite },
         });
-
-    /// <summary>Shows all rewards that were held back.</summary>
-    /// <param name="more">What else there is to show.</param>
-    /// <returns>Whether there was anything.</returns>
-    public static bool ShowPendingStatsCollectWindows(params IEnumerable<StatsCollectWindowOptions> more)
-    {
-        StatsCollectWindowOptions[] waiting = [.. _pendingStatsCollectWindows, .. more];
-        _pendingStatsCollectWindows.Clear();
-        ShowStatsCollectWindows(waiting);
-        return waiting.Length > 0;
-    }
-
-    /// <summary>Shows several rewards in one window, with their sum and what they were for.</summary>
-    public static void ShowStatsCollectWindows(IReadOnlyList<StatsCollectWindowOptions> all)
-    {
-        if (all.Count > 0) ShowStatsCollectWindow(all.Count == 1 ? all[0] : new StatsCollectWindowOptions
-        {
-            rewards = [StatsCollectReward.SumOf(all.SelectMany(one => one.rewards)), new(_NamesOf(all), null, [])],
-            callback = () =>
-            {
-                foreach (var one in all) one.callback?.Invoke();
-            },
-            showWhileInPokerRoom = all.Any(one => one.showWhileInPokerRoom),
-        });
-    }
-
-    static string _NamesOf(IEnumerable<StatsCollectWindowOptions> all)
-    {
-        string[] names = [.. all.Select(one => one.rewards.FirstOrDefault().title).Where(name => !string.IsNullOrEmpty(name)).Distinct()];
-        return string.Join(", ", names.Take(MostNames)) + (names.Length > MostNames ? $" {Term("lobby/more_tasks", ("0", names.Length - MostNames))}" : "");
-    }
 
     static bool _MayTell() => !Tour.IsOn && !_HasToMove && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard
 

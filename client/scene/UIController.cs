@@ -12,7 +12,6 @@ public static partial class UIController
         _activeTransition = _multiLoginAlertShown = false;
         _quietUntil = default;
         _pendingslideInPanel.Clear();
-        _pendingStatsCollectWindows.Clear();
     }
 
     public static void ShowSplashScreen()

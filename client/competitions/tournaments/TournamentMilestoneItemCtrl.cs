@@ -13,6 +13,8 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
     [Part] readonly Border _row = null!;
     [Part] readonly PathIcon _state = null!;
     [Part] readonly TextBlock _pointsRequiredText = null!;
+    [Part] readonly Control _wins = null!;
+    [Part] readonly TextBlock _winsRequiredText = null!;
     [Part] readonly TextBlock _infoText = null!;
     [Part] readonly Control _pointsPlace = null!;
     [Part] readonly Control _rewardPlace = null!;
@@ -59,6 +61,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
         _row.Classes.Set("done", step.IsCollected);
         _state.Data = Icon.Draw(step.IsCollected ? MaterialIconKind.CheckBold : MaterialIconKind.Flag);
         _pointsRequiredText.Text = TournamentTexts.Points(step.Points);
+        (_wins.IsVisible, _winsRequiredText.Text) = (step.Wins > 0 && !step.IsCollected, $"{step.Wins:N0}");
         ToolTip.SetTip(_row, $"{_Count("tournament/milestone_points_required", stats.tournamentPoints, step.Points)}\n{_Count("tournament/milestone_games_won", stats.tournamentWinCount, step.Wins)}");
         _infoText.IsVisible = step.IsNext;
         var isForWins = stats.tournamentPoints >= step.Points; // then only wins are missing

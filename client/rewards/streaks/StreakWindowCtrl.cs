@@ -56,7 +56,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _description.Text = Term(streak.IsMonthly ? "dailystreak/monthlystreak_description" : "dailystreak/dailystreak_description");
         _chips.Text = $"{reward.Long("c", 0):N0}";
         foreach (var (panel, text, currency) in new[] { (_tokens, _tokenCount, "sc"), (_slotChips, _slotChipCount, "slc"), (_spinChips, _spinChipCount, "spc") })
-            (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0}");
+            (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0} {Util.NameOf(currency, reward.Long(currency, 0))}");
         _leagueInfo.IsVisible = bonus > 0;
         _league.League = Math.Max(1, User.instance.info.tournamentLeague);
         _leagueBonus.Text = $"+{bonus:N0}";

@@ -19,47 +19,31 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
     /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
     public static void CollectDailyTask(Items.ItemConf task, Action callback) => MainSteps.Run(async _ =>
     {
-        if (await _Collect(task) is not { } reward)
-        {
-            callback();
-            return;
-        }
-        if (OpenTable.instance is null)
-        {
-            UIController.ShowStatsCollectWindow(reward with { callback = callback });
-            return;
-        }
-        // at a table a line says it, and stays when his turn comes
-        UIController.Flier(string.Join('\n', reward.rewards.Select(part => $"{RichText.Escape(part.title)}: <b>{Util.SerializeRewards(part.rewards, formatNumber: true)}</b>")));
-        callback();
+        if (await _Collect(task) is { Count: > 0 } rewards) UIController.ShowStatsCollectWindow(rewards, callback);
+        else callback();
     });
 
-    /// <summary>Collects all that is done, so that no reward is forgotten, and shows it. While a machine plays, rewards wait for its end.</summary>
+    /// <summary>Collects all that is done, so that no reward is forgotten, and tells it in one line. While a machine plays, rewards wait for its end.</summary>
     /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
-    public static void CollectAll(HashSet<Items.ItemConf> asked) => MainSteps.Run(async _ => UIController.ShowStatsCollectWindows(await CollectDone(asked)));
-
-    /// <inheritdoc cref="CollectAll"/>
-    /// <returns>What there is to show.</returns>
-    public static async Task<IReadOnlyList<StatsCollectWindowOptions>> CollectDone(HashSet<Items.ItemConf> asked)
+    public static void CollectAll(HashSet<Items.ItemConf> asked) => MainSteps.Run(async _ =>
     {
-        List<StatsCollectWindowOptions> rewards = [];
+        List<StatsCollectReward> rewards = [];
         while (!CasinoMachineCtrl.IsAnySpinning && TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is { } done)
         {
             asked.Add(done.Item);
-            if (await _Collect(done.Item) is { } reward) rewards.Add(reward);
+            rewards.AddRange(await _Collect(done.Item));
         }
-        return rewards;
-    }
+        if (rewards.Count > 0) UIController.Tell(StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards).Line);
+    });
 
-    static async Task<StatsCollectWindowOptions?> _Collect(Items.ItemConf task)
+    static async Task<IReadOnlyList<StatsCollectReward>> _Collect(Items.ItemConf task)
     {
         var reply = await IO.Call("dailytasks/collect", new() { ["iid"] = $"{(task.itemIdOrg == 0 ? task.itemId : task.itemIdOrg)}" });
-        if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward) return null;
+        if (reply.json?["_dtask"]?["dbup"] is not JsonObject reward) return [];
         if (TaskOfDay.Today.All(other => other.IsCollected)) Analytics.TrackCustom("all_daily_task_collected", null, null, includeABTests: true, includeUserdata: true);
-        List<StatsCollectReward> rewards = [new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward)];
-        if (reply.json["_dtask"]?["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
         SoundController.instance.Play("collecct_daily_dask");
-        return new StatsCollectWindowOptions { rewards = rewards, showWhileInPokerRoom = true };
+        StatsCollectReward own = new(LocalizationHandler.GetLocaleDynaConf(task, "n"), null, reward);
+        return reply.json["_dtask"]?["bonus"] is JsonObject bonus ? [own, LeagueBonus.Of(bonus)] : [own];
     }
 
     protected override void OnDestroyed() => User.instance.OnDailyTaskUpdate -= _OnDailyTaskUpdate;

@@ -37,6 +37,8 @@ public class DealerMessageWindowCtrl : ClosableWindowCtrl<DealerMessageWindowOpt
     }
 
     /// <summary>The way on, in the panel.</summary>
+    internal bool HasCross => Options?.showCloseButton == true;
+
     public void OnClickContinueButton()
     {
         if (Options?.buttonClickCallback is { } callback)

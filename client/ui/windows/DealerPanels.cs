@@ -14,10 +14,19 @@ public sealed record DealerMessagePanelOptions : WidgetItemOptions
 static class DealerWords
 {
     const int Few = 2;
+    const double RoomForCross = 34;
 
     /// <summary>One or two lines stand in the middle, below him who says them; more begin at the edge, where they are read more easily.</summary>
     public static void CentreFewLines(this TextBlock words) =>
         words.SizeChanged += (_, _) => words.TextAlignment = words.TextLayout.TextLines.Count <= Few ? TextAlignment.Center : TextAlignment.Start;
+
+    /// <summary>Shows what he says, clear of the cross that may stand beside it.</summary>
+    public static void Say(this TextBlock words, string? message, DealerMessageWindowCtrl? window)
+    {
+        words.Padding = new(window?.HasCross == true ? RoomForCross : 0, 0);
+        RichText.Show(words, message);
+        window?.Speak(message);
+    }
 }
 
 /// <summary>What the dealer says, with a button to go on.</summary>
@@ -41,8 +50,7 @@ public sealed class DealerMessagePanelCtrl : WidgetItemCtrl<DealerMessagePanelOp
 
     protected override void _SetOptions(DealerMessagePanelOptions options)
     {
-        RichText.Show(_message, options.message);
-        Up<DealerMessageWindowCtrl>()?.Speak(options.message);
+        _message.Say(options.message, Up<DealerMessageWindowCtrl>());
         _continueButton.IsEnabled = true;
         if (options.buttonText is not null) _continueButton.Content = options.buttonText.Trim();
     }
@@ -94,8 +102,7 @@ public sealed class DealerConfirmPanelCtrl : WidgetItemCtrl<DealerConfirmPanelOp
     protected override void _SetOptions(DealerConfirmPanelOptions options)
     {
         _isAnswered = false;
-        RichText.Show(_message, options.message);
-        Up<DealerMessageWindowCtrl>()?.Speak(options.message);
+        _message.Say(options.message, Up<DealerMessageWindowCtrl>());
         _buttonList.RenderItems(new DataListOptions { items = options.buttons, componentTemplate = options.buttonTemplate ?? R.data.coreUtil.DealerConfirmButton });
     }
 }

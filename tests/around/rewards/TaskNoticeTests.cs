@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Quillmoor.Language;
+using Quillmoor.Rewards;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -42,6 +43,23 @@ public sealed class TaskNoticeTests
         DailyTaskListWidgetCtrl.CollectDailyTask(task.Item, () => { });
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith($"{LocalizationHandler.GetLocaleDynaConf(task.Item, "n")}: ", StringComparison.Ordinal) && text.Contains("K chips")));
         Assert.True(player.IsAsked);
+    }
+
+    [AvaloniaFact]
+    public async Task What_is_finished_is_paid_in_the_lobby_without_a_window()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        var (user, task, chips) = (User.instance.userId, TaskOfDay.Today[0], User.instance.stats.cash);
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() =>
+        {
+            Assert.Null(player.Find<StatsCollectWindowCtrl>());
+            return User.instance.stats.cash > chips && player.Stage.Texts.Any(text => text.StartsWith($"{Term("lobby/finished_tasks")}: ", StringComparison.Ordinal));
+        });
+        player.Stage.Pass(0.3);
+        player.Stage.Shoot("task-paid");
     }
 
     [AvaloniaFact]

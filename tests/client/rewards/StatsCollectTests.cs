@@ -84,20 +84,6 @@ public sealed class StatsCollectTests : IDisposable
         User.instance.atomic.mobGiftCount = 0;
     }
 
-    [AvaloniaFact]
-    public void What_has_waited_is_told_in_one_window_with_its_sum()
-    {
-        var isDone = 0;
-        UIController.ShowStatsCollectWindows([.. new[] { "{\"c\": 1500}", "{\"c\": 500, \"sc\": 3}" }.Select(reward => new StatsCollectWindowOptions { rewards = [_Reward("Play 20 hands", reward)], callback = () => isDone++ })]);
-        _stage.Pass(0.01);
-        Assert.Equal("Play 20 hands", _Find<TextBlock>("BonusTitle").Text);
-        Assert.Equal(("8,000", "2K chips,\n3 VIP tokens"), (_Find<NumberTweenCtrl>("Chips").Shown, RichText.Strip(RichText.GetMarkup(_Find<TextBlock>("Message")))));
-
-        _Pass(5);
-        Assert.Equal(2, isDone);
-        Assert.Null(Window);
-    }
-
     [AvaloniaTheory]
     [InlineData(5000, 5150, "5,000", "5,150", 5)]
     [InlineData(-1, -1, "10,000", "10,000", 0)]

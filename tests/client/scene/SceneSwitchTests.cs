@@ -103,22 +103,21 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void Rewards_wait_until_the_table_is_left()
+    public void What_is_collected_at_a_table_is_told_there_and_not_again_in_the_lobby()
     {
         _Open(SceneKind.Table);
-        var shown = new List<int>();
-        for (var i = 0; i < 3; i++)
-        {
-            var number = i;
-            UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, []), () => shown.Add(number));
-        }
-        Assert.Empty(shown);
+        var isDone = false;
+        UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, []), () => isDone = true);
+        _stage.Pass(0.5);
+        Assert.True(isDone);
+        Assert.Contains(_stage.Texts, text => text.StartsWith("Streak: ", StringComparison.Ordinal));
 
         _Open(SceneKind.Lobby);
-        UIController.ShowPendingStatsCollectWindows();
-        UIController.ShowPendingStatsCollectWindows();
-        for (var i = 0; i < 20; i++) _stage.Pass(0.25);
-        Assert.Equal([0, 1, 2], shown);
+        for (var i = 0; i < 20; i++)
+        {
+            _stage.Pass(0.25);
+            Assert.DoesNotContain("Streak", _stage.Texts);
+        }
     }
 
     void _Open(SceneKind kind)
