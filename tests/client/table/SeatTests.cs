@@ -73,6 +73,23 @@ public class SeatTests
         }
     }
 
+    [AvaloniaFact]
+    public void All_in_his_sign_tells_no_card_that_still_lies_on_its_face()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        var game = table.room!.data.game;
+        game.players.list[0].status = PokerRoom.PlayerInfo.AllIn;
+        game.moves.list.Clear();
+        game.handStrengthInfo.handId = 2981;
+        table.room.data.seats.list[0].cash = 0;
+        table.seats.UpdateLabels();
+        Assert.Equal(Term("room/all_in"), _SeatOf(table, "Isla").Move);
+        table.ShowHandStrength();
+        Assert.Equal("Two pair", _SeatOf(table, "Isla").Move);
+    }
+
     [Theory]
     [InlineData(0, "allin")]
     [InlineData(9950, "raise")] // all others have folded, and the bet is back

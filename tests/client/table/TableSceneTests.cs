@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Table;
@@ -62,6 +63,24 @@ public class TableSceneTests
 
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
         Assert.Equal(4, PlaceOfBet());
+    }
+
+    [AvaloniaFact]
+    public void No_bet_lies_over_the_board_of_a_full_table()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var panel = new TablePanel { Seats = 9 };
+        for (var seat = 0; seat < 9; seat++)
+        {
+            var bet = Util.CreateInstance(R.data.poker.PokerMoveStack, panel);
+            bet.SetOptions(new PokerMoveStackOptions(888_888));
+            bet.SetNarrow(panel.IsBesideBoard(seat));
+            TablePanel.SetBet(bet, seat);
+        }
+        stage.Window.Content = panel;
+        stage.Pass(0.1);
+        var board = new Rect(339, 226, 422, 111);
+        Assert.DoesNotContain(panel.Children, bet => bet.Bounds.Width < 80 || bet.Bounds.Intersects(board));
     }
 
     [AvaloniaFact]
