@@ -73,7 +73,7 @@ static class NoticePlace
     /// <param name="area">The size of the layer.</param>
     public static Rect AtTable(Size area)
     {
-        const double left = 226, top = 10, height = 80, halfFace = 54;
+        const double left = 212, top = 10, height = 80, halfFace = 52;
         return new(left, top, Math.Max(0, area.Width / 2 - halfFace - left), height);
     }
 

@@ -17,10 +17,10 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
     const double MostSecondsHeld = 12;
 
-    const double WidthAtTable = 320;
+    const double WidthAtTable = 384;
 
     /// <summary>Nothing of the player's rank looks out below it.</summary>
-    const double LeastWidthAtTable = 204, LeastHeightAtTable = 54;
+    const double LeastWidthAtTable = 270, LeastHeightAtTable = 54;
 
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
@@ -54,7 +54,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         // it may be shown again, with the size and the place of what it held before
         Container.Margin = default;
         Container.IsVisible = true;
-        if (UIController.IsTableOpen && Container.FindDescendantOfType<HeaderedContentControl>() is { } notice) (notice.MinWidth, notice.MaxWidth) = (0, WidthAtTable);
+        if (UIController.IsTableOpen && Container.FindDescendantOfType<HeaderedContentControl>() is { } notice) (notice.MinWidth, notice.MaxWidth) = (LeastWidthAtTable, WidthAtTable);
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Container.IsVisible = !_StepsAside;
