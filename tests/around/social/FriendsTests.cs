@@ -20,10 +20,7 @@ public sealed class FriendsTests
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
         await using var isla = await GamePlayer.ComeAsync();
         await using var mina = await TableGuest.ComeAsync(isla.Server);
-        isla.Server.Run(() =>
-        {
-            foreach (var id in new[] { User.instance.userId, mina.Id }) isla.Server.Players.Set(id, Part.Stats, "l", 5);
-        });
+        isla.Server.Run(() => isla.Server.Players.Set(mina.Id, Part.Stats, "l", 5)); // only who opens the table needs a level
 
         // her code from a message, as it was pasted
         await isla.PressAsync("BuddiesButton");
@@ -54,6 +51,8 @@ public sealed class FriendsTests
 
         await _PlayHandAsync(isla, mina);
         Assert.True(PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
+        PrivateRoomStatsWidgetCtrl.instance.ShowInvites(true);
+        await isla.UntilAsync(() => isla.CanPress("AddButton")); // her only buddy is here already
         await mina.CallAsync("private_room/update_settings", ("key", "invall"), ("value", "0"));
         await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/only_host_invites")));
 

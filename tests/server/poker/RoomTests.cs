@@ -89,6 +89,14 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(200_000, _Chips(host) + _Chips(friend));
         Assert.True(_server.Players.Stat(host.Id, "ptc") + _server.Players.Stat(friend.Id, "ptc") >= 2000, "They come home as buddy chips.");
         Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr") + _server.Players.Info(friend.Id, "lptinvcjn"));
+
+        // where no hand runs there is nothing to wait for
+        host.Events.Clear();
+        Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
+        await host.UntilAsync(_time, () => host.Events.Any(e => e["a"]?.ToString() == "nep")); // nobody to play with
+        Assert.NotEqual("", _server.Players.Info(host.Id, "lptinvccr"));
+        await host.CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+        Assert.Equal("", _server.Players.Info(host.Id, "lptinvccr"));
     }
 
     [Fact]
