@@ -41,8 +41,12 @@ static class TaskProgress
         {
             progress.Remove("paid"); // the answer to a sign-in is read twice
             (_paid, _paidUntil) = (paid["dbup"] as JsonObject, User.Now + User.instance.dailyTask.GetDailyTaskTimeRemaining());
-            if (news.Path == "user/get") UIController.OpenWhenFree(() => _TellPaid(paid));
-            else _TellPaid(paid);
+            if (news.Path != "user/get") _TellPaid(paid);
+            else UIController.OpenWhenFree(() =>
+            {
+                _TellPaid(paid);
+                return false; // no window
+            });
         }
         if (isNewSet) _pending.Clear();
         foreach (var task in TaskOfDay.Today)
@@ -57,13 +61,12 @@ static class TaskProgress
     }
 
     /// <summary>What was finished and not collected when the day ended is his all the same.</summary>
-    static bool _TellPaid(JsonObject paid)
+    static void _TellPaid(JsonObject paid)
     {
-        if (paid["dbup"] is not JsonObject reward) return false;
-        List<StatsCollectReward> rewards = [new(Term("lobby/finished_tasks"), null, reward)];
+        if (paid["dbup"] is not JsonObject reward) return;
+        List<StatsCollectReward> rewards = [new("", null, reward)];
         if (paid["bonus"] is JsonObject bonus) rewards.Add(LeagueBonus.Of(bonus));
-        UIController.ShowStatsCollectWindow(rewards, showWhileInPokerRoom: true);
-        return true;
+        UIController.Tell(StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards).Line);
     }
 
     static void _Track(TaskOfDay task) => Analytics.TrackCustom("daily_task_completed", new() { ["daily_task_name"] = task.Item.locale.name },

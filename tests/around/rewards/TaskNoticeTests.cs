@@ -56,7 +56,7 @@ public sealed class TaskNoticeTests
         await player.UntilAsync(() =>
         {
             Assert.Null(player.Find<StatsCollectWindowCtrl>());
-            return User.instance.stats.cash > chips && player.Stage.Texts.Any(text => text.StartsWith($"{Term("lobby/finished_tasks")}: ", StringComparison.Ordinal));
+            return User.instance.stats.cash > chips && player.Stage.Texts.Any(_IsTold);
         });
         player.Stage.Pass(0.3);
         player.Stage.Shoot("task-paid");
@@ -73,10 +73,12 @@ public sealed class TaskNoticeTests
         var chips = User.instance.stats.cash;
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => User.instance.stats.cash > chips);
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("lobby/finished_tasks")));
+        await player.UntilAsync(() => player.Stage.Texts.Any(_IsTold));
         var paid = Term("lobby/tasks_paid", ("0", "")).Trim();
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(paid))); // who looked away reads it in the list
-        await player.UntilAsync(() => !player.Stage.Texts.Contains(Term("lobby/finished_tasks")));
+        await player.UntilAsync(() => !player.Stage.Texts.Any(_IsTold));
         player.Stage.Shoot("tasks-paid");
     }
+
+    static bool _IsTold(string text) => text.StartsWith($"{Term("lobby/finished_tasks")}: ", StringComparison.Ordinal);
 }
