@@ -92,7 +92,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             (_, MoveKind.Raise) => ("yellow", "room/raise_to"),
             _ => ("yellow", "room/all_in"),
         };
-        var told = moved is { Move: MoveKind.Raise, Blind: BlindKind.None } ? moved.Bet : moved.Chips;
+        var told = moved is { Move: MoveKind.Raise or MoveKind.AllIn, Blind: BlindKind.None } ? Math.Max(moved.Bet, moved.Chips) : moved.Chips;
         var chips = told > 0 ? $" {Util.FormatTableChips(told)}" : "";
         var line = $"<color={color}>{Term(term)}</color>{chips}";
         if (_NameOf(moved.User) is { Length: > 0 } name) line += $" ({name})";

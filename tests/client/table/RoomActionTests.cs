@@ -17,6 +17,7 @@ public class RoomActionTests
         { new Moved(0, "me", MoveKind.Fold, 0, BlindKind.None, "a_chfld_fld", Bet: 0), "Fold (You) (chosen ahead: Check or fold)" },
         { new Moved(0, "me", MoveKind.Call, 105, BlindKind.None, "a_rs_cl", Bet: 0), "Call 105 (You)" }, // pressed, after a choice that no longer fitted
         { new Moved(0, "me", MoveKind.Raise, 200, BlindKind.None, "b_rs_to", Bet: 300), "Raise to 300 (You) (sent as time ran out)" },
+        { new Moved(1, "b", MoveKind.AllIn, 7500, BlindKind.None, "", Bet: 8200), "All in 8,200 (Mina <b>)" }, // as much as lies before her
         { new Moved(2, "nobody", MoveKind.Check, 0, BlindKind.None, "", Bet: 0), "Check" }, // gone before anybody knew him
         { new HandBegan(true), "New hand | Pre-flop" },
         { new RoundBegan(4, [], new Dictionary<int, int[]>()), "New round | Round 5" },
