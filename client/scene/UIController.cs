@@ -11,6 +11,7 @@ public static partial class UIController
         _scenes.Clear();
         _activeTransition = _multiLoginAlertShown = false;
         _quietUntil = default;
+        _quietUntil = default;
         _pendingslideInPanel.Clear();
     }
 
