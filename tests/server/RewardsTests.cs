@@ -130,6 +130,7 @@ public sealed class RewardsTests : ServerTests
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         JsonObject tasks = player.Record["dailytasks"]!["stats"]!.AsObject();
         CatalogueItem task = _server.Catalogue.Get(long.Parse(tasks.First().Key))!;
+        _server.Run(() => _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject { [tasks.First().Key] = 0 })); // another one could count the same deed
         Task<JsonObject> Collect() => player.CallAsync("dailytasks/collect", ("iid", $"{task.Id}"));
         long target = task.Number("C", "dtac"), purse = _server.Players.Stat(player.Id, "c"), reward = task.Amounts("OC", "dbup")["c"];
 
