@@ -30,6 +30,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     readonly Dictionary<string, ToggleButton> _toggles = [];
     PokerRoomCtrl _table = null!;
     double? _turnAnswered;
+    bool _isOffering;
 
     AutoPlay _Choice => _table.autoPlay;
 
@@ -92,7 +93,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         _Add(AutoPlay.Raise, _raiseToggle, "room/raise");
         _raiseSlider.OnRaiseValueChanged += () =>
         {
-            _Choice.RaiseAmount = _raiseSlider.RaiseValue;
+            if (!_isOffering) _Choice.RaiseAmount = _raiseSlider.RaiseValue;
             _ShowRaise();
         };
     }
@@ -134,9 +135,9 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         }
         if (choice == AutoPlay.Raise)
         {
-            // the first press opens the slider, the second closes it and keeps the sum, the third gives the raise up
+            // the first press opens the slider, the second closes it and takes the sum, the third gives the raise up
             var isOpen = _raiseSlider.IsVisible;
-            if (isSelected) _Choice.RaiseAmount = _Choice.LeastRaise;
+            _Choice.RaiseAmount = isOpen ? _raiseSlider.RaiseValue : 0;
             _ShowRaiseSlider(isSelected);
             isSelected |= isOpen;
         }
@@ -171,15 +172,16 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         _raiseSlider.IsVisible = isShown;
         if (!isShown || _table.room is not { } room || _table.tableConf?.pokerTableInfo is not { } table) return;
         var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, table.smallBlind));
+        _isOffering = true;
         _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, room.data.game.livePots.GetTotalPot(), _Choice.RaiseAmount));
+        _isOffering = false;
     }
 
     void _ShowRaise()
     {
-        var isChosen = _Choice.Selected == AutoPlay.Raise;
-        var isAllIn = isChosen && _Choice.RaiseAmount >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        var sum = _Choice.RaiseAmount + _OwnBet;
-        _raiseToggle.Content = isChosen ? $"{Term(isAllIn ? "room/all_in" : "room/raise_to")} {Util.FormatTableChips(sum)}" : Term("room/raise");
+        var raise = _Choice.Selected != AutoPlay.Raise ? 0 : _raiseSlider.IsVisible ? _raiseSlider.RaiseValue : _Choice.RaiseAmount;
+        var isAllIn = raise >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
+        _raiseToggle.Content = raise > 0 ? $"{Term(isAllIn ? "room/all_in" : "room/raise_to")} {Util.FormatTableChips(raise + _OwnBet)}" : Term("room/raise");
     }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>

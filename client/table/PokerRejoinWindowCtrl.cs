@@ -248,13 +248,14 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
             }, _table?.isPrivateTable == true ? null : () => OpenTable.instance?.LeaveToLobby());
             return;
         }
+        var seat = _preferredSeatId >= 0 ? _preferredSeatId : PokerRoomCtrl.instance?.seats.FormerSeat ?? -1;
         _joinButton.IsEnabled = false;
         _joinButtonClicked = true;
         _purseBefore = _Purse;
         _Join(new PokerRoomOptions
         {
             buyInAmount = _buyInAmount, roomId = Options!.roomId, tableId = Options.tableId, src = "rejoin",
-            preferredSelected = _preferredSeatId >= 0, preferredSeatId = _preferredSeatId,
+            preferredSelected = seat >= 0, preferredSeatId = seat,
         });
     }
 

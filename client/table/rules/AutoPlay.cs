@@ -24,7 +24,7 @@ public sealed class AutoPlay
     /// <summary>The least that a raise would put in now, the call included.</summary>
     public long LeastRaise { get; private set; }
 
-    /// <summary>What the chosen raise puts in.</summary>
+    /// <summary>What the chosen raise puts in; 0 while he has chosen no sum, or others have bet more since: he does so at his turn.</summary>
     public long RaiseAmount { get; set; }
 
     public void Select(string choice, bool isSelected)
@@ -60,7 +60,7 @@ public sealed class AutoPlay
         (CallAny, "cl") => "cl",
         (CallAny, "ali") => "ali",
         (AllIn, "ali" or "chali") => "ali",
-        (Raise, _) when RaiseLimits.MayRaise(options) && RaiseAmount >= Math.Min(RaiseLimits.LeastRaise(options, _bigBlind), options.maxRaiseAmount) => "rs",
+        (Raise, _) when RaiseAmount > 0 && RaiseLimits.MayRaise(options) && RaiseAmount >= Math.Min(RaiseLimits.LeastRaise(options, _bigBlind), options.maxRaiseAmount) => "rs",
         _ => null,
     };
 
@@ -88,7 +88,7 @@ public sealed class AutoPlay
         var toCall = top - mine;
         var cash = data.seats.list[viewer].cash;
         LeastRaise = Math.Min(Math.Max(0, toCall) + Math.Max(_bigBlind, moves.BiggestRaise), cash);
-        if (Selected == Raise && RaiseAmount < LeastRaise) Selected = null; // others have bet more since
+        if (RaiseAmount < LeastRaise) RaiseAmount = 0;
         if (toCall <= 0)
         {
             if (top == 0) CallAmount = 0;

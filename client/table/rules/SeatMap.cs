@@ -14,7 +14,7 @@ public sealed class SeatMap(int maxPlayerCount, int viewerSeatId)
     public int PositionOf(int seatId)
     {
         if (seatId < 0 || seatId >= Count) return -1;
-        var place = viewerSeatId < 0 ? seatId : (seatId - viewerSeatId + Count) % Count;
+        var place = viewerSeatId < 0 ? seatId : (seatId - viewerSeatId % Count + Count) % Count;
         return Count == 5 ? SeatMap5Seats[place] : place;
     }
 }

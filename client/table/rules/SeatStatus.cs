@@ -33,10 +33,11 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         if (!isViewer && !isSittingIn && wasHandLongAgo) return _SatOut();
 
         // chips that nobody has called come back to him, and the winner has his
-        var status = player.status == PokerRoom.PlayerInfo.AllIn && seat is { cash: > 0 } ? "" : player.status;
+        if (player.status == PokerRoom.PlayerInfo.AllIn && seat is { cash: > 0 }) return new SeatStatus(null, "default", false);
+
         var last = game.moves.list.GetValueOrDefault(seatId)?.LastOrDefault();
         var chips = last?.cash ?? 0;
-        return (status, last?.blind, last?.action) switch
+        return (player.status, last?.blind, last?.action) switch
         {
             (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/fold"), "fold", true),
             (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(seenHand) ?? Term("room/all_in"), "allin"),

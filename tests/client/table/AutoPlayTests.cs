@@ -64,18 +64,19 @@ public class AutoPlayTests
     }
 
     [Fact]
-    public void A_raise_is_given_up_when_others_have_bet_more()
+    public void A_raise_loses_its_sum_when_others_have_bet_more_and_waits_for_another()
     {
         _Update();
         Assert.Equal(200, _choice.LeastRaise);
         _choice.RaiseAmount = 300;
         _choice.Select(AutoPlay.Raise, true);
         _Update();
-        Assert.Equal(AutoPlay.Raise, _choice.Selected);
+        Assert.Equal((AutoPlay.Raise, 300), (_choice.Selected, _choice.RaiseAmount));
 
         _Bet(1, 400);
         _Update();
-        Assert.Null(_choice.Selected);
+        Assert.Equal((AutoPlay.Raise, 0), (_choice.Selected, _choice.RaiseAmount));
+        Assert.Null(_choice.MoveFor(new PokerRoom.PlayerOptions { action = "cl", callAmount = 450, maxRaiseAmount = 1000, biggestRaiseDelta = 350 }));
     }
 
     [Fact]

@@ -92,7 +92,7 @@ public class SeatTests
 
     [Theory]
     [InlineData(0, "allin")]
-    [InlineData(9950, "raise")] // all others have folded, and the bet is back
+    [InlineData(9950, "default")] // all others have folded, and the bet is back
     public void Who_has_chips_is_not_all_in(long chips, string state)
     {
         var room = new PokerRoom();
