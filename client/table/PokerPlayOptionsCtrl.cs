@@ -48,7 +48,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     /// <summary>The player looks at something else, which ends above the three moves.</summary>
     static bool _IsWindowOpen => _windowLayers.Any(layer => layer.OpenWindows.Any())
-        || MetroOverlayManager.instance.GetActiveWindow() is { EndsAboveMoves: true } panel && !panel.IsWindowCloseCalled();
+        || MetroOverlayManager.instance is { IsInSight: true } panels && panels.GetActiveWindow() is { EndsAboveMoves: true };
 
     static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
 
@@ -239,7 +239,10 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         else if (_raiseSlider.IsVisible)
             _SendPlayerMove("rs", _raiseSlider.RaiseValue);
         else
+        {
+            MetroOverlayManager.instance.StepAside();
             _ShowRaiseSlider(true);
+        }
     }
 
     void _SendPlayerMove(string action, long chips = -1, bool isTimeout = false)

@@ -67,6 +67,7 @@ partial class PokerRoomCtrl
         if (SceneOverlayManager.instance?.Parent is WindowLayers layers) layers.MakeRoom(() =>
         {
             ChatSuggestionPanelCtrl.instance?.Close();
+            if (MetroOverlayManager.instance.GetActiveWindow() is { IsWrittenIn: false }) MetroOverlayManager.instance.StepAside();
             OnViewerAsked.Tell();
         });
     }

@@ -16,12 +16,16 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     readonly BlurredScreen _lobby = new() { IsHitTestVisible = false, Opacity = 0 };
 
     MetroWindowCtrl? _activeMetroWindow;
-    bool _hideState, _isShaded, _isBlurred;
+    bool _isShaded, _isBlurred;
 
     public MetroOverlayManager()
     {
         instance = this;
         Overlay.Children.AddRange([_lobby, _shade]);
+        Follow(AboveMoves.Changed, () =>
+        {
+            if (AboveMoves.Height == 0) Hide(false);
+        });
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
@@ -46,6 +50,11 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
 
+    /// <summary>The layer has slid out of sight.</summary>
+    internal bool IsAside { get; private set; }
+
+    internal bool IsInSight => IsOpen && !IsAside;
+
     public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
 
     public new void CloseActiveWindow() => _activeMetroWindow?.Close();
@@ -60,6 +69,14 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public override void MakeRoom()
     {
         if (_activeMetroWindow is { IsWrittenIn: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+    }
+
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he has moved.</summary>
+    internal void StepAside()
+    {
+        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true } panel) return;
+        MainSteps.Run(life => Arrival.TellGone(panel, life));
+        Hide(true);
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>
@@ -80,19 +97,24 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Slides the whole layer out of sight, or back.</summary>
     public void Hide(bool state)
     {
-        if (state == _hideState) return;
-        _hideState = state;
+        if (state == IsAside) return;
+        IsAside = state;
+        if (!state) _activeMetroWindow?.KeepAboveMoves();
         Run(() => Move(Overlay, state ? new Point(Overlay.Bounds.Width, 0) : default, SecondsToHide));
     }
 
     public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
     {
         if (_activeMetroWindow is { } closing && closing.IsWindowCloseCalled()) OnWindowClose(closing);
+        var wasAside = IsAside;
+        Hide(false);
         if (_activeMetroWindow is { } open)
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
-                if (!_TrySelectTab(open, options)) UIController.Flier(Term("flier/already_open"));
+                var isOtherTab = _TrySelectTab(open, options);
+                if (wasAside) _RaiseWindowEvent("ShowWindow", open);
+                else if (!isOtherTab) UIController.Flier(Term("flier/already_open"));
                 options.onGone?.Invoke();
                 return;
             }
@@ -259,7 +281,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     bool _TryGoBack()
     {
-        if (_activeMetroWindow is not { } window || !window.IsInBuiltBackButton()) return false;
+        if (IsAside || _activeMetroWindow is not { } window || !window.IsInBuiltBackButton()) return false;
         window.OnClickBackButton();
         return true;
     }

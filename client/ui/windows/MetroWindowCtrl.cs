@@ -67,15 +67,18 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         base.OnCreated();
         if (BackButton is not null) BackButton.Click += (_, _) => OnClickBackButton();
         if (Mask is not null) Mask.Tapped += (_, _) => Close();
-        Follow(AboveMoves.Changed, _KeepAboveMoves);
-        _KeepAboveMoves();
-        this.WhenPressedBeside(OnClickWindowMask);
+        Follow(AboveMoves.Changed, KeepAboveMoves);
+        KeepAboveMoves();
+        this.WhenPressedBeside(() =>
+        {
+            if (!MetroOverlayManager.instance.IsAside) OnClickWindowMask();
+        });
     }
 
-    void _KeepAboveMoves()
+    internal void KeepAboveMoves()
     {
         if (Place is not null) AboveMoves.Draw(Place, AboveMoves.Scale);
-        else if (EndsAboveMoves) AboveMoves.DrawInCorner(this);
+        else if (EndsAboveMoves && !MetroOverlayManager.instance.IsAside) AboveMoves.DrawInCorner(this);
     }
 
     void _SetOptions(MetroWindowOptions options)

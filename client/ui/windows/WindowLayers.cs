@@ -35,7 +35,7 @@ public sealed class WindowLayers : Panel
     internal IEnumerable<BaseWindowManager> LayersFromTop => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex);
 
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
-    ClosableWindowCtrl? _KeyboardWindow => LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsOpen: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    ClosableWindowCtrl? _KeyboardWindow => LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsInSight: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Something else needs the player now, such as his turn: what hides it goes. A press that still means that does nothing else.</summary>
     /// <param name="more">Closes what goes, too.</param>

@@ -50,7 +50,7 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
-    public void When_the_viewer_stands_up_the_bets_move_with_their_players()
+    public void When_the_viewer_stands_up_all_stay_where_they_are_until_he_sits_elsewhere()
     {
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
@@ -62,7 +62,12 @@ public class TableSceneTests
         Assert.Equal(3, PlaceOfBet());
 
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
-        Assert.Equal(4, PlaceOfBet());
+        Assert.Equal(3, PlaceOfBet());
+        Assert.Equal(1, table.seats.FormerSeat);
+
+        table.room.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"2":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
+        table.CallJoinPokerRoomCallbackAfterRejoin();
+        Assert.Equal(2, PlaceOfBet());
     }
 
     [AvaloniaFact]

@@ -257,9 +257,41 @@ public class HandsTests
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => player.IsAsked);
         player.Stage.Pass(1);
-        var panel = _PlaceOf(player, MetroOverlayManager.instance.GetActiveWindow()!);
+        var tasks = MetroOverlayManager.instance.GetActiveWindow()!;
+        Assert.True(_IsAside());
+        UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
+        player.Stage.Pass(1);
+        var panel = _PlaceOf(player, tasks);
         Assert.True(panel.Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0));
         Assert.InRange(_PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right, 0, panel.Left);
+
+        player.Press("ButtonRaise");
+        player.Stage.Pass(1);
+        Assert.True(_IsAside());
+        player.Press("ButtonFold");
+        player.Stage.Pass(0.5);
+        Assert.False(_IsAside());
+
+        bool _IsAside() => _PlaceOf(player, tasks).Left >= player.Stage.Window.Bounds.Width;
+    }
+
+    [AvaloniaFact]
+    public async Task A_raise_chosen_ahead_without_a_sum_waits_for_one_at_his_turn()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        while (!player.IsAsked || player.Find<PokerRaiseSliderCtrl>() is null)
+        {
+            await player.UntilAsync(() => !player.IsAsked && player.CanPress("RaiseToggle"), onStep: () =>
+            {
+                if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
+            });
+            player.Stage.Pass(0.6); // he reads it
+            if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
+            await player.UntilAsync(() => player.IsAsked || player.Table.IsHandOver); // or else all others have folded
+        }
+        player.Stage.Pass(2);
+        Assert.True(player.IsAsked);
     }
 
     static IEnumerable<T> _Shown<T>(GamePlayer player) where T : Control => player.Stage.Window.GetVisualDescendants().OfType<T>().Where(part => part.IsEffectivelyVisible);
