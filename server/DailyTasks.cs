@@ -67,12 +67,16 @@ sealed class DailyTasks
         }
 
         PayFinished(user, tasks["stats"] as JsonObject ?? []);
-        CatalogueItem[] chosen = [.. _tasks.Where(task => LevelFor(task.Text("C", "cnt")) <= _server.Players.Stat(user, "l"))];
-        RandomNumberGenerator.Shuffle<CatalogueItem>(chosen);
+        CatalogueItem[] possible = [.. _tasks.Where(task => CanDo(user, task.Text("C", "cnt")))];
+        RandomNumberGenerator.Shuffle<CatalogueItem>(possible);
+        IEnumerable<CatalogueItem> chosen = possible.DistinctBy(task => task.Text("C", "cnt")).Take(TasksADay);
         _server.Players.Set(user, Part.Tasks, "info", new JsonObject { ["di"] = Day });
-        _server.Players.Set(user, Part.Tasks, "stats", new JsonObject(chosen.Take(TasksADay).Select(task => KeyValuePair.Create(Key(task), (JsonNode?)0L))));
+        _server.Players.Set(user, Part.Tasks, "stats", new JsonObject(chosen.Select(task => KeyValuePair.Create(Key(task), (JsonNode?)0L))));
         return _server.Players.Get(user, Part.Tasks);
     }
+
+    bool CanDo(string user, string deed) => LevelFor(deed) <= _server.Players.Stat(user, "l")
+        && (deed != "buddies" || (_server.Buddies.Of(user).Count > 0 && GiftsApi.SecondsLeft(_server, user) < 0));
 
     /// <summary>From which level on a deed can be done: that of the first table or machine for it.</summary>
     long LevelFor(string deed)

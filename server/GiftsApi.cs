@@ -14,9 +14,13 @@ sealed class GiftsApi
         server.Api.Add("mobgifts/send_to_all", SendToAll);
     }
 
+    /// <summary>Seconds until a player may send again; negative when he may.</summary>
+    public static long SecondsLeft(GameServer server, string user) =>
+        server.Players.Number(user, Part.Info, "lgft") + server.Catalogue.Number("MGFSIN") - (long)server.Now;
+
     Reply SendToAll(Call call)
     {
-        long now = (long)_server.Now, left = _server.Players.Number(call.User, Part.Info, "lgft") + _server.Catalogue.Number("MGFSIN") - now;
+        long left = SecondsLeft(_server, call.User);
         IReadOnlyList<string> buddies = _server.Buddies.Of(call.User);
         if (buddies.Count == 0)
         {
@@ -28,7 +32,7 @@ sealed class GiftsApi
             return Reply.Error("MGFSIN").With("errtl", left + 1);
         }
 
-        _server.Players.Set(call.User, Part.Info, "lgft", now);
+        _server.Players.Set(call.User, Part.Info, "lgft", (long)_server.Now);
         foreach (string buddy in buddies)
         {
             if (!_server.HousePlayers.Answer(buddy, () => Send(buddy, call.User))) // one good turn deserves another

@@ -229,7 +229,7 @@ public sealed class HousePlayers
         {
             ["l"] = level, ["xp"] = 25 * level * (level - 1), ["c"] = level * level * past.Next(20, 200) * 100, ["sc"] = past.Next(5, 200),
             ["hpc"] = hands, ["wc"] = won, ["bw"] = biggest, ["wstr"] = past.Next(0, 4),
-            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120) + LikesApi.CountOf(_server, id), ["sng_c"] = contests, ["sng_wc"] = first + second, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
+            ["pdc"] = past.Next(20, 300), ["lc"] = past.Next(0, 120) + LikesApi.CountOf(_server, id), ["sng_c"] = contests, ["sng_wc"] = first, ["sng_wc_r1"] = first, ["sng_wc_r2"] = second,
             ["mv_ch"] = hands, ["mv_cl"] = hands * past.Next(40, 90) / 100, ["mv_rs"] = hands * past.Next(10, 45) / 100, ["mv_ali"] = hands * past.Next(1, 6) / 100,
             ["mv_fld_0"] = folded - late.Sum(), ["mv_fld_1"] = late[0], ["mv_fld_2"] = late[1], ["mv_fld_3"] = late[2],
         });

@@ -37,6 +37,9 @@ public readonly record struct AnyTimeBonus(long Chips, long Interval, long Level
     /// <summary>The chips so far, in whole tens.</summary>
     public long Amount => (long)((decimal)Chips * Math.Max(1, Level) * _Filled / Math.Max(1, Interval) / Step) * Step;
 
+    /// <summary>The chips when it is full.</summary>
+    public long FullAmount => (this with { Elapsed = Interval }).Amount;
+
     /// <summary>How far it is filled, from 0 to 1; 0 while there is nothing to take.</summary>
     public double Fraction => Amount < Step ? 0 : (double)_Filled / Math.Max(1, Interval);
 

@@ -33,7 +33,7 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text")
             + (bonus.SecondsLeft > 0 ? $" {Util.FormatTimeRemaining(bonus.SecondsLeft)}" : Term("lobby/anytime_bonus_ready"));
         _anyTimeBonusChips.IsVisible = bonus.Amount > 0;
-        _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
+        _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}" + (bonus.SecondsLeft > 0 ? $" / {bonus.FullAmount:N0}" : "");
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)

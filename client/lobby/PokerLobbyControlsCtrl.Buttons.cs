@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Rewards.Streaks;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Social.Buddies;
 
@@ -57,7 +58,10 @@ partial class PokerLobbyControlsCtrl
         _playerCountSelector.OnButtonClick += (_, _) => PokerLobbyCtrl.instance?.SetSelectedPlayerCount(_playerCountSelector.GetSelectedIndex() == 0 ? 5 : 9);
     }
 
-    void _OnDailyTaskUpdate(bool isNewSet) => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount());
+    void _OnDailyTaskUpdate(bool isNewSet) => _CountTasks();
+
+    /// <summary>The streaks wait in the same panel.</summary>
+    void _CountTasks() => _ShowCount(_dailyTaskButton, DailyTaskListWidgetCtrl.GetDailyTaskCollectAvailableCount() + Streak.OpenCount);
 
     void _OnUserAtomicUpdate()
     {

@@ -110,6 +110,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
         Follow(BuddyList.RequestsChanged, _OnUserAtomicUpdate);
         Follow(Main.instance?.Second, _UpdateAnyTimeBonus);
         Follow(Main.instance?.Second, _UpdateOffers);
+        Follow(Main.instance?.Second, _CountTasks);
         User.instance.OnDailyTaskUpdate += _OnDailyTaskUpdate;
         User.instance.OnDailyTaskAutoCollect += _OnDailyTaskAutoCollect;
         _OnDailyTaskUpdate(isNewSet: true);

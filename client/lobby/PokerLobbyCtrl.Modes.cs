@@ -26,6 +26,7 @@ partial class PokerLobbyCtrl
     [Part] readonly TextBlock _showdownTime = null!;
     [Part] readonly TextBlock _showdownLevel = null!;
     [Part] readonly TextBlock _sitNGoLevel = null!;
+    [Part] readonly Control _privateGameHint = null!;
 
     /// <summary>The wheel on its card, which tells of no prizes.</summary>
     public static IReadOnlyList<WheelPrize> EmptyWheel { get; } = [.. Enumerable.Range(0, 12).Select(i => new WheelPrize("", IsFirst: i == 0))];
@@ -109,6 +110,7 @@ partial class PokerLobbyCtrl
         ActiveShowdown = ShowdownManager.instance.FollowCurrentShowdown();
         if (_currentLobbyMode != PokerLobbyModes.GameTypeSelector) return;
         _ShowLock(_sitNGoButton, _sitNGoLevel, "5_PLAYER_SITNGO", "9_PLAYER_SITNGO");
+        _privateGameHint.IsVisible = Items.instance.GetGroup("5_PLAYER_PVT")?.items.All(table => User.instance.stats.level < table.info.levelRequired) == true; // he can't open one yet
         var info = _ShowLock(_showdownButton, _showdownLevel, "SHOWDOWN_TABLES") ? ActiveShowdown?.ShowdownInfo : null;
         _showdownLiveTag.IsVisible = info?.status is "a" or "r";
         _showdownENDTag.IsVisible = info?.status == "e";

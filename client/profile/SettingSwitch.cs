@@ -2,14 +2,15 @@ namespace Quillmoor.Profile;
 
 /// <summary>A switch of the settings, the same wherever it stands.</summary>
 /// <param name="Key">The setting.</param>
-/// <param name="Words">The term that says what it does.</param>
+/// <param name="Words">The term that names it.</param>
 /// <param name="IsOn">How it stands.</param>
 /// <param name="IsLocal">It belongs to this computer; else the server keeps it.</param>
-public sealed record SettingSwitch(string Key, string Words, Func<User.Settings, bool> IsOn, bool IsLocal = true)
+/// <param name="Note">The term that explains the name, if it has to be.</param>
+public sealed record SettingSwitch(string Key, string Words, Func<User.Settings, bool> IsOn, bool IsLocal = true, string? Note = null)
 {
     public static SettingSwitch ChipsInProfile { get; } = new("stshc", "settings/show_chips_in_profile", now => now.enableShowProfileChips, IsLocal: false);
-    public static SettingSwitch AutoReBuy { get; } = new("starbc", "room/auto_rebuy", now => now.autoReBuyChips, IsLocal: false);
-    public static SettingSwitch AutoTopOff { get; } = new("statoc", "room/auto_top_off", now => now.autoTopOffChips, IsLocal: false);
+    public static SettingSwitch AutoReBuy { get; } = new("starbc", "lobby/auto_rebuy", now => now.autoReBuyChips, IsLocal: false, "room/auto_rebuy");
+    public static SettingSwitch AutoTopOff { get; } = new("statoc", "lobby/auto_top_off", now => now.autoTopOffChips, IsLocal: false, "room/auto_top_off");
     public static SettingSwitch SidePots { get; } = new("stssp", "settings/show_side_pot", now => now.AreSidePotsShown);
     public static SettingSwitch TableChat { get; } = new("ststc", "settings/show_table_chat", now => now.showTableChat);
     public static SettingSwitch TableGifts { get; } = new("ststg", "settings/show_table_gifts", now => now.showTableGifts);
@@ -28,5 +29,5 @@ public sealed record SettingSwitch(string Key, string Words, Func<User.Settings,
     public static SettingSwitch DebugMode { get; } = new("stdbgm", "settings/enable_debug_mode", now => now.enableDebugMode);
 
     /// <summary>The switch as it is shown now.</summary>
-    public SettingItemOptions Now => new(Key, Term(Words), IsOn(User.instance.settings), IsLocal);
+    public SettingItemOptions Now => new(Key, Term(Words), IsOn(User.instance.settings), IsLocal, Note is null ? null : Term(Note));
 }

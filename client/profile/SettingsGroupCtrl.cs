@@ -8,7 +8,8 @@ namespace Quillmoor.Profile;
 /// <param name="label">What it does.</param>
 /// <param name="value">Whether it is on.</param>
 /// <param name="localSetting">It belongs to this computer; else the server keeps it.</param>
-public record SettingItemOptions(string key, string label, bool value, bool localSetting);
+/// <param name="note">What explains the label, if it has to be explained.</param>
+public record SettingItemOptions(string key, string label, bool value, bool localSetting, string? note = null);
 
 /// <summary>Switches that belong together.</summary>
 public sealed record SettingsGroupOptions : WidgetItemOptions
@@ -53,6 +54,7 @@ public sealed class SettingsGroupCtrl : WidgetItemCtrl<SettingsGroupOptions>
 public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
 {
     [Part] readonly TextBlock _label = null!;
+    [Part] readonly TextBlock _note = null!;
     [Part] readonly ToggleSwitch _toggleButton = null!;
 
     /// <summary>The switch that is shown.</summary>
@@ -73,6 +75,7 @@ public class SettingItemCtrl : DataListItemCtrl<SettingItemOptions>
     protected override void _SetOptions(SettingItemOptions item)
     {
         Item = item;
-        (_label.Text, _toggleButton.IsChecked) = (item.label, item.value);
+        (_label.Text, _note.Text, _toggleButton.IsChecked) = (item.label, item.note, item.value);
+        _note.IsVisible = item.note is not null;
     }
 }

@@ -49,6 +49,7 @@ public sealed class FeedCollectItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRow
     {
         if (_badgeName is not null) _badgeName.Text = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
         if (_medal is not null && badge is not null) (_medal.Symbol, _medal.Step) = BadgeFamily.MedalOf(badge);
+        if (_medal is not null) Badge.SetText(_claimButton, User.instance.stats.questRewardsCount is > 1 and var waiting ? $"{waiting}" : null); // they come one after the other
     }
 
     async Task _Claim()

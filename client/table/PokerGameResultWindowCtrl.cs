@@ -129,20 +129,18 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
 
 public sealed record PokerGameResultPlaceOptions(PlaceTaken Place) : BaseComponentOptions;
 
-/// <summary>One who stood beside the player: his place, and what he won.</summary>
+/// <summary>One who stood beside the player: his place, and who he is.</summary>
 public sealed class PokerGameResultPlaceCtrl : BaseComponent<PokerGameResultPlaceOptions>
 {
     [Part] readonly Avatar _player = null!;
+    [Part] readonly TextBlock _place = null!;
     [Part] readonly TextBlock _name = null!;
-    [Part] readonly TextBlock _prize = null!;
 
     protected override void _SetOptions(PokerGameResultPlaceOptions options)
     {
         var place = options.Place;
         _player.ShowPlayer(place.User);
-        // the prize takes the place of the name
-        _name.Text = place.User == User.instance.userId && place.Prize > 0 ? Term("common/you") : Util.AddOrdinal(place.Place);
-        _prize.Text = place.Prize > 0 ? Util.FormatNumber(place.Prize) : Util.GetPlayerName(place.User);
-        _prize.Classes.Set("money", place.Prize > 0);
+        _place.Text = Util.AddOrdinal(place.Place);
+        _name.Text = place.User == User.instance.userId ? Term("common/you") : Util.GetPlayerName(place.User);
     }
 }

@@ -100,8 +100,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         var item = Items.instance.GetItem(options.tableId);
         _table = item?.pokerTableInfo;
         _tableName.Text = item is null ? "" : LocalizationHandler.GetLocaleDynaConf(item, "n", null);
-        _autoReBuyText.Text = Term("room/auto_rebuy");
-        _autoTopOffText.Text = Term("room/auto_top_off");
+        _autoReBuyText.Text = Term("lobby/auto_rebuy");
+        _autoTopOffText.Text = Term("lobby/auto_top_off");
         _settingsPanel.IsVisible = _table is { isPrivateTable: false } && _table.GetGameMode() != PokerLobbyGameTypes.SitNGO;
         ShowRejoinPanel();
         if (options.src == "join_suggested") _ShowBuyInPanel(true);

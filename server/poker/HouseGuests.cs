@@ -6,6 +6,8 @@ namespace Quillmoor.Server.Poker;
 /// </summary>
 sealed class HouseGuests(GameServer server, Room room)
 {
+    const int SecondsForHand = 40, MostHandsSettled = 20;
+
     static readonly Random _random = Random.Shared;
     int _wanted;
 
@@ -47,6 +49,23 @@ sealed class HouseGuests(GameServer server, Room room)
         else if (room.Seats.Count(s => s.IsReady) < 2 || (seated < _wanted && _random.Next(2) == 0))
         {
             Come();
+        }
+    }
+
+    /// <summary>They come and go and win each other's chips, without a card being dealt.</summary>
+    public void PlayOn(double seconds)
+    {
+        for (double hand = Math.Min(seconds / SecondsForHand, MostHandsSettled); hand >= 1; hand--)
+        {
+            ComeAndGo();
+            Seat[] players = [.. room.Seats.Where(s => s.House != null)];
+            if (players.Length > 1)
+            {
+                _random.Shuffle(players);
+                long lost = Math.Min(_random.Next(1, 30) * Table.BigBlind, players[0].Chips / 2 / Table.SmallBlind * Table.SmallBlind);
+                players[0].Chips -= lost;
+                players[1].Chips += lost;
+            }
         }
     }
 

@@ -130,9 +130,9 @@ sealed partial class Room
         if (prize > 0)
         {
             players.Add(user, Purse, prize);
-            players.Add(user, "sng_wc", 1);
             if (place == 1)
             {
+                players.Add(user, "sng_wc", 1);
                 _server.DailyTasks.Count(user, "sitngo:win");
             }
 

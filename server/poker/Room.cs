@@ -53,6 +53,15 @@ sealed partial class Room
     /// <summary>Brings the house's players to a new table.</summary>
     public void Open() => _guests.Open();
 
+    /// <summary>Settles what the house's players would have done while the table slept: nobody finds them as he left them.</summary>
+    public void CatchUp()
+    {
+        if (!IsAwake && !IsSitNGo && _hand == null && _end > 0)
+        {
+            _guests.PlayOn(_server.Now - _end);
+        }
+    }
+
     /// <summary>Gives a house player a seat, if one is free.</summary>
     public void Welcome(string guest) => _guests.Sit(guest);
 

@@ -71,6 +71,7 @@ sealed class RoomsApi
         }
 
         room ??= _rooms.Choose(table, except);
+        room.CatchUp();
         return room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room, own);
     }
 

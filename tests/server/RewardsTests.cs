@@ -103,7 +103,7 @@ public sealed class RewardsTests : ServerTests
     }
 
     [Fact]
-    public async Task A_task_asks_for_nothing_that_opens_at_a_higher_level()
+    public async Task A_task_asks_for_what_can_be_done_that_day_and_for_each_deed_once()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         async Task<string[]> DeedsAsync()
@@ -113,15 +113,19 @@ public sealed class RewardsTests : ServerTests
             {
                 _time.Advance(TimeSpan.FromDays(1));
                 JsonObject today = await player.CallAsync("dailytasks/get_tasks", ("uid", player.Id));
-                deeds.AddRange(today["dailytasks"]!["stats"]!.AsObject().Select(task => _server.Catalogue.Get(long.Parse(task.Key))!.Text("C", "cnt")));
+                string[] asked = [.. today["dailytasks"]!["stats"]!.AsObject().Select(task => _server.Catalogue.Get(long.Parse(task.Key))!.Text("C", "cnt"))];
+                Assert.Equal((6, 6), (asked.Length, asked.Distinct().Count()));
+                deeds.AddRange(asked);
             }
 
-            return [.. deeds.Where(deed => deed.Split(':')[0] is "sitngo" or "showdown" or "spin")];
+            return [.. deeds.Where(deed => deed.Split(':')[0] is "sitngo" or "showdown" or "spin" or "buddies")]; // he has no buddies
         }
 
         Assert.Empty(await DeedsAsync());
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "l", 3));
-        Assert.NotEmpty(await DeedsAsync());
+        string[] later = await DeedsAsync();
+        Assert.NotEmpty(later);
+        Assert.DoesNotContain("buddies", later);
     }
 
     [Fact]

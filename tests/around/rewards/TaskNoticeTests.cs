@@ -7,6 +7,7 @@ using Quillmoor.Rewards;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
+using Quillmoor.Ui;
 
 namespace Quillmoor.Tests;
 
@@ -30,6 +31,16 @@ public sealed class TaskNoticeTests
             }
             return DailyTaskListWidgetCtrl.instance is not null;
         });
+    }
+
+    [AvaloniaFact]
+    public async Task A_streak_that_opens_waits_on_the_button_of_the_tasks()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        string? Waiting() => Badge.GetText(player.Find<Button>("DailyTaskButton")!);
+        Assert.Null(Waiting());
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{player.Server.Catalogue.Group("DAILY_STREAK").First().Id}", (long)player.Server.Now - 90_000));
+        await player.UntilAsync(() => Waiting() == "1");
     }
 
     [AvaloniaFact]

@@ -34,6 +34,23 @@ public class PlayerRowTests
         Assert.Null(waiting.Player);
     }
 
+    [AvaloniaTheory]
+    [InlineData(400, "At Candle Corner · Chips 9.17M")]
+    [InlineData(225, "At Candle Corner\nChips 9.17M")]
+    public void No_dot_is_left_where_a_line_breaks(double width, string shown)
+    {
+        using var stage = new Stage();
+        using var api = new ApiStub();
+        var row = _AddRow(stage);
+        row.Classes.Add("told");
+        row.Width = width;
+        _Know("8", "Noah");
+        row.Show("8", _ => "At Candle Corner · Chips 9.17M");
+        stage.Window.UpdateLayout();
+
+        Assert.Equal($"Noah, {shown}", _Texts(row));
+    }
+
     [AvaloniaFact]
     public void A_press_opens_the_profile_unless_it_is_meant_for_a_button_in_the_row()
     {

@@ -319,6 +319,20 @@ public sealed class RoomTests : IAsyncLifetime
         }
 
         Assert.False(IsAwake());
+
+        // Who comes back finds that the others have played on.
+        string Seats() => _server.Run(() => string.Join(' ', _server.Rooms.Find(guest.RoomId)!.Seats.Select(seat => $"{seat.User}:{seat.Chips}")));
+        for (int i = 0; i < 120; i++)
+        {
+            _time.Advance(TimeSpan.FromSeconds(4)); // the last hand ends, and nothing more happens
+            await Task.Delay(5, TestContext.Current.CancellationToken);
+        }
+
+        string left = Seats();
+        TableGuest next = await _ComeAsync(0);
+        await next.JoinAsync(("tbid", SmallTable), ("buyin", "0"), ("src", "lobby"));
+        Assert.Equal(guest.RoomId, next.RoomId);
+        Assert.NotEqual(left, Seats());
     }
 
     [Fact]

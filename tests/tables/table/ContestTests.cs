@@ -37,7 +37,7 @@ public class ContestTests
         player.Stage.Shoot("play-sitngo-result");
 
         var result = (PokerGameResultWindowOptions)PokerGameResultWindowCtrl.instance.GetOptions()!;
-        Assert.Equal((1, result.ChipsReward > 0 ? 1 : 0), (player.Server.Players.Stat(user, "sng_c"), player.Server.Players.Stat(user, "sng_wc")));
+        Assert.Equal((1, result.Rank == 1 ? 1 : 0), (player.Server.Players.Stat(user, "sng_c"), player.Server.Players.Stat(user, "sng_wc")));
         Assert.Contains(player.Table.GetRoomActions(), line => line.Happened is PlaceTaken own && own.User == user && own.Place == result.Rank);
         Assert.Contains(player.Table.Places, place => place.User == user);
         Assert.True(PokerRejoinWindowCtrl.instance?.IsWindowCloseCalled() != false); // one window at a time
