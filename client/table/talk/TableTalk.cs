@@ -33,7 +33,7 @@ public sealed class TableTalk
         (_table, _air, _ownHand) = (table, air, ownHand);
         ownHand.PropertyChanged += (_, change) =>
         {
-            if (change.Property == Visual.OpacityProperty || change.Property == Visual.BoundsProperty) Arrange();
+            if (change.Property == Visual.OpacityProperty || change.Property == Visual.BoundsProperty) _PlaceOwn();
         };
     }
 
@@ -95,6 +95,12 @@ public sealed class TableTalk
     internal void Arrange()
     {
         foreach (var bubble in _bubbles.Values) _Place(bubble);
+    }
+
+    /// <summary>Only his own words: those of others would move while he reads them.</summary>
+    void _PlaceOwn()
+    {
+        if (_bubbles.TryGetValue(0, out var bubble)) _Place(bubble);
     }
 
     /// <summary>Tries the places around the face. The nearest one that hides nothing is best; where there is none, the one that hides least.</summary>
