@@ -140,7 +140,7 @@ public sealed partial class TutorialManager
 
     async Task _OfferTutorial(CancellationToken life)
     {
-        await GameClock.Main.Real.Wait(2 * SecondsToSettle, life); // he sees where he is
+        while (TransitionWindowCtrl.IsDown) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
         if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
         UIController.ShowTutorialSelectionWindow(choice =>

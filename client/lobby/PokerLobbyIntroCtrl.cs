@@ -62,15 +62,14 @@ public sealed class PokerLobbyIntroCtrl : ClosableWindowCtrl<ClosableWindowOptio
     {
         _chips.SetValue(User.instance.stats.cash); // he has just seen the gift count up
         await _SlideIn(_rightTop);
-        if (!areNew)
+        if (!areNew || Tour.IsOn) // in the lobby he is asked whether he wants to be shown around
         {
             _ShowTutorialLobby();
             return;
         }
         Util.PlayParticleEffect(_flyChipsParticle, FlyingChips, _chips);
         await Wait(SecondsForChips);
-        if (Tour.IsOn) _ShowTutorialLobby(); // there he is asked whether he wants to be shown around
-        else _ShowLetsPlayMessage();
+        _ShowLetsPlayMessage();
     }
 
     static void _ShowLetsPlayMessage()

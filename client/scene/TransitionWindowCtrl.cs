@@ -7,6 +7,9 @@ public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOpti
 {
     [Part] readonly TextBlock _tipMessages = null!;
 
+    /// <summary>True until the curtain has risen.</summary>
+    public static bool IsDown => Shown<TransitionWindowCtrl>() is { IsVisible: true };
+
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();

@@ -144,7 +144,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _CountNewLooks();
         _CountMachineChips();
         _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
-        _place.IsVisible = !options.Table.IsReplaySim; // a lesson's own buttons lie there
+        _place.IsVisible = _soundButton.IsVisible = !options.Table.IsReplaySim; // a lesson's own buttons lie there, and one of them is for the sound
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();
     }

@@ -104,7 +104,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         SoundController.instance.Play("slot_won");
         _last = result;
         _payTable?.Show(result);
-        _Say("room/you_won", result.WonOnce, result.Times);
+        _SayWon(result);
         Run(() => Fade(_winLine, 1, 0.2));
         Run(_RunTheLamps);
         await Wait(Beat);
@@ -131,8 +131,15 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     /// <summary>What the last spin has brought stands there until the next one begins: who looked at the reels finds it.</summary>
     protected override void _OnReady()
     {
-        if (_last is { } result) _Say("room/you_won", result.WonOnce, result.Times);
+        if (_last is { } result) _SayWon(result);
         else _Say("slot/ready_label");
+    }
+
+    /// <summary>Three different pictures win, too: who sees them has to read why.</summary>
+    void _SayWon(SpinResult result)
+    {
+        var isAnyLine = Machine?.Prizes.FirstOrDefault(prize => prize.Item == result.Prize)?.Lines.Any(line => line.All(symbol => symbol == "*")) == true;
+        _Say(isAnyLine ? "slot/any_line" : "room/you_won", result.WonOnce, result.Times);
     }
 
     protected override void _Say(string term, long? chips = null, int times = 1)

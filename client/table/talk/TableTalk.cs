@@ -1,19 +1,24 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.VisualTree;
+using Quillmoor.Art;
 
 namespace Quillmoor.Table.Talk;
 
-/// <summary>The words over the table: one bubble for each seat.</summary>
+/// <summary>The words over the table: one bubble for each seat, near his face and where it hides nothing that is read.</summary>
 public sealed class TableTalk
 {
-    const double AboveFace = 34, BesideFace = 6, OwnBesideFace = -38; // the player's own words end before his cards
-    const double OutsideFace = 38, AboveMiddle = 40, OverName = 20, Distance = 6;
+    const double Step = 8, Edge = 6, Distance = 4;
 
-    /// <summary>Where the bubble of each place goes: to the right or left of the face, above it or over the name, where neighbours sit close above and below.</summary>
-    static readonly string[] _alignments = ["RA", "RA", "RN", "RA", "RA", "LA", "LA", "LN", "LA"];
+    /// <summary>How far from the face the words may lie, and where they would lie best: beside its upper half.</summary>
+    static readonly Rect _reach = new(-200, -176, 344, 320);
+    static readonly Vector _best = new(8, -32);
 
-    /// <summary>The places at the left and at the right, from the lowest up.</summary>
-    static readonly int[][] _sides = [[1, 2, 3, 4], [8, 7, 6, 5]];
+    /// <summary>How bad it is to hide them.</summary>
+    const double Words = 100, Numbers = 10, Backs = 3, Signs = 2;
+
+    /// <summary>Where the board, the pot and the winner's name lie; the dealer with his words; the buttons at the upper edge.</summary>
+    static readonly (Rect Place, double Weight)[] _always = [(new(334, 222, 432, 212), Numbers), (new(470, 0, 160, 222), Signs), (new(0, 0, 1100, 62), Signs)];
 
     readonly Dictionary<int, Bubble> _bubbles = [];
     readonly PokerRoomCtrl _table;
@@ -22,21 +27,22 @@ public sealed class TableTalk
 
     /// <param name="table">The table.</param>
     /// <param name="air">Where the words lie.</param>
-    /// <param name="ownHand">What the viewer reads of his own hand: his words lie above it.</param>
+    /// <param name="ownHand">What the viewer reads of his own hand: his words leave it free.</param>
     public TableTalk(PokerRoomCtrl table, Canvas air, Control ownHand)
     {
         (_table, _air, _ownHand) = (table, air, ownHand);
         ownHand.PropertyChanged += (_, change) =>
         {
-            if (change.Property == Visual.OpacityProperty || change.Property == Visual.BoundsProperty) Arrange();
+            if (change.Property == Visual.OpacityProperty || change.Property == Visual.BoundsProperty) _PlaceOwn();
         };
     }
 
     /// <summary>Shows what a player at the table says.</summary>
     public void Say(int seatId, ChatSaid said)
     {
-        _BubbleOf(seatId)?.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
-        Arrange();
+        if (_BubbleOf(seatId) is not { } bubble) return;
+        bubble.View.SetOptions(new PokerChatMessageOptions(said.Text) { targetUserId = said.Target });
+        _Place(bubble);
     }
 
     /// <summary>Shows who is speaking, and how far he is.</summary>
@@ -44,14 +50,16 @@ public sealed class TableTalk
     /// <param name="position">The seconds that have been heard; 0 while the message is on its way.</param>
     public void ShowVoice(VoiceChatEntry voice, double position)
     {
-        _BubbleOf(voice.FromUserId)?.ShowVoice(voice, position);
-        Arrange();
+        if (_BubbleOf(voice.FromUserId) is not { } bubble) return;
+        var isNew = !bubble.View.isShown;
+        bubble.View.ShowVoice(voice, position);
+        if (isNew) _Place(bubble);
     }
 
     /// <summary>He has finished, or can't be heard.</summary>
     /// <param name="voice">What he said.</param>
     /// <param name="error">Why not.</param>
-    public void EndVoice(VoiceChatEntry voice, string? error) => _BubbleOf(voice.FromUserId)?.EndVoice(voice, error);
+    public void EndVoice(VoiceChatEntry voice, string? error) => _BubbleOf(voice.FromUserId)?.View.EndVoice(voice, error);
 
     public void HideVoices()
     {
@@ -65,64 +73,90 @@ public sealed class TableTalk
         _bubbles.Clear();
     }
 
-    PokerChatMessageCtrl? _BubbleOf(string userId) => _BubbleOf(_table.room?.data.seats.GetUserSeatId(userId) ?? -1);
+    Bubble? _BubbleOf(string userId) => _BubbleOf(_table.room?.data.seats.GetUserSeatId(userId) ?? -1);
 
     /// <summary>None for somebody without a seat.</summary>
-    PokerChatMessageCtrl? _BubbleOf(int seatId)
+    Bubble? _BubbleOf(int seatId)
     {
         if (_table.seats.PositionOf(seatId) is not (>= 0 and var position)) return null;
-        if (!_bubbles.TryGetValue(position, out var bubble)) _bubbles[position] = bubble = _AddBubble(position, seatId);
-        return bubble.View;
+        if (!_bubbles.TryGetValue(position, out var bubble)) _bubbles[position] = bubble = _AddBubble(seatId);
+        return bubble;
     }
 
-    Bubble _AddBubble(int position, int seatId)
+    Bubble _AddBubble(int seatId)
     {
-        var isLarge = _table.seats.Count == 5 || position == 0;
-        var (isRight, isOverName) = (_alignments[position][0] == 'R', _alignments[position][1] == 'N' && _table.seats.Count != 5);
-        var bubble = Util.CreateInstance((isRight, isOverName) switch
-        {
-            (true, false) => R.data.poker.PokerChatMessageRight,
-            (true, true) => R.data.poker.PokerChatMessageRightDown,
-            (false, false) => R.data.poker.PokerChatMessageLeft,
-            _ => R.data.poker.PokerChatMessageLeftDown,
-        }, _air);
-        bubble.SizeChanged += (_, _) => Arrange();
-        return new Bubble(bubble, seatId, isRight, isOverName, isLarge ? AboveFace * 1.25 : AboveFace);
+        var isRight = _table.seats.FaceOf(seatId).X < TablePanel.Middle;
+        var bubble = new Bubble(Util.CreateInstance(isRight ? R.data.poker.PokerChatMessageRight : R.data.poker.PokerChatMessageLeft, _air), seatId, isRight);
+        bubble.View.SizeChanged += (_, _) => _Place(bubble);
+        return bubble;
     }
 
-    /// <summary>Where the words of a place begin beside the face, and where they end at it. Open cards lie above the name: then the words lie over that.</summary>
-    (double Beside, double Edge, bool GrowsUp) _PlaceOf(int position, Bubble bubble)
-    {
-        var face = _table.seats.FaceOf(bubble.Seat);
-        if (position == 0) return (OwnBesideFace, _ownHand.Opacity > 0 ? _ownHand.Bounds.Top - Distance : face.Y - bubble.AboveFace, true);
-        if (_table.cards.IsOpen(bubble.Seat)) return (OutsideFace, face.Y - OverName, false);
-        return bubble.IsOverName ? (OutsideFace, face.Y - AboveMiddle, false) : (BesideFace, face.Y - bubble.AboveFace, true);
-    }
-
-    /// <summary>Puts all words in their places. When neighbours speak at once, those of the upper one make way upwards.</summary>
+    /// <summary>What lies there has changed: all words look for their places anew.</summary>
     internal void Arrange()
     {
-        foreach (var side in _sides.Append([0]))
+        foreach (var bubble in _bubbles.Values) _Place(bubble);
+    }
+
+    /// <summary>Only his own words: those of others would move while he reads them.</summary>
+    void _PlaceOwn()
+    {
+        if (_bubbles.TryGetValue(0, out var bubble)) _Place(bubble);
+    }
+
+    /// <summary>Tries the places around the face. The nearest one that hides nothing is best; where there is none, the one that hides least.</summary>
+    void _Place(Bubble bubble)
+    {
+        var (size, face) = (bubble.View.Bounds.Size, _table.seats.FaceOf(bubble.Seat));
+        if (!bubble.View.isShown || size.Width == 0) return;
+        (Rect Place, double Weight)[] hidden = [.. _FindHidden(bubble)];
+        var (best, least) = (default(Rect), double.MaxValue);
+        for (var x = _reach.X; x <= _reach.Right; x += Step)
         {
-            var end = _air.Height;
-            foreach (var position in side)
+            for (var y = _reach.Y; y <= _reach.Bottom; y += Step)
             {
-                if (!_bubbles.TryGetValue(position, out var bubble) || !bubble.View.isShown) continue;
-                var (beside, edge, growsUp) = _PlaceOf(position, bubble);
-                var (face, height) = (_table.seats.FaceOf(bubble.Seat), bubble.View.Bounds.Height);
-                if (bubble.IsRight) Canvas.SetLeft(bubble.View, face.X + beside);
-                else Canvas.SetRight(bubble.View, _air.Width - face.X + beside);
-                var top = Math.Max(0, Math.Min(edge - (growsUp ? height : 0), end - height));
-                Canvas.SetTop(bubble.View, top);
-                end = top - Distance;
+                var begin = face + (bubble.IsRight ? new Vector(x, y) : new Vector(-x - size.Width, y));
+                var place = new Rect(Math.Clamp(begin.X, Edge, _air.Width - Edge - size.Width), Math.Clamp(begin.Y, Edge, _air.Height - Edge - size.Height), size.Width, size.Height);
+                var corner = new Point(bubble.IsRight ? place.X : place.Right, Math.Clamp(face.Y + _best.Y, place.Y, place.Bottom));
+                var cost = Point.Distance(corner, face + new Vector(bubble.IsRight ? _best.X : -_best.X, _best.Y));
+                foreach (var (other, weight) in hidden)
+                {
+                    var common = place.Intersect(other);
+                    if (common is { Width: > 0, Height: > 0 }) cost += weight * (20 + common.Width * common.Height / 20);
+                }
+                if (cost < least) (best, least) = (place, cost);
+            }
+        }
+        bubble.Place = best;
+        Canvas.SetLeft(bubble.View, best.X);
+        Canvas.SetTop(bubble.View, best.Y);
+    }
+
+    /// <summary>What should stay in sight, and how much.</summary>
+    IEnumerable<(Rect Place, double Weight)> _FindHidden(Bubble own)
+    {
+        foreach (var always in _always) yield return always;
+        if (_ownHand.Opacity > 0) yield return (_Find(_ownHand), Numbers);
+        foreach (var other in _bubbles.Values.Where(other => other != own && other.View.isShown)) yield return (other.Place.Inflate(Distance), Words);
+        foreach (var seat in _table.seats.Players)
+        {
+            var bet = _table.seats.BetOf(seat.dataIndex); // he may put it in while one reads
+            yield return (new Rect(bet.X - (bet.X < TablePanel.Middle ? 0 : 90), bet.Y - 15, 90, 30), Numbers);
+            foreach (var part in seat.GetVisualDescendants().OfType<Control>().Where(part => part.IsEffectivelyVisible))
+            {
+                if (part.Name == "Plate") yield return (_Find(part), Numbers);
+                else if (part.Name == "Move") yield return (_Find(part), Signs);
+                else if (part is HandArt { Cards.Length: > 0 }) yield return (_Find(part), seat.IsViewer || _table.cards.IsOpen(seat.dataIndex) ? Numbers : Backs);
             }
         }
     }
 
+    Rect _Find(Visual part) => part.TransformToVisual(_air) is { } way ? new Rect(part.Bounds.Size).TransformToAABB(way) : default;
+
     /// <param name="View">What is seen.</param>
     /// <param name="Seat">Who speaks.</param>
-    /// <param name="IsRight">Whether it begins at the face and reaches to the right.</param>
-    /// <param name="IsOverName">Whether it lies over his name, as his neighbours sit close.</param>
-    /// <param name="AboveFace">How high above the middle of the face it ends otherwise.</param>
-    sealed record Bubble(PokerChatMessageCtrl View, int Seat, bool IsRight, bool IsOverName, double AboveFace);
+    /// <param name="IsRight">Whether it reaches from the face to the right.</param>
+    sealed record Bubble(PokerChatMessageCtrl View, int Seat, bool IsRight)
+    {
+        public Rect Place { get; set; }
+    }
 }

@@ -70,6 +70,11 @@ public class SeatTests
             Rect[] bubbles = [.. table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(bubble => bubble.Bounds)];
             Assert.Equal(9, bubbles.Length);
             Assert.All(bubbles, bubble => Assert.Single(bubbles, bubble.Intersects));
+            if (words.Length > 20) continue; // so much from all at once finds no free place
+            Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
+            Rect[] read = [.. table.GetVisualDescendants().Where(part => part.IsEffectivelyVisible && part is { Name: "Plate" } or PokerMoveStackCtrl { Chips: > 0 }).Select(PlaceOf)];
+            Assert.True(read.Length > 9);
+            Assert.DoesNotContain(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Select(PlaceOf), bubble => read.Any(bubble.Intersects));
         }
     }
 

@@ -18,7 +18,7 @@ public class TutorialTests
     static readonly string[] _expected =
     [
         "lobby/mode", "lobby/table", "game/game_start", "game/blinds", "game/first_play_option", "game/hand_ranks_button", "game/hand_strength_window",
-        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/winning_cards", "game/enter_leaderboard",
+        "game/second_play_option", "game/third_play_option", "game/fourth_play_option", "game/raise_amount", "game/winning_cards", "game/enter_leaderboard",
     ];
 
     /// <summary>Who has asked for the tour himself hears all.</summary>
