@@ -252,7 +252,7 @@ public class HandsTests
         await player.UntilAsync(() => (notice = _Shown<SlideInPanelCtrl>(player).SelectMany(shown => shown.GetVisualDescendants().OfType<NoticeBox>()).FirstOrDefault()) is { IsEffectivelyVisible: true });
         player.Stage.Pass(0.5);
         var place = _PlaceOf(player, notice!);
-        Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Concat(_Shown<FreeOfNotices>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
+        Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Append(player.Find<Control>("ContentBox")!).Concat(_Shown<PokerEventTickerCtrl>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
 
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => player.IsAsked);
