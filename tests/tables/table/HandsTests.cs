@@ -142,7 +142,7 @@ public class HandsTests
         var call = _MiddleOf(player, "ButtonCall");
 
         // a panel and a window have lain over his moves and his cards: both make way, and his press moves nothing
-        foreach (var open in new Action[] { UIController.ShowPokerTableSettingsOptions, () => UIController.ShowAchievementWindowNew() })
+        foreach (var open in new Action[] { UIController.ShowPokerTableSettingsOptions, () => UIController.ShowFairPlayHandWindow(0) })
         {
             await player.PressAsync("ButtonFold");
             await player.UntilAsync(() => !player.IsAsked && player.Table.IsHandOver);
@@ -238,6 +238,21 @@ public class HandsTests
             BackKey.Press();
             player.Stage.Pass(1);
         }
+    }
+
+    [AvaloniaFact]
+    public async Task A_window_in_which_a_reward_waits_stays_at_his_turn()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5)); // a badge
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => !player.IsAsked);
+        UIController.ShowAchievementWindowNew();
+        await player.UntilAsync(() => player.CanPress("ClaimButton"));
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1);
+        await player.PressAsync("ClaimButton");
+        Assert.True(player.IsAsked);
     }
 
     [AvaloniaFact]
