@@ -12,13 +12,21 @@ public static class RatingOffer
     /// <summary>Who has hardly played has no opinion yet.</summary>
     const int FewestHands = 25;
 
-    static long _winsBefore = long.MaxValue, _chipsBefore;
+    static (long Wins, long Chips)? _before;
+    static bool _hasWon;
 
-    /// <summary>Remembers with how many wins and chips he comes to each table.</summary>
+    /// <summary>Remembers with how many wins and chips he leaves the lobby.</summary>
     public static void Init()
     {
-        _winsBefore = long.MaxValue;
-        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
+        (_before, _hasWon) = (null, false);
+        PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
+    }
+
+    /// <summary>He is back in the lobby, and nothing but the table has changed his purse yet. Who was knocked out of a tournament has lost, whatever he won before.</summary>
+    public static void EndVisit()
+    {
+        _hasWon = _before is { } before && User.instance.stats.handsWon > before.Wins && User.instance.stats.cash > before.Chips;
+        _before = null;
     }
 
     /// <summary>The player may say what he thinks, and gets something for it.</summary>
@@ -34,8 +42,7 @@ public static class RatingOffer
     /// <returns>True when a window has been opened.</returns>
     public static bool OfferAfterWin()
     {
-        if (User.instance.stats.handsPlayed < FewestHands || User.instance.stats.cash < _chipsBefore) return false;
-        if (User.instance.stats.handsWon <= _winsBefore || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
+        if (!_hasWon || User.instance.stats.handsPlayed < FewestHands || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
         Analytics.TrackRatingMilestoneAnalytics("milestone_window", "auto_trigger");
         return _Ask();
     }
@@ -67,9 +74,9 @@ public static class RatingOffer
         return true;
     }
 
-    static void _OnJoin()
+    /// <summary>Who comes back to a seat has brought chips there that nobody knows of here.</summary>
+    static void _OnTable(bool isOpen)
     {
-        _winsBefore = User.instance.stats.handsWon;
-        _chipsBefore = User.instance.stats.cash + (PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0);
+        if (isOpen) _before ??= (User.instance.stats.handsWon, User.instance.info.HasRoomId() ? long.MaxValue : User.instance.stats.cash);
     }
 }

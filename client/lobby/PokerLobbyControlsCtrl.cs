@@ -125,8 +125,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     public void InitLobbyControls()
     {
         if (IsDestroyed) return;
-        if (Tour.IsOn) _greeted = User.instance.userId; // what opens after his first table is no start of the game
-        else Run(_CheckUserState);
+        if (!Tour.IsOn) Run(_CheckUserState);
     }
 
     static bool _IsAtTable()

@@ -11,7 +11,7 @@ public record FlierOptions : ClosableWindowOptions
 /// <summary>A short message that goes by itself, sooner when another one waits.</summary>
 public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
 {
-    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, SecondsPerLetter = 0.07;
+    const double SecondsOnScreen = 4, SecondsWhenOthersWait = 1.8, SecondsPerLetter = 0.07;
 
     [Part] readonly TextBlock _message = null!;
 

@@ -33,7 +33,7 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(["One"], _stage.Texts);
         _Pass(2); // it makes room a little sooner
         Assert.Equal(["Two"], _stage.Texts);
-        _Pass(2.3);
+        _Pass(3.3);
         Assert.Equal(["Two"], _stage.Texts);
         _Pass(1);
         Assert.Empty(_stage.Texts);
@@ -82,9 +82,9 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(["An answer"], _stage.Texts);
 
         (Tour.IsOn, table.HasToMove) = (false, false);
-        _Pass(1.7);
+        _Pass(2.7);
         Assert.Equal(["News"], _stage.Texts);
-        _Pass(3);
+        _Pass(4);
         Assert.Contains("500", _stage.Texts);
         Assert.Equal(0, opened);
         _Pass(5);
@@ -125,7 +125,7 @@ public sealed class NoticeTests : IDisposable
         _Pass(1);
         Assert.Equal(["An answer"], _stage.Texts);
         Assert.Equal((first.Y, first.Center.X), (_Place<FlierCtrl>().Y, _Place<FlierCtrl>().Center.X), (one, other) => one.Item1 == other.Item1 && Math.Abs(one.Item2 - other.Item2) < 1);
-        _Pass(3);
+        _Pass(4);
         Assert.Contains("500", _stage.Texts);
         _Pass(5);
 

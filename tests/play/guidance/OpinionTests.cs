@@ -18,8 +18,8 @@ public class OpinionTests
         await player.PressAsync("GoodButton");
         await player.PressAsync("BackButton");
         await player.PressAsync("GreatButton");
-        await player.PressAsync("SubmitButton"); // no words, no reward
         player.Stage.Pass(1);
+        Assert.False(player.CanPress("SubmitButton")); // no words, no reward
         player.Find<TextBox>("MessageBox")!.Text = "The dealers!";
         await player.PressAsync("SubmitButton");
         await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is null);
