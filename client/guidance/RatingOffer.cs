@@ -12,21 +12,22 @@ public static class RatingOffer
     /// <summary>Who has hardly played has no opinion yet.</summary>
     const int FewestHands = 25;
 
-    static (long Wins, long Chips)? _before;
-    static bool _hasWon;
+    static long? _chipsBefore;
+    static bool _hasWonHand, _hasWon;
 
-    /// <summary>Remembers with how many wins and chips he leaves the lobby.</summary>
+    /// <summary>Remembers with how many chips he leaves the lobby, and how his last hand ends.</summary>
     public static void Init()
     {
-        (_before, _hasWon) = (null, false);
+        (_chipsBefore, _hasWonHand, _hasWon) = (null, false, false);
         PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
+        PokerRoomCtrl.OnRoomUpdate.Listen(_OnEvent);
     }
 
-    /// <summary>He is back in the lobby, and nothing but the table has changed his purse yet. Who was knocked out of a tournament has lost, whatever he won before.</summary>
+    /// <summary>He is back in the lobby. It was a good game if he has won the last hand and has more chips than before: who was knocked out of a tournament has lost, whatever he won there.</summary>
     public static void EndVisit()
     {
-        _hasWon = _before is { } before && User.instance.stats.handsWon > before.Wins && User.instance.stats.cash > before.Chips;
-        _before = null;
+        _hasWon = _hasWonHand && User.instance.stats.cash > _chipsBefore;
+        (_chipsBefore, _hasWonHand) = (null, false);
     }
 
     /// <summary>The player may say what he thinks, and gets something for it.</summary>
@@ -77,6 +78,11 @@ public static class RatingOffer
     /// <summary>Who comes back to a seat has brought chips there that nobody knows of here.</summary>
     static void _OnTable(bool isOpen)
     {
-        if (isOpen) _before ??= (User.instance.stats.handsWon, User.instance.info.HasRoomId() ? long.MaxValue : User.instance.stats.cash);
+        if (isOpen) _chipsBefore ??= User.instance.info.HasRoomId() ? long.MaxValue : User.instance.stats.cash;
+    }
+
+    static void _OnEvent(TableEvent happened)
+    {
+        if (happened is HandEnded ended) _hasWonHand = ended.HasWon(User.instance.userId);
     }
 }

@@ -140,7 +140,7 @@ public sealed partial class TutorialManager
 
     async Task _OfferTutorial(CancellationToken life)
     {
-        await GameClock.Main.Real.Wait(2 * SecondsToSettle, life); // he sees where he is
+        while (UIController.IsChangingScene) await GameClock.Main.Real.NextFrame(life); // at once then: a moment later he would be about to press something
         if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
         UIController.ShowTutorialSelectionWindow(choice =>

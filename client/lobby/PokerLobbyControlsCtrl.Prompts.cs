@@ -53,12 +53,15 @@ partial class PokerLobbyControlsCtrl
 
     readonly HashSet<Items.ItemConf> _askedTasks = [];
 
+    /// <summary>He has been shown around here: now he wants to play.</summary>
+    bool _hasTour;
+
     async Task _CheckUserState()
     {
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
-        var isNewVisit = !Util.TakeReload() || _greeted != User.instance.userId; // and not the same lobby in another language
+        var isNewVisit = !_hasTour && (!Util.TakeReload() || _greeted != User.instance.userId); // and not the same lobby in another language
         _greeted = User.instance.userId;
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingSlideInPanel();

@@ -125,7 +125,8 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     public void InitLobbyControls()
     {
         if (IsDestroyed) return;
-        if (!Tour.IsOn) Run(_CheckUserState);
+        if (Tour.IsOn) _hasTour = true;
+        else Run(_CheckUserState);
     }
 
     static bool _IsAtTable()
