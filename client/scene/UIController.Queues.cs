@@ -84,7 +84,7 @@ partial class UIController
     public static Func<bool> IsNews()
     {
         var end = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfNews);
-        return () => !IsTableOpen || GameClock.Main.Real.Now < end;
+        return () => OpenTable.instance is null || GameClock.Main.Real.Now < end;
     }
 
     public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = false) =>

@@ -155,6 +155,20 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(isStillTrue, _stage.Texts.Contains("700"));
     }
 
+    [AvaloniaTheory]
+    [InlineData(10, true)]
+    [InlineData(20, false)]
+    public void What_the_player_has_done_himself_is_told_soon_or_not_at_all(double secondsToMove, bool isTold)
+    {
+        var table = new TableStub { HasToMove = true };
+        OpenTable.instance = table;
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500), isStillTrue = UIController.IsNews() });
+        _Pass(secondsToMove);
+        table.HasToMove = false;
+        _Pass(1);
+        Assert.Equal(isTold, _stage.Texts.Contains("500"));
+    }
+
     void _Pass(double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) _stage.Pass(0.1);
