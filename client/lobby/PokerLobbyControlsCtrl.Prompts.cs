@@ -61,8 +61,9 @@ partial class PokerLobbyControlsCtrl
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
-        var isNewVisit = !_hasTour && (!Util.TakeReload() || _greeted != User.instance.userId); // and not the same lobby in another language
+        var isNewVisit = !_hasTour && (Main.instance is not { IsReturning: true } || _greeted != User.instance.userId);
         _greeted = User.instance.userId;
+        Main.instance?.IsReturning = false;
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingSlideInPanel();
         if (isNewVisit)
