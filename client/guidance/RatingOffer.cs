@@ -12,13 +12,22 @@ public static class RatingOffer
     /// <summary>Who has hardly played has no opinion yet.</summary>
     const int FewestHands = 25;
 
-    static long _winsBefore = long.MaxValue, _chipsBefore;
+    static long? _chipsBefore;
+    static bool _hasWonHand, _hasWon;
 
-    /// <summary>Remembers with how many wins and chips he comes to each table.</summary>
+    /// <summary>Remembers with how many chips he leaves the lobby, and how his last hand ends.</summary>
     public static void Init()
     {
-        _winsBefore = long.MaxValue;
-        PokerRoomCtrl.OnJoinPokerRoom.Listen(_OnJoin);
+        (_chipsBefore, _hasWonHand, _hasWon) = (null, false, false);
+        PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
+        PokerRoomCtrl.OnRoomUpdate.Listen(_OnEvent);
+    }
+
+    /// <summary>He is back in the lobby. It was a good game if he has won the last hand and has more chips than before: who was knocked out of a tournament has lost, whatever he won there.</summary>
+    public static void EndVisit()
+    {
+        _hasWon = _hasWonHand && User.instance.stats.cash > _chipsBefore;
+        (_chipsBefore, _hasWonHand) = (null, false);
     }
 
     /// <summary>The player may say what he thinks, and gets something for it.</summary>
@@ -34,8 +43,7 @@ public static class RatingOffer
     /// <returns>True when a window has been opened.</returns>
     public static bool OfferAfterWin()
     {
-        if (User.instance.stats.handsPlayed < FewestHands || User.instance.stats.cash < _chipsBefore) return false;
-        if (User.instance.stats.handsWon <= _winsBefore || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
+        if (!_hasWon || User.instance.stats.handsPlayed < FewestHands || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
         Analytics.TrackRatingMilestoneAnalytics("milestone_window", "auto_trigger");
         return _Ask();
     }
@@ -67,9 +75,14 @@ public static class RatingOffer
         return true;
     }
 
-    static void _OnJoin()
+    /// <summary>Who comes back to a seat has brought chips there that nobody knows of here.</summary>
+    static void _OnTable(bool isOpen)
     {
-        _winsBefore = User.instance.stats.handsWon;
-        _chipsBefore = User.instance.stats.cash + (PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo()?.cash ?? 0);
+        if (isOpen) _chipsBefore ??= User.instance.info.HasRoomId() ? long.MaxValue : User.instance.stats.cash;
+    }
+
+    static void _OnEvent(TableEvent happened)
+    {
+        if (happened is HandEnded ended) _hasWonHand = ended.HasWon(User.instance.userId);
     }
 }

@@ -26,7 +26,7 @@ public sealed partial class User
         _Show(0, R.data.coreUtil.SlideInPanelItemBestHand, new SlideInPanelItemBestHandOptions(handInfo), UIController.IsBeforeNextHand());
 
     public static void ShowSideInWindowXpGained(long xpDelta) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta));
+        _Show(0, R.data.coreUtil.SlideInPanelItemXpGain, new SlideInPanelItemXpGainOptions(xpDelta), UIController.IsNews());
 
     /// <summary>Tells that a table is open to the player now.</summary>
     /// <param name="unlockedTableName">The table.</param>

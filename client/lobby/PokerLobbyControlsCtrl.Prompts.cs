@@ -7,11 +7,10 @@ using Quillmoor.Social.Invites;
 
 namespace Quillmoor.Lobby;
 
-// What opens by itself in the lobby: the most important first. Two at the start of the game, one after each table;
-// the others wait for the next time.
+// What opens by itself in the lobby: one thing at the start of the game, one after each table, the most important first.
+// The others wait for the next time.
 partial class PokerLobbyControlsCtrl
 {
-    const int MostAtStart = 2;
     const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9;
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
@@ -54,19 +53,27 @@ partial class PokerLobbyControlsCtrl
 
     readonly HashSet<Items.ItemConf> _askedTasks = [];
 
+    /// <summary>He has been shown around here: now he wants to play.</summary>
+    bool _hasTour;
+
     async Task _CheckUserState()
     {
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
-        var isStart = _greeted != User.instance.userId;
-        _greeted = User.instance.userId; // who goes straight to a table has started, too
+        var isNewVisit = !_hasTour && (Main.instance is not { IsReturning: true } || _greeted != User.instance.userId);
+        _greeted = User.instance.userId;
+        Main.instance?.IsReturning = false;
         if (User.instance.info.HasRoomId() || Tour.IsOn) return;
         UIController.ShowPendingSlideInPanel();
-        var (opened, most) = (0, isStart && User.instance.stats.handsPlayed > 0 ? MostAtStart : 1); // who is new wants to play
-        bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && opened < most;
-        foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt() && ++opened > 0);
-        BuddySuggestions.OfferAfterGame(MayOpen);
+        if (isNewVisit)
+        {
+            RatingOffer.EndVisit();
+            var hasOpened = false;
+            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && !hasOpened;
+            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && (hasOpened = prompt()));
+            BuddySuggestions.OfferAfterGame(MayOpen);
+        }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
         DailyTaskListWidgetCtrl.CollectAll(_askedTasks);

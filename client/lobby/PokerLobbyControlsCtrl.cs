@@ -126,7 +126,7 @@ public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLob
     public void InitLobbyControls()
     {
         if (IsDestroyed) return;
-        if (Tour.IsOn) _greeted = User.instance.userId; // what opens after his first table is no start of the game
+        if (Tour.IsOn) _hasTour = true;
         else Run(_CheckUserState);
     }
 

@@ -47,7 +47,6 @@ public sealed class PokerLobbyTableItemCtrl : DataListItemCtrl<Items.ItemConf>
     public void OnScrollFocusDeltaUpdate(int delta, double tweenDuration)
     {
         var (scale, shade) = delta == 0 ? (1, 0) : (0.75, 1);
-        Classes.Set("aside", delta != 0);
         if (tweenDuration > 0)
         {
             if (Pose.Of(_container).Scale == scale) return;

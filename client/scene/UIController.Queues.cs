@@ -12,6 +12,9 @@ partial class UIController
     /// <summary>Who plays has something else to look at: so long a table is quiet after a notice.</summary>
     const double SecondsOfQuiet = 15;
 
+    /// <summary>One notice of a hand may follow another. Later, what he has done himself is no news.</summary>
+    const double SecondsOfNews = SecondsOfQuiet + 1;
+
     static readonly List<SlideInPanelOptions> _pendingslideInPanel = [];
 
     static TimeSpan _quietUntil;
@@ -26,9 +29,15 @@ partial class UIController
 
     static bool _HasToMove => OpenTable.instance?.HasToMove == true;
 
-    /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him.</summary>
+    /// <summary>The player has nothing before him that a window would hide.</summary>
+    internal static bool IsFree => _MayTell() && !IsChangingScene && SplashScreenCtrl.instance is null && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true
+        && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true } && !SystemOverlayManager.instance.Messages.IsRunning
+        && SceneTopOverlayManager.instance.KeyboardWindow is null; // a machine may be playing there
+
+    /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him and his hand rests.</summary>
     /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
-    public static void OpenWhenFree(Func<bool> open) => _OpenWhenFree(open, isUrgent: false);
+    /// <param name="isAnswer">It comes of what he has just done: he waits for it.</param>
+    public static void OpenWhenFree(Func<bool> open, bool isAnswer = false) => _OpenWhenFree(open, isUrgent: false, isAnswer);
 
     /// <summary>Tells the player what he hasn't asked for.</summary>
     /// <param name="message">It may hold markup.</param>
@@ -69,6 +78,13 @@ partial class UIController
     {
         var hand = OpenTable.instance?.HandsPlayed;
         return () => OpenTable.instance is not { HandsPlayed: var now } || now == hand;
+    }
+
+    /// <summary>For what confirms the player's own deed: at a table it comes soon, or not at all.</summary>
+    public static Func<bool> IsNews()
+    {
+        var end = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfNews);
+        return () => OpenTable.instance is null || GameClock.Main.Real.Now < end;
     }
 
     public static void ShowStatsCollectWindow(StatsCollectReward reward, Action? callback = null, bool showWhileInPokerRoom = false) =>
@@ -129,7 +145,7 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true }, () =>
+        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);
@@ -155,14 +171,11 @@ partial class UIController
         singleton = "Flier",
     });
 
-    static void _OpenWhenFree(Func<bool> open, bool isUrgent) => EffectsOverlayManager.instance.Notices.Add(
-        () => _MayTell() && !IsChangingScene && SplashScreenCtrl.instance is null && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true }
-            && SceneTopOverlayManager.instance.KeyboardWindow is null, // a machine may be playing there
-        () =>
-        {
-            if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
-            return Task.CompletedTask;
-        }, isUrgent: isUrgent);
+    static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && (isAnswer || !Arrival.IsHandBusy), () =>
+    {
+        if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+        return Task.CompletedTask;
+    }, isUrgent: isUrgent);
 
     /// <summary>What stands before the player when he has to move steps aside.</summary>
     /// <param name="opened">The windows.</param>

@@ -11,7 +11,6 @@ public static partial class UIController
         _scenes.Clear();
         _activeTransition = _multiLoginAlertShown = false;
         _quietUntil = default;
-        _quietUntil = default;
         _pendingslideInPanel.Clear();
     }
 

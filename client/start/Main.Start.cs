@@ -30,6 +30,9 @@ partial class Main
 
     bool _loginComplete;
 
+    /// <summary>The game has begun anew by itself, as for another language, and the lobby isn't open again yet.</summary>
+    public bool IsReturning { get; set; }
+
     /// <summary>Starts the game on these layers, and again whenever it is reloaded.</summary>
     public static void Start(WindowLayers layers)
     {
@@ -59,7 +62,7 @@ partial class Main
         layers.Renew();
         SoundController.instance.Reset();
         GameClock.Main.TimeScale = 1;
-        new Main()._Start();
+        new Main { IsReturning = true }._Start();
     }
 
     static void _CreateManagers()

@@ -8,7 +8,7 @@ public sealed record PokerAutoPlayOptionsOptions(PokerRoomCtrl table) : BaseComp
 /// Lets the viewer choose his next move while others think. No notice takes its place before it comes. When his turn comes, the
 /// choices lie there unseen for a moment longer: a press that was meant for one of them still counts.
 /// </summary>
-public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>, IReadAtGlance
+public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>
 {
     const double PauseBeforeMove = 1;
 

@@ -8,7 +8,7 @@ namespace Quillmoor.Table;
 public sealed record PokerHandNameOptions(string Winner, string Hand, long Chips) : BaseComponentOptions;
 
 /// <summary>Calls out the winner and his hand.</summary>
-public sealed class PokerHandNameCtrl : BaseComponent<PokerHandNameOptions>, IReadAtGlance
+public sealed class PokerHandNameCtrl : BaseComponent<PokerHandNameOptions>
 {
     [Part] readonly TextBlock _winner = null!;
     [Part] readonly TextBlock _hand = null!;

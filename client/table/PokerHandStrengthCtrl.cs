@@ -7,7 +7,7 @@ namespace Quillmoor.Table;
 public sealed record PokerHandStrengthOptions(string Hand, double? Strength) : BaseComponentOptions;
 
 /// <summary>What the viewer's own cards are worth.</summary>
-public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptions>, IReadAtGlance
+public sealed class PokerHandStrengthCtrl : BaseComponent<PokerHandStrengthOptions>
 {
     const int Bars = 5;
 

@@ -5,7 +5,7 @@ namespace Quillmoor.Table;
 public sealed record PokerMoveStackOptions(long Chips) : BaseComponentOptions;
 
 /// <summary>Chips on the felt: what a player has bet in this round, or a pot.</summary>
-public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOptions>, IReadAtGlance
+public sealed class PokerMoveStackCtrl : PokerAnimateItemCtrl<PokerMoveStackOptions>
 {
     [Part] readonly Bet _bet = null!;
 

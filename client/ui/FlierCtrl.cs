@@ -1,4 +1,3 @@
-using Avalonia;
 using Avalonia.Controls;
 
 namespace Quillmoor.Ui;
@@ -12,7 +11,7 @@ public record FlierOptions : ClosableWindowOptions
 /// <summary>A short message that goes by itself, sooner when another one waits.</summary>
 public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
 {
-    const double SecondsOnScreen = 3, SecondsWhenOthersWait = 1.8, SecondsPerLetter = 0.07, Top = 28;
+    const double SecondsOnScreen = 4, SecondsWhenOthersWait = 1.8, SecondsPerLetter = 0.07;
 
     [Part] readonly TextBlock _message = null!;
 
@@ -22,7 +21,7 @@ public sealed class FlierCtrl : NoticeWindowCtrl<FlierOptions>
         base.Close();
     }
 
-    protected override Point _GetUsualPlace(Size size, Size area) => new(Math.Max(0, (area.Width - size.Width) / 2), Top);
+    protected override bool _StepsAside => false;
 
     protected override void _SetOptions(FlierOptions options)
     {

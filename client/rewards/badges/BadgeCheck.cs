@@ -19,7 +19,7 @@ static class BadgeCheck
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
-            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge) }));
+            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge), isStillTrue = UIController.IsNews() }));
         }
     }
 

@@ -5,7 +5,7 @@ namespace Quillmoor.Rewards.Tasks;
 public sealed record DailyTaskHeaderPanelOptions : WidgetItemOptions;
 
 /// <summary>How many tasks are done, and when new ones come. It fetches them when the day ends.</summary>
-public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOptions>, IReadAtGlance
+public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOptions>
 {
     const double SecondsToAskAgain = 10;
 

@@ -23,9 +23,9 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
         else callback();
     });
 
-    /// <summary>Collects all that is done, so that no reward is forgotten, and tells it in one line. While a machine plays, rewards wait for its end.</summary>
+    /// <summary>Collects all that is done, so that no reward is forgotten, and tells it in one line. It waits until nothing else is paid or shown: the player sees his purse grow for each by its name.</summary>
     /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
-    public static void CollectAll(HashSet<Items.ItemConf> asked) => MainSteps.Run(async _ =>
+    public static void CollectAll(HashSet<Items.ItemConf> asked) => EffectsOverlayManager.instance.Notices.Add(() => UIController.IsFree, async () =>
     {
         List<StatsCollectReward> rewards = [];
         while (!CasinoMachineCtrl.IsAnySpinning && TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is { } done)
@@ -33,7 +33,7 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
             asked.Add(done.Item);
             rewards.AddRange(await _Collect(done.Item));
         }
-        if (rewards.Count > 0) UIController.Tell(StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards).Line);
+        if (rewards.Count > 0) UIController.Flier(StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards).Line);
     });
 
     static async Task<IReadOnlyList<StatsCollectReward>> _Collect(Items.ItemConf task)

@@ -25,10 +25,11 @@ static class TaskProgress
         TaskOfDay[] moved = [.. _pending.Values.OrderBy(task => task.IsCompleted)];
         _pending.Clear();
         if (moved.Length == 0) return;
+        var isNews = UIController.IsNews();
         UIController.ShowSlideInPanel(new()
         {
             showDelay = delay, template = R.data.coreUtil.SlideInPanelItemDailyTask, options = new SlideInPanelItemDailyTaskOptions(moved),
-            isStillTrue = () => moved.Any(task => task.IsCompleted) || !UIController.HasJustTold,
+            isStillTrue = () => isNews() && (moved.Any(task => task.IsCompleted) || !UIController.HasJustTold),
         });
     }
 

@@ -38,7 +38,7 @@ public static class BuddyGifts
     public static async Task<bool> SendAsync()
     {
         var reply = await IO.Call("mobgifts/send_to_all");
-        if (reply.IsDone) UIController.Flier(Term("flier/gifts_sent_to_buddies"));
+        if (reply.IsDone) UIController.Flier(Term("flier/gifts_sent_to_buddies", ("count", $"{User.instance.stats.mobCount:N0}")));
         else if (!reply.isCancelled) UIController.Alert("", _DescribeRefusal(reply));
         return reply.IsDone;
     }

@@ -27,7 +27,7 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
             {
                 Offers.TriggerRefererReward(code);
                 return true;
-            });
+            }, isAnswer: true);
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);

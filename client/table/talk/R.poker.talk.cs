@@ -11,7 +11,9 @@ public static partial class R
             public static ViewTemplate<ChatOptionsPanelCtrl> ChatOptionsPanel { get; } = new();
             public static ViewTemplate<ChatSuggestionPanelCtrl> ChatSuggestionPanel { get; } = new();
             public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageLeft { get; } = new();
+            public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageLeftDown { get; } = new();
             public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageRight { get; } = new();
+            public static ViewTemplate<PokerChatMessageCtrl> PokerChatMessageRightDown { get; } = new();
             public static ViewTemplate<ProfileSliderPanelCtrl> ProfileSliderPanel { get; } = new();
             public static ViewTemplate<QuickChatItemCtrl> QuickChatItemFlat { get; } = new();
             public static ViewTemplate<QuickChatItemCtrl> QuickChatItemFlatEmoji { get; } = new();

@@ -86,7 +86,12 @@ public sealed class TableTalk
     Bubble _AddBubble(int seatId)
     {
         var isRight = _table.seats.FaceOf(seatId).X < TablePanel.Middle;
-        var bubble = new Bubble(Util.CreateInstance(isRight ? R.data.poker.PokerChatMessageRight : R.data.poker.PokerChatMessageLeft, _air), seatId, isRight);
+        var bubble = new Bubble(Util.CreateInstance(_table.seats.PositionOf(seatId) switch
+        {
+            2 => R.data.poker.PokerChatMessageRightDown, // between two neighbours, his words mostly lie below his face
+            7 => R.data.poker.PokerChatMessageLeftDown,
+            _ => isRight ? R.data.poker.PokerChatMessageRight : R.data.poker.PokerChatMessageLeft,
+        }, _air), seatId, isRight);
         bubble.View.SizeChanged += (_, _) => _Place(bubble);
         return bubble;
     }

@@ -15,7 +15,7 @@ public static class Arrival
     /// <summary>When a window or a page is there; in the future while it comes.</summary>
     static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
 
-    const double SecondsToNotice = 1.5;
+    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 1;
 
     /// <summary>The places where something has just gone by itself, on the window.</summary>
     static readonly List<Rect> _left = [];
@@ -33,6 +33,9 @@ public static class Arrival
         // a hint is for who points at something, not for what has come under a pointer that rests
         ToolTip.ToolTipOpeningEvent.AddClassHandler<Control>((view, e) => e.Cancel |= !view.GetSelfAndVisualAncestors().OfType<Control>().All(part => part.GetValue(_timeProperty) < _lastMove));
     }
+
+    /// <summary>The player has just pressed something, or is on his way to: a window that came now would come under his hand.</summary>
+    public static bool IsHandBusy => _IsWithin(SecondsAfterPress, _firstPress) || _IsWithin(SecondsAfterMove, _lastMove);
 
     static TimeSpan _Now => GameClock.Main.Real.Now;
 
@@ -90,4 +93,7 @@ public static class Arrival
         if (!isAgain) _firstPress = _Now;
         enter.Handled |= window is not null && !IsPressMeantFor(window);
     }
+
+    // a game that begins anew has a new clock
+    static bool _IsWithin(double seconds, TimeSpan past) => past > TimeSpan.Zero && (_Now - past).TotalSeconds is >= 0 and var passed && passed < seconds;
 }

@@ -122,11 +122,11 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>Closes what hides the table. What the player writes in stays, and so does what he has to answer.</summary>
+    /// <summary>Closes what hides the table. What the player writes in stays, and so does what he has to answer or is about to collect.</summary>
     public virtual void MakeRoom()
     {
         if (!StaysAboveMoves) return;
-        foreach (var window in _activeWindows.Where(window => (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray()) window.MakeRoom();
+        foreach (var window in _activeWindows.Where(window => (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn && !window.HoldsReward).ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

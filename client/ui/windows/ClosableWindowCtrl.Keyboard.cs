@@ -30,6 +30,9 @@ partial class ClosableWindowCtrl
     /// <summary>The player has begun to write something here.</summary>
     internal bool IsWrittenIn => _FocusedNow() is TextBox { Text.Length: > 0 } text && this.IsLogicalAncestorOf(text);
 
+    /// <summary>A reward waits here for his press.</summary>
+    internal bool HoldsReward => DownAll<Button>().Any(button => button is { Name: "CollectButton" or "CollectAllButton" or "ClaimButton", IsEffectivelyVisible: true, IsEffectivelyEnabled: true });
+
     bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
 
     IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });

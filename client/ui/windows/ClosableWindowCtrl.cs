@@ -80,9 +80,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>Windows open and close while the game is paused, too.</summary>
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    /// <summary>The title, while it can be read.</summary>
-    internal TextBlock? TitleLine => Title is { IsEffectivelyVisible: true, Text.Length: > 0 } ? Title : null;
-
     public new ClosableWindowOptions? GetOptions() => base.GetOptions() as ClosableWindowOptions;
 
     /// <summary>The widgets in the window, in their order.</summary>

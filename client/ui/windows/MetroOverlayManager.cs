@@ -68,7 +68,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, one that he writes in stays.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he has moved.</summary>

@@ -10,7 +10,9 @@ public sealed class NoticeQueue(BaseWindowManager layer)
 
     readonly List<Entry> _waiting = [];
     object? _shown;
-    bool _isRunning;
+
+    /// <summary>Something is shown, or waits.</summary>
+    public bool IsRunning { get; private set; }
 
     /// <summary>Whether something may come as soon as the present one goes.</summary>
     public bool HasNext => _waiting.Any(entry => entry.MayCome());
@@ -26,7 +28,7 @@ public sealed class NoticeQueue(BaseWindowManager layer)
     {
         if (key is not null && (key.Equals(_shown) || _waiting.Any(entry => key.Equals(entry.Key)))) return;
         _waiting.Insert(isUrgent ? _waiting.Count(entry => entry.IsUrgent) : _waiting.Count, new(mayCome, show, key, isUrgent));
-        if (!_isRunning) layer.RunStep(_ShowAll);
+        if (!IsRunning) layer.RunStep(_ShowAll);
     }
 
     /// <summary>Forgets all that waits.</summary>
@@ -34,7 +36,7 @@ public sealed class NoticeQueue(BaseWindowManager layer)
 
     async Task _ShowAll(Timeline time, CancellationToken life)
     {
-        _isRunning = true;
+        IsRunning = true;
         try
         {
             while (_waiting.Count > 0)
@@ -52,7 +54,7 @@ public sealed class NoticeQueue(BaseWindowManager layer)
         }
         finally
         {
-            (_shown, _isRunning) = (null, false);
+            (_shown, IsRunning) = (null, false);
         }
     }
 

@@ -7,8 +7,8 @@ using Avalonia.VisualTree;
 namespace Quillmoor.Ui.Windows;
 
 /// <summary>
-/// What comes unasked or answers in passing. It lies over no title, no button and no card, and goes by itself unless the pointer
-/// rests on it. At a table it has one place, and is drawn small enough for it.
+/// What comes unasked or answers in passing. It has one place, is drawn small enough for it, and goes by itself unless the pointer
+/// rests on it.
 /// </summary>
 public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> where TOptions : ClosableWindowOptions
 {
@@ -17,44 +17,32 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
     const double MostSecondsHeld = 12;
 
-    const double WidthAtTable = 384;
-
-    /// <summary>Nothing of the player's rank looks out below it.</summary>
-    const double LeastWidthAtTable = 270, LeastHeightAtTable = 54;
+    /// <summary>Of one with a picture.</summary>
+    const double LeastWidth = 270, MostWidth = 384;
 
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
 
+    HeaderedContentControl? _picture;
     int _shown;
 
     /// <summary>The pointer has moved on it. One that lay there before it came says nothing.</summary>
     bool _isPointedAt;
 
-    /// <summary>Where it lies when nothing is there; between what stands in the upper corners, in the lobby as at the table.</summary>
-    protected virtual Point _GetUsualPlace(Size size, Size area) => new(252, 16);
-
-    /// <summary>It isn't seen now, and its time doesn't pass.</summary>
-    protected virtual bool _StepsAside => false;
+    /// <summary>It isn't seen now, and its time doesn't pass: the answer to what the player has just done has its place.</summary>
+    protected virtual bool _StepsAside => SystemOverlayManager.instance.Messages.IsRunning;
 
     /// <summary>What it tells was so when it came, and isn't any more.</summary>
     protected virtual bool _IsOver => false;
 
-    /// <summary>The player sees the table, and its place for notices is free.</summary>
-    protected bool _HasRoomAtTable => _IsAtTable && NoticePlace.IsFree(this, NoticePlace.AtTable(_Area));
-
-    protected static bool _IsAtTable => UIController.IsTableOpen && !UIController.IsInWindow;
-
-    Size _Area => (Parent as Control)?.Bounds.Size ?? default;
-
-    /// <summary>Finds it a place, and closes it after a while.</summary>
+    /// <summary>Puts it in its place, and closes it after a while.</summary>
     /// <param name="seconds">Asked again and again, as others may begin to wait.</param>
     protected void _Stay(Func<double> seconds)
     {
         _isPointedAt = false;
-        // it may be shown again, with the size and the place of what it held before
-        Container.Margin = default;
-        Container.IsVisible = true;
-        if (UIController.IsTableOpen && Container.FindDescendantOfType<HeaderedContentControl>() is { } notice) (notice.MinWidth, notice.MaxWidth) = (LeastWidthAtTable, WidthAtTable);
+        Container.Margin = default; // it may be shown again, with the place of what it held before
+        _picture = Container.FindDescendantOfType<HeaderedContentControl>();
+        _picture?.MinWidth = LeastWidth;
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Container.IsVisible = !_StepsAside;
@@ -71,24 +59,14 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     void _Place()
     {
-        var isAtTable = _HasRoomAtTable;
-        (Container.MinWidth, Container.MinHeight) = isAtTable ? (LeastWidthAtTable, LeastHeightAtTable) : (0, 0);
-        if (isAtTable) Container.MaxWidth = WidthAtTable;
-        else Container.ClearValue(MaxWidthProperty);
+        if (Parent is not Control { Bounds.Size: var area }) return;
+        var room = UIController.IsTableOpen && !UIController.IsInWindow ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && !MetroOverlayManager.instance.IsOpen);
+        Container.MaxWidth = _picture is null ? room.Width : MostWidth;
         Container.Measure(Size.Infinity);
-        var (size, area) = (Container.DesiredSize.Deflate(Container.Margin), _Area);
-        var room = NoticePlace.AtTable(area);
-        Pose.Of(Container).Scale = isAtTable ? Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height)) : 1;
-        if (isAtTable)
-        {
-            (Container.Margin, ShowClip, HideClip) = (new(room.X, room.Y, 0, 0), "Show", "Hide");
-            return;
-        }
-        var isPlaced = Container.Margin != default;
-        var place = NoticePlace.Find(this, size, isPlaced ? new(Container.Margin.Left, Container.Margin.Top) : _GetUsualPlace(size, area), isPlaced); // it doesn't wander without need
-        if (Container.Margin.Left == place.X && Container.Margin.Top == place.Y) return;
-        Container.Margin = new(place.X, place.Y, 0, 0);
-        (ShowClip, HideClip) = place.Y > area.Height / 2 ? ("Rise", "Sink") : ("Show", "Hide");
+        var size = Container.DesiredSize.Deflate(Container.Margin);
+        var scale = Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height));
+        Pose.Of(Container).Scale = scale;
+        Container.Margin = new(Math.Max(0, Math.Round(room.Center.X - size.Width * scale / 2)), room.Y, 0, 0);
     }
 
     async Task _CloseLater(Func<double> seconds)

@@ -19,7 +19,7 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     /// A window has no room to spare: what can wait comes when it has closed. But it keeps away nothing that the player waits for:
     /// a machine goes on only when he has seen his prize.
     /// </summary>
-    protected override bool _StepsAside => (UIController.IsInWindow || _IsAtTable && !_HasRoomAtTable) && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
+    protected override bool _StepsAside => base._StepsAside || UIController.IsInWindow && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
 
     protected override bool _IsOver => Options?.isStillTrue?.Invoke() == false;
 

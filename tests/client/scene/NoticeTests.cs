@@ -1,9 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
-using Avalonia.Layout;
 using Avalonia.Styling;
 using Avalonia.VisualTree;
-using Quillmoor.Art;
 using Quillmoor.Guidance;
 using Quillmoor.Net;
 using Quillmoor.Scene;
@@ -35,7 +33,7 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(["One"], _stage.Texts);
         _Pass(2); // it makes room a little sooner
         Assert.Equal(["Two"], _stage.Texts);
-        _Pass(2.3);
+        _Pass(3.3);
         Assert.Equal(["Two"], _stage.Texts);
         _Pass(1);
         Assert.Empty(_stage.Texts);
@@ -84,9 +82,9 @@ public sealed class NoticeTests : IDisposable
         Assert.Equal(["An answer"], _stage.Texts);
 
         (Tour.IsOn, table.HasToMove) = (false, false);
-        _Pass(1.7);
+        _Pass(2.7);
         Assert.Equal(["News"], _stage.Texts);
-        _Pass(3);
+        _Pass(4);
         Assert.Contains("500", _stage.Texts);
         Assert.Equal(0, opened);
         _Pass(5);
@@ -118,45 +116,28 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_message_lies_over_no_title_and_no_button()
+    public void One_place_shows_one_at_a_time_and_lies_over_nothing_that_a_window_has()
     {
-        UIController.Flier("First at the top");
-        _Pass(0.5);
-        Assert.InRange(_Place<FlierCtrl>().Y, 0, 60);
-
-        // a window opens beneath it
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A title", initCallback = window => (window.Width, window.Height, window.MaxHeight) = (1000, 620, 620) });
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500), isUrgent = true });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
         _Pass(1);
-        var (message, notice) = (_Place<FlierCtrl>(), _Place<SlideInPanelCtrl>());
-        Assert.False(message.Intersects(notice));
+        var first = _Place<SlideInPanelCtrl>();
+        UIController.Flier("An answer");
+        _Pass(1);
+        Assert.Equal(["An answer"], _stage.Texts);
+        Assert.Equal((first.Y, first.Center.X), (_Place<FlierCtrl>().Y, _Place<FlierCtrl>().Center.X), (one, other) => one.Item1 == other.Item1 && Math.Abs(one.Item2 - other.Item2) < 1);
+        _Pass(4);
+        Assert.Contains("500", _stage.Texts);
+        _Pass(5);
+
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A title", initCallback = window => (window.Width, window.Height) = (1000, 592) });
+        UIController.Flier("What it answers to a press in the window is a little longer than others");
+        _Pass(1);
+        var message = _Place<FlierCtrl>();
+        Assert.Equal(first.Y, message.Y);
         foreach (var part in _stage.Window.GetVisualDescendants().OfType<Control>().Where(part => part.IsEffectivelyVisible && (part is Button || part is TextBlock { Text: "A title" })))
         {
             Assert.False(_Place(part).Intersects(message), $"The message lies over {part.Name}");
-            Assert.False(_Place(part).Intersects(notice), $"The notice lies over {part.Name}");
         }
-    }
-
-    [AvaloniaFact]
-    public void A_message_lies_over_no_title_of_a_panel_that_was_opened_from_a_window()
-    {
-        const string Title = "A title that is as wide as the panel, and that is read before all that follows";
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions());
-        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = Title, initCallback = window => window.Width = 1100 });
-        _Pass(1);
-        UIController.Flier("Copied");
-        _Pass(1);
-        Assert.False(_Place(_stage.Window.GetVisualDescendants().OfType<TextBlock>().Single(part => part.Text == Title)).Intersects(_Place<FlierCtrl>()));
-    }
-
-    [AvaloniaFact]
-    public void A_notice_leaves_the_place_of_the_players_cards_free_before_they_are_dealt()
-    {
-        var seat = new Seat { Theme = (ControlTheme)Application.Current!.FindResource("OwnSeat")!, HorizontalAlignment = HorizontalAlignment.Left, VerticalAlignment = VerticalAlignment.Top, Margin = new(252, 110, 0, 0) };
-        SceneOverlayManager.instance.Overlay.Children.Add(seat);
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
-        _Pass(1);
-        Assert.False(_Place(seat.GetVisualDescendants().OfType<HandArt>().Single()).Intersects(_Place<SlideInPanelCtrl>()));
     }
 
     [AvaloniaTheory]
@@ -172,6 +153,20 @@ public sealed class NoticeTests : IDisposable
         isTrue = isStillTrue;
         _Pass(5);
         Assert.Equal(isStillTrue, _stage.Texts.Contains("700"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(10, true)]
+    [InlineData(20, false)]
+    public void What_the_player_has_done_himself_is_told_soon_or_not_at_all(double secondsToMove, bool isTold)
+    {
+        var table = new TableStub { HasToMove = true };
+        OpenTable.instance = table;
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500), isStillTrue = UIController.IsNews() });
+        _Pass(secondsToMove);
+        table.HasToMove = false;
+        _Pass(1);
+        Assert.Equal(isTold, _stage.Texts.Contains("500"));
     }
 
     void _Pass(double seconds)

@@ -1,8 +1,10 @@
 using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
+using Quillmoor.Rewards.Streaks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
+using Quillmoor.Table;
 
 namespace Quillmoor.Tests.Guidance;
 
@@ -18,8 +20,8 @@ public class OpinionTests
         await player.PressAsync("GoodButton");
         await player.PressAsync("BackButton");
         await player.PressAsync("GreatButton");
-        await player.PressAsync("SubmitButton"); // no words, no reward
         player.Stage.Pass(1);
+        Assert.False(player.CanPress("SubmitButton")); // no words, no reward
         player.Find<TextBox>("MessageBox")!.Text = "The dealers!";
         await player.PressAsync("SubmitButton");
         await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is null);
@@ -41,5 +43,38 @@ public class OpinionTests
         Assert.Equal(3 * 5000, User.instance.stats.cash - chips);
         await player.UntilAsync(() => player.Find<WelcomeBackWindowCtrl>() is null);
         Assert.False(Offers.IsOfferActive("WELCOME_BACK_BONUS"));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true, 500, true)]
+    [InlineData(false, 500, false)] // knocked out, though a task has been paid
+    [InlineData(true, -500, false)]
+    public async Task Only_who_comes_richer_from_a_won_hand_is_asked_for_his_opinion(bool hasWonHand, long chips, bool isAsked)
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "hpc", 30));
+        player.Stage.Pass(2);
+        PokerRoomCtrl.OnComponentActive.Tell(true);
+        PokerRoomCtrl.OnRoomUpdate.Tell(new HandEnded([new(null!) { seatId = 1 }], [], [], new Dictionary<int, int[]>(), new Dictionary<int, int>(), new Dictionary<int, string> { [1] = hasWonHand ? User.instance.userId : "somebody" }, 0, []));
+        User.instance.stats.cash += chips;
+        RatingOffer.EndVisit();
+        Assert.Equal(isAsked, RatingOffer.OfferAfterWin());
+    }
+
+    [AvaloniaFact]
+    public async Task A_lobby_in_another_language_is_no_new_visit()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Part.Info, "wbbs", 1);
+            server.Players.Set(user, Part.Offers, $"{server.Catalogue.Group("DAILY_STREAK").First().Id}", 0); // it waits behind the greeting
+        });
+        await player.PressAsync("ClaimButton");
+        await player.UntilAsync(() => player.Find<WelcomeBackWindowCtrl>() is null);
+        var former = Main.instance;
+        Util.ReloadApplication();
+        await player.UntilAsync(() => Main.instance is { } now && now != former && player.IsInLobby);
+        var seconds = GameClock.Main.Real.Now.TotalSeconds + 10;
+        await player.UntilAsync(() => GameClock.Main.Real.Now.TotalSeconds > seconds, onStep: () => Assert.Null(player.Find<StreakWindowCtrl>()));
+        Assert.True(UIController.ShowDailyStreakWindow());
     }
 }

@@ -142,7 +142,7 @@ public class HandsTests
         var call = _MiddleOf(player, "ButtonCall");
 
         // a panel and a window have lain over his moves and his cards: both make way, and his press moves nothing
-        foreach (var open in new Action[] { UIController.ShowPokerTableSettingsOptions, () => UIController.ShowAchievementWindowNew() })
+        foreach (var open in new Action[] { UIController.ShowPokerTableSettingsOptions, () => UIController.ShowFairPlayHandWindow(0) })
         {
             await player.PressAsync("ButtonFold");
             await player.UntilAsync(() => !player.IsAsked && player.Table.IsHandOver);
@@ -241,6 +241,21 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task A_window_in_which_a_reward_waits_stays_at_his_turn()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5)); // a badge
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => !player.IsAsked);
+        UIController.ShowAchievementWindowNew();
+        await player.UntilAsync(() => player.CanPress("ClaimButton"));
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1);
+        await player.PressAsync("ClaimButton");
+        Assert.True(player.IsAsked);
+    }
+
+    [AvaloniaFact]
     public async Task Neither_a_panel_that_stays_at_his_turn_nor_a_notice_hides_a_card()
     {
         await using var player = await GamePlayer.ComeAsync();
@@ -252,7 +267,7 @@ public class HandsTests
         await player.UntilAsync(() => (notice = _Shown<SlideInPanelCtrl>(player).SelectMany(shown => shown.GetVisualDescendants().OfType<NoticeBox>()).FirstOrDefault()) is { IsEffectivelyVisible: true });
         player.Stage.Pass(0.5);
         var place = _PlaceOf(player, notice!);
-        Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Concat(_Shown<FreeOfNotices>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
+        Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Append(player.Find<Control>("ContentBox")!).Concat(_Shown<PokerEventTickerCtrl>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
 
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => player.IsAsked);
