@@ -12,6 +12,7 @@ public static partial class UIController
         _activeTransition = _multiLoginAlertShown = false;
         _quietUntil = default;
         _pendingslideInPanel.Clear();
+        Arrival.Init();
     }
 
     public static void ShowSplashScreen()

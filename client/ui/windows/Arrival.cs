@@ -45,6 +45,9 @@ public static class Arrival
     /// <summary>Whether it was there when the player began to press.</summary>
     public static bool IsPressMeantFor(Control view) => view.GetValue(_timeProperty) < _firstPress;
 
+    /// <summary>A game that begins anew has a new clock.</summary>
+    internal static void Init() => _firstPress = _lastMove = default;
+
     /// <summary>The player moves the pointer.</summary>
     internal static void NoteMove() => _lastMove = _Now;
 
@@ -94,6 +97,5 @@ public static class Arrival
         enter.Handled |= window is not null && !IsPressMeantFor(window);
     }
 
-    // a game that begins anew has a new clock
-    static bool _IsWithin(double seconds, TimeSpan past) => past > TimeSpan.Zero && (_Now - past).TotalSeconds is >= 0 and var passed && passed < seconds;
+    static bool _IsWithin(double seconds, TimeSpan past) => past > TimeSpan.Zero && (_Now - past).TotalSeconds < seconds;
 }
