@@ -5,6 +5,8 @@ namespace Quillmoor.Scene;
 /// <summary>A curtain that falls and rises while one screen gives way to the next.</summary>
 public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
+    [Part] readonly Panel _curtain = null!;
+    [Part] readonly StillLayer _moor = null!;
     [Part] readonly TextBlock _tipMessages = null!;
 
     /// <summary>True until the curtain has risen.</summary>
@@ -17,8 +19,15 @@ public sealed class TransitionWindowCtrl : ClosableWindowCtrl<ClosableWindowOpti
         Close();
     }
 
+    public override void OnFinishHideAnimation()
+    {
+        base.OnFinishHideAnimation();
+        _curtain.Children.Remove(_moor); // the window is kept, but not its largest picture
+    }
+
     protected override void _SetOptions(ClosableWindowOptions options)
     {
+        if (_moor.Parent is null) _curtain.Children.Insert(0, _moor);
         FPSOptimizationManager.instance.OnApplicationBusy(true);
         SoundController.instance.Play("woosh_large");
         _tipMessages.Text = LoadingTips.Pick();

@@ -23,7 +23,7 @@ partial class PokerRoomCtrl
 {
     const double MessageSeconds = 4;
 
-    [Part] readonly Border _message = null!;
+    [Part] readonly Panel _message = null!;
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Button _messageButton = null!;
     [Part] readonly Button _messageCloseButton = null!;
