@@ -5,8 +5,8 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>Adds what belongs to a showdown to the poker table that it is played at, and leads the player on when he is out.</summary>
 public sealed class ShowdownTables
 {
-    /// <summary>Long enough to read who has won with what, and to compare the cards.</summary>
-    const double SecondsToSeeWinner = 3.5;
+    /// <summary>Until the winner has his chips: long enough to read who has won with what, and to compare the cards.</summary>
+    const double SecondsToSeeWinner = 4.5;
 
     ShowdownStatsWidgetCtrl? _widget;
     Showdown? _showdown;
