@@ -217,6 +217,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         chips.RenderTablePot();
         ShowHandStrength();
         UpdatePokerPlayOptions();
+        UpdateAutoPlayOptions();
         _UpdateSitOutPanel();
     }
 
