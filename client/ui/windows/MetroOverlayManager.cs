@@ -74,9 +74,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he has moved.</summary>
     internal void StepAside()
     {
-        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true } panel) return;
-        MainSteps.Run(life => Arrival.TellGone(panel, life));
-        Hide(true);
+        if (IsInSight && _activeMetroWindow is { EndsAboveMoves: true }) Hide(true);
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>

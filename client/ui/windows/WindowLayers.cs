@@ -45,7 +45,7 @@ public sealed class WindowLayers : Panel
         ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
         more();
-        foreach (var gone in open.Where(window => window.IsWindowCloseCalled())) MainSteps.Run(life => Arrival.TellGone(gone, life));
+        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || window is MetroWindowCtrl && MetroOverlayManager.instance.IsAside)) MainSteps.Run(life => Arrival.TellGone(gone, life));
     }
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>

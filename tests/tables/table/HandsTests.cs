@@ -281,8 +281,12 @@ public class HandsTests
         Assert.InRange(_PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right, 0, panel.Left);
 
         player.Press("ButtonRaise");
-        player.Stage.Pass(1);
+        player.Stage.Pass(0.5);
         Assert.True(_IsAside());
+        var raise = player.Find<PokerRaiseSliderCtrl>()!;
+        var least = raise.RaiseValue;
+        _Click(player, _MiddleOf(player, "MoreButton")); // where the panel was
+        Assert.True(raise.RaiseValue > least);
         player.Press("ButtonFold");
         player.Stage.Pass(0.5);
         Assert.False(_IsAside());
