@@ -55,6 +55,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     internal bool IsInSight => IsOpen && !IsAside;
 
+    /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
+    internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
+
     public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
 
     public new void CloseActiveWindow() => _activeMetroWindow?.Close();
@@ -65,7 +68,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, one that he writes in stays.</summary>
+    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes.</summary>
     public override void MakeRoom()
     {
         if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
