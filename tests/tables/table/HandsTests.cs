@@ -291,7 +291,15 @@ public class HandsTests
         player.Stage.Pass(0.5);
         Assert.False(_IsAside());
 
-        bool _IsAside() => _PlaceOf(player, tasks).Left >= player.Stage.Window.Bounds.Width;
+        UIController.ShowPokerRoomSidePotsWindow(autoClose: false); // he closes it himself
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1);
+        Assert.True(_IsAside());
+        UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
+        player.Stage.Pass(1);
+        Assert.False(_IsAside());
+
+        bool _IsAside() => _PlaceOf(player, MetroOverlayManager.instance.GetActiveWindow()!).Left >= player.Stage.Window.Bounds.Width;
     }
 
     [AvaloniaFact]
