@@ -5,8 +5,8 @@ namespace Quillmoor.Table;
 public sealed record PokerAutoPlayOptionsOptions(PokerRoomCtrl table) : BaseComponentOptions;
 
 /// <summary>
-/// Lets the viewer choose his next move while others think. No notice takes its place before it comes. When his turn comes, the
-/// choices lie there unseen for a moment longer: a press that was meant for one of them still counts.
+/// Lets the viewer choose his next move while others think. When his turn comes, the choices lie there unseen for a moment
+/// longer: a press that was meant for one of them still counts.
 /// </summary>
 public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>
 {
