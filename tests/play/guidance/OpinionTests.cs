@@ -60,8 +60,10 @@ public class OpinionTests
         Assert.Equal(isAsked, RatingOffer.OfferAfterWin());
     }
 
-    [AvaloniaFact]
-    public async Task A_lobby_in_another_language_is_no_new_visit()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_lobby_that_opens_anew_offers_something_only_to_who_was_away(bool wasAway)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
@@ -71,8 +73,16 @@ public class OpinionTests
         await player.PressAsync("ClaimButton");
         await player.UntilAsync(() => player.Find<WelcomeBackWindowCtrl>() is null);
         var former = Main.instance;
-        Util.ReloadApplication();
+        former!.OnApplicationFocus(false);
+        player.Stage.Pass(wasAway ? 1801 : 1);
+        former.OnApplicationFocus(true);
+        if (!wasAway) Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } now && now != former && player.IsInLobby);
+        if (wasAway)
+        {
+            await player.UntilAsync(() => player.Find<StreakWindowCtrl>() is not null);
+            return;
+        }
         var seconds = GameClock.Main.Real.Now.TotalSeconds + 10;
         await player.UntilAsync(() => GameClock.Main.Real.Now.TotalSeconds > seconds, onStep: () => Assert.Null(player.Find<StreakWindowCtrl>()));
         Assert.True(UIController.ShowDailyStreakWindow());
