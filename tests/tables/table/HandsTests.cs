@@ -243,16 +243,24 @@ public class HandsTests
     [AvaloniaFact]
     public async Task A_window_in_which_a_reward_waits_stays_at_his_turn()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5)); // a badge
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Server.Part.Stats, "l", 5); // a badge
+            server.Players.Set(user, Server.Part.Offers, $"{server.Catalogue.Group("DAILY_STREAK").First().Id}", 0);
+        });
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-        UIController.ShowAchievementWindowNew();
-        await player.UntilAsync(() => player.CanPress("ClaimButton"));
-        await player.UntilAsync(() => player.IsAsked);
-        player.Stage.Pass(1);
-        await player.PressAsync("ClaimButton");
-        Assert.True(player.IsAsked);
+        foreach (var open in new Action[] { () => UIController.ShowAchievementWindowNew(), () => UIController.ShowDailyStreakWindow(onlyIfOpen: false) })
+        {
+            await player.PressAsync("ButtonFold");
+            await player.UntilAsync(() => !player.IsAsked);
+            open();
+            await player.UntilAsync(() => player.CanPress("ClaimButton"));
+            await player.UntilAsync(() => player.IsAsked);
+            player.Stage.Pass(1);
+            await player.PressAsync("ClaimButton");
+            Assert.True(player.IsAsked);
+            await player.UntilAsync(() => !player.CanPress("ClaimButton"));
+        }
     }
 
     [AvaloniaFact]
