@@ -95,13 +95,14 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         };
     }
 
-    /// <summary>Slides the whole layer out of sight, or back.</summary>
+    /// <summary>Slides the whole layer out of sight, or back. No key reaches what lies there unseen.</summary>
     public void Hide(bool state)
     {
         if (state == IsAside) return;
         IsAside = state;
+        if (state && Overlay.IsKeyboardFocusWithin) TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
         if (!state) _activeMetroWindow?.KeepAboveMoves();
-        Run(() => Move(Overlay, state ? new Point(Overlay.Bounds.Width, 0) : default, SecondsToHide));
+        Run(() => _Slide(state ? new Point(Overlay.Bounds.Width, 0) : default));
     }
 
     public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
@@ -199,6 +200,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (!_TrySetOptions(window, entry.options) || window.IsWindowCloseCalled()) return;
         window.Show();
         _RaiseWindowEvent("ShowWindow", window);
+    }
+
+    async Task _Slide(Point to)
+    {
+        Overlay.IsVisible = true;
+        await Move(Overlay, to, SecondsToHide);
+        Overlay.IsVisible = !IsAside;
     }
 
     void _LieOverWindow(bool isOver)

@@ -278,10 +278,13 @@ public class HandsTests
         Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Append(player.Find<Control>("ContentBox")!).Concat(_Shown<PokerEventTickerCtrl>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
 
         UIController.ShowDailyTaskMetroWindow();
-        await player.UntilAsync(() => player.IsAsked);
         player.Stage.Pass(1);
         var tasks = MetroOverlayManager.instance.GetActiveWindow()!;
+        Assert.True(tasks.GetVisualDescendants().OfType<Button>().First(button => button.IsEffectivelyVisible).Focus());
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1);
         Assert.True(_IsAside());
+        Assert.False(tasks.IsKeyboardFocusWithin); // Enter presses nothing that he doesn't see
         UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
         player.Stage.Pass(1);
         var panel = _PlaceOf(player, tasks);
