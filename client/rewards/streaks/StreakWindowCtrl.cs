@@ -70,7 +70,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         if (_isClaiming) return;
         var left = Options!.Streak.SecondsLeft;
         _claimButton.IsEnabled = left <= 0;
-        _claimButton.Content = left <= 0 ? Term("common/collect") : Term("lobby/noad_collect_in", ("0", Util.FormatTimeRemaining(left)));
+        _claimButton.Content = left <= 0 ? Term("common/collect") : Util.NextIn(left);
     }
 
     /// <summary>What the day has brought is shown even when the window was closed in the meantime.</summary>
