@@ -52,12 +52,17 @@ public class OpinionTests
     public async Task Only_who_comes_richer_from_a_won_hand_is_asked_for_his_opinion(bool hasWonHand, long chips, bool isAsked)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "hpc", 30));
-        player.Stage.Pass(2);
-        PokerRoomCtrl.OnComponentActive.Tell(true);
+        // as in the lobby: the chips are paid before the table opens
+        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000, src = "lobby" },
+            (room, _) => UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room!.roomId, tableId = -1 }, forceQuitRoom: false));
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
         PokerRoomCtrl.OnRoomUpdate.Tell(new HandEnded([new(null!) { seatId = 1 }], [], [], new Dictionary<int, int[]>(), new Dictionary<int, int>(), new Dictionary<int, string> { [1] = hasWonHand ? User.instance.userId : "somebody" }, 0, []));
-        User.instance.stats.cash += chips;
-        RatingOffer.EndVisit();
-        Assert.Equal(isAsked, RatingOffer.OfferAfterWin());
+        player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "c", chips));
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => player.IsInLobby);
+        var end = GameClock.Main.Real.Now.TotalSeconds + 10;
+        await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null || GameClock.Main.Real.Now.TotalSeconds > end);
+        Assert.Equal(isAsked, player.Find<RatingFeedbackWindowCtrl>() is not null);
     }
 
     [AvaloniaTheory]
