@@ -291,24 +291,36 @@ public class HandsTests
         Assert.True(panel.Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0));
         Assert.InRange(_PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right, 0, panel.Left);
 
+        _Look();
         player.Press("ButtonRaise");
-        player.Stage.Pass(0.5);
+        _Look(0.5);
         Assert.True(_IsAside());
-        var raise = player.Find<PokerRaiseSliderCtrl>()!;
-        var least = raise.RaiseValue;
-        _Click(player, _MiddleOf(player, "MoreButton")); // where the panel was
-        Assert.True(raise.RaiseValue > least);
+        _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
+        Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
         player.Press("ButtonFold");
-        player.Stage.Pass(0.5);
-        Assert.False(_IsAside());
+        await player.UntilAsync(() => !_IsAside(), limit: 1);
 
         UIController.ShowPokerRoomSidePotsWindow(autoClose: false); // he closes it himself
         await player.UntilAsync(() => player.IsAsked);
-        player.Stage.Pass(1);
+        _Look();
         Assert.True(_IsAside());
         UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
-        player.Stage.Pass(1);
+        _Look();
         Assert.False(_IsAside());
+        player.Press("ButtonRaise");
+        _Look();
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => player.Table.IsHandOver, onStep: () =>
+        {
+            Assert.True(_IsAside()); // he watches what becomes of his chips
+            if (player.IsAsked) player.Press("ButtonCall");
+        });
+        await player.UntilAsync(() => !_IsAside());
+
+        void _Look(double seconds = 2)
+        {
+            for (; seconds > 0; seconds -= 0.1) player.Stage.Pass(0.1);
+        }
 
         bool _IsAside() => _PlaceOf(player, MetroOverlayManager.instance.GetActiveWindow()!).Left >= player.Stage.Window.Bounds.Width;
     }
