@@ -74,7 +74,11 @@ sealed class HandSummary
                 var names = _Groups(3).Concat(_Groups(2)).Select(_NameOfMany).ToArray();
                 _slots[0] = Term("common/two_things", ("0", names.ElementAtOrDefault(0)), ("1", names.ElementAtOrDefault(1)));
                 break;
-            case "FLUSH" or "STRAIGHT" or "STRAIGHT_FLUSH":
+            case "FLUSH":
+                _slots[0] = _Name(_cards.LastOrDefault());
+                _AddOwnHighest();
+                break;
+            case "STRAIGHT" or "STRAIGHT_FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());
                 break;
         }
@@ -108,6 +112,14 @@ sealed class HandSummary
         var mainNames = mainCards.Select(_Name).ToArray();
         var kicker = _ownCards.FirstOrDefault(card => !mainNames.Contains(_Name(card)));
         if (kicker != 0) _SetKicker(1, kicker);
+    }
+
+    /// <summary>Who has the highest card on the board shares it with others of that suit: his own best one decides.</summary>
+    void _AddOwnHighest()
+    {
+        if (!_showKicker || _ownCards.Length == 0) return;
+        var best = _ownCards.MaxBy(card => _GroupKey(card) is > 0 and var key ? key : 13);
+        if (best != _cards[^1]) _SetKicker(1, best);
     }
 
     void _SetKicker(int slot, int card)

@@ -147,7 +147,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             "ch" or "chali" => ("room/check", 0),
             "cl" => ("room/call", _Allowed.callAmount),
-            _ => ("room/all_in", _OwnBet + _Allowed.maxRaiseAmount),
+            _ => ("room/all_in", _Allowed.maxRaiseAmount), // he calls with all that he has left: what he adds, as with any call
         };
         _buttonCall.Content = Term(term);
         _buttonCall.Tag = chips > 0 ? chips.ToString("N0") : null;

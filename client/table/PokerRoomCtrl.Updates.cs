@@ -111,8 +111,8 @@ partial class PokerRoomCtrl
     void _SayBlinds(Blinds blinds, long ante)
     {
         SoundController.instance.Play("woosh_quick");
-        var said = $"{Term("room/blinds_increased")} {blinds.Small:N0} / {blinds.Big:N0}";
-        _toldBlinds = ShowMessage(ante > 0 ? $"{said}, {Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
+        var said = $"{Term("room/blinds_increased")}\n{blinds.Small:N0} / {blinds.Big:N0}"; // in short lines, between the bets that come now
+        _toldBlinds = ShowMessage(ante > 0 ? $"{said}\n{Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
     }
 
     void _ShowLater(double seconds, Action show) => Run(async () =>

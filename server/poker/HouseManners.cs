@@ -19,7 +19,7 @@ sealed class HouseManners(GameServer server, Room room)
     {
         foreach (string receiver in receivers.Where(receiver => receiver != user))
         {
-            Answer(0.7, receiver, _thanks, "THANKS", user);
+            Answer(0.7, receiver, _thanks, "THANKS", user, isThrown: true);
         }
     }
 
@@ -60,8 +60,9 @@ sealed class HouseManners(GameServer server, Room room)
     /// <param name="by">Who is meant; anybody when nothing is said.</param>
     /// <param name="emojis">What he may send.</param>
     /// <param name="lines">The lines that he may say.</param>
-    /// <param name="to">Whom he throws the emoji to; none shows it at his own seat.</param>
-    void Answer(double chance, string? by, string[] emojis, string lines, string? to) => _circle.Answer(chance, to, speaker =>
+    /// <param name="to">Whom he answers.</param>
+    /// <param name="isThrown">Whether the emoji flies to the one whom he answers. Who has thrown nothing himself would take it for his own: he sees it at the other's seat.</param>
+    void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false) => _circle.Answer(chance, to, speaker =>
     {
         if (_random.Next(2) == 0)
         {
@@ -71,7 +72,7 @@ sealed class HouseManners(GameServer server, Room room)
         }
         else
         {
-            string receiver = to != null && room.SeatOf(to) != null ? to : speaker;
+            string receiver = isThrown && to != null && room.SeatOf(to) != null ? to : speaker;
             room.Send(room.SeatOf(speaker)!, server.Catalogue.Get("EMOTICONS", emojis[_random.Next(emojis.Length)]), isGift: false, [receiver], toDealer: false);
         }
     }, by);

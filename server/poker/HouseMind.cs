@@ -75,10 +75,10 @@ sealed class HouseMind
         (double raising, double calling) = RaisesNow(hand) switch
         {
             0 => ((0.09 + (0.13 * _nerve)) * breadth, (options.ToCall < blind ? 0.55 : 0.34) * loose * breadth),
-            1 => ((0.02 + (0.04 * _nerve)) * breadth, 0.24 * loose * breadth),
+            1 => ((0.02 + (0.04 * _nerve)) * breadth, 0.32 * loose * breadth),
             _ => (0.012 + (0.015 * _nerve), 0.07 * loose * breadth),
         };
-        calling *= Math.Clamp(1.25 - (0.08 * options.ToCall / blind), 0.25, 1) * (1 + doubt);
+        calling *= Math.Clamp(1.25 - (0.05 * options.ToCall / blind), 0.25, 1) * (1 + doubt);
         raising *= 1 + (2 * doubt);
         return rank < raising && options.MayRaise && _random.Next(10) > 0 ? MoveKind.Raise
             : options.ToCall == 0 ? MoveKind.Check

@@ -5,6 +5,9 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>Adds what belongs to a showdown to the poker table that it is played at, and leads the player on when he is out.</summary>
 public sealed class ShowdownTables
 {
+    /// <summary>Until the winner has his chips: long enough to read who has won with what, and to compare the cards.</summary>
+    const double SecondsToSeeWinner = 4.5;
+
     ShowdownStatsWidgetCtrl? _widget;
     Showdown? _showdown;
 
@@ -73,13 +76,17 @@ public sealed class ShowdownTables
         UIController.ShowShowdowReward(rank, showdownId);
     }
 
-    /// <summary>The player has lost his last chips. He reads it when the winners of the hand stand there, before his seat is taken away.</summary>
+    /// <summary>The player has lost his last chips. The winners of the hand come out now: he reads who has beaten him, and then that he is out, before his seat is taken away.</summary>
     void _TellWhenOut()
     {
         if (_showdown is not { ShowdownInfo.status: "r", viewer: { status: "ko_zc" or "koall" } own } showdown || own.timeKickedOut <= _toldOut || !_IsShown(showdown)) return;
         _toldOut = own.timeKickedOut;
         var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : own.rank;
-        MainSteps.Run(life => _ShowResult(rank, showdown.showdownId, life));
+        MainSteps.Run(async life =>
+        {
+            await GameClock.Main.Real.Wait(SecondsToSeeWinner, life);
+            await _ShowResult(rank, showdown.showdownId, life);
+        });
     }
 
     /// <summary>Somebody at this table is out: the player himself sees how it has ended for him, the others are told.</summary>

@@ -84,5 +84,10 @@ public class CardTests
 
         JsonArray twoPairs = [_Shown(2981, 2, 12, 25, 8, 21, 13), _Shown(2981, 1, 11, 24, 8, 21, 13)];
         Assert.Equal("TWO_PAIR Nines/Kings", Util.GetPokerHandSummary(2981, 2, twoPairs, _Cards(12, 25, 8, 21, 13), _Cards(8, 21)));
+
+        JsonArray flushes = [_Shown(2978, 2, 26, 24, 23, 21, 18), _Shown(2978, 1, 26, 24, 21, 19, 18)];
+        Assert.Equal("FLUSH Ace/Jack/ kicker", Util.GetPokerHandSummary(2978, 2, flushes, _Cards(26, 24, 23, 21, 18), _Cards(18, 24, 9, 21, 26)));
+        flushes = [_Shown(2978, 2, 26, 24, 21, 18, 15), _Shown(2978, 1, 24, 23, 21, 18, 14)];
+        Assert.Equal("FLUSH Ace/", Util.GetPokerHandSummary(2978, 2, flushes, _Cards(26, 24, 21, 18, 15), _Cards(18, 24, 9, 21)));
     }
 }
