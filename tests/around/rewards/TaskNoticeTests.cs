@@ -43,6 +43,35 @@ public sealed class TaskNoticeTests
         await player.UntilAsync(() => Waiting() == "1");
     }
 
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_badge_from_a_table_is_told_in_the_lobby_unless_he_has_looked_at_his_badges(bool hasLooked)
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var user = User.instance.userId;
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Stats, "l", 5));
+        await player.UntilAsync(() => User.instance.achievements.list.Any());
+        if (hasLooked)
+        {
+            UIController.ShowAchievementWindowNew();
+            await player.PressAsync("CloseButton");
+        }
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        bool IsTold() => player.Stage.Texts.Any(text => text.StartsWith(Term("notifications/challenge_completed_message", ("0", "")), StringComparison.Ordinal));
+        if (!hasLooked) await player.UntilAsync(IsTold);
+        else
+        {
+            await player.UntilAsync(() => !UIController.IsTableOpen);
+            for (var i = 0; i < 50; i++)
+            {
+                player.Stage.Pass(0.2);
+                Assert.False(IsTold());
+            }
+        }
+    }
+
     [AvaloniaFact]
     public async Task What_is_collected_at_a_table_is_told_although_his_turn_comes()
     {
