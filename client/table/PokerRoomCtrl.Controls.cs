@@ -72,6 +72,12 @@ partial class PokerRoomCtrl
         });
     }
 
+    /// <summary>What has stepped aside at his turn comes back when he has folded or the hand is over: until then it would hide what he plays for.</summary>
+    void _LetPanelBack()
+    {
+        if (live is not null) MetroOverlayManager.instance.Hide(false);
+    }
+
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
 
     /// <summary>The dealer asks what the player will do.</summary>

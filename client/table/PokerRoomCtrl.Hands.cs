@@ -72,6 +72,7 @@ partial class PokerRoomCtrl
     internal void CleanUpHand()
     {
         IsHandOnFelt = false;
+        _LetPanelBack();
         dealer.IdleAll();
         cards.CollectAllCardsToDealer();
         chips.Clear();

@@ -131,6 +131,7 @@ partial class PokerRoomCtrl
     void _ShowNewHand()
     {
         (IsHandOver, IsHandOnFelt) = (false, true);
+        _LetPanelBack();
         ShowHandStrength();
         EnableShowCardsButton(false);
         if (_toldBlinds is not { IsCompleted: false }) HideMessage(); // what it costs is told a moment before it begins
@@ -166,7 +167,11 @@ partial class PokerRoomCtrl
         if (moved.Move == MoveKind.Fold)
         {
             cards.Fold(moved.Seat);
-            if (moved.Seat == room!.data.seats.viewerSeatId) ShowHandStrength();
+            if (moved.Seat == room!.data.seats.viewerSeatId)
+            {
+                ShowHandStrength();
+                _LetPanelBack();
+            }
         }
         cards.Update(moved.Seat);
         UpdatePokerPlayOptions();

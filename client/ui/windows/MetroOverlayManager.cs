@@ -22,10 +22,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         instance = this;
         Overlay.Children.AddRange([_lobby, _shade]);
-        Follow(AboveMoves.Changed, () =>
-        {
-            if (AboveMoves.Height == 0) Hide(false);
-        });
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
@@ -71,7 +67,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he has moved.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when the table lets it.</summary>
     internal void StepAside()
     {
         if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true } panel) return;
@@ -144,6 +140,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         _Leave((MetroWindowCtrl)window);
         _activeMetroWindow = null;
+        Hide(false);
         ShadeLobby();
         _windows.Clear();
         _RaiseWindowEvent("CloseWindow", window);

@@ -118,6 +118,19 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
+    public async Task The_wheel_tells_what_it_has_brought_until_it_turns_again()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 0, tokens: 0);
+        await player.PressAsync("SpinWheelButton");
+        await player.PressAsync("SpinButton");
+        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance!.IsSpinning);
+        Assert.Contains(Term("spin/win_up_to"), player.Stage.Texts);
+        await player.UntilAsync(() => !SpinWheelWidgetCtrl.instance!.IsSpinning);
+        player.Stage.Pass(5);
+        Assert.Contains(Term("room/you_won"), player.Stage.Texts);
+    }
+
+    [AvaloniaFact]
     public async Task A_jackpot_is_celebrated_also_when_the_player_has_left_the_machine()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 1, tokens: 0);

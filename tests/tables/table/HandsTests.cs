@@ -283,9 +283,17 @@ public class HandsTests
         player.Press("ButtonRaise");
         player.Stage.Pass(1);
         Assert.True(_IsAside());
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => player.Table.IsHandOver, onStep: () =>
+        {
+            Assert.True(_IsAside()); // he watches what becomes of his chips
+            if (player.IsAsked) player.Press("ButtonCall");
+        });
+        await player.UntilAsync(() => !_IsAside());
+
+        await player.UntilAsync(() => player.IsAsked);
         player.Press("ButtonFold");
-        player.Stage.Pass(0.5);
-        Assert.False(_IsAside());
+        await player.UntilAsync(() => !_IsAside(), limit: 1);
 
         bool _IsAside() => _PlaceOf(player, tasks).Left >= player.Stage.Window.Bounds.Width;
     }
