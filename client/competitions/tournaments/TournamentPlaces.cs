@@ -96,14 +96,8 @@ public sealed class TournamentPlaces
         return rewards.Length > 0;
     }
 
-    /// <summary>
-    /// Only a better rank is worth a word: points and ranks stand at the edge of the table anyway. Where another ranking stands
-    /// there, as in a showdown, it would be taken for that one.
-    /// </summary>
-    void _TellRank(int rank)
-    {
-        if (PokerRoomCtrl.instance is null || _atTable is { IsDestroyed: false }) _Tell($"{Term("tournamentstats/rnk_up_msg")}\n<b>{Term("common/rank_txt").Trim()} {rank:N0}</b>", UIController.IsBeforeNextHand());
-    }
+    /// <summary>Only a better rank is worth a word: points and ranks stand at the edge of the table anyway.</summary>
+    static void _TellRank(int rank) => _Tell($"{Term("tournamentstats/rnk_up_msg")}\n<b>{Term("common/rank_txt").Trim()} {rank:N0}</b>", UIController.IsBeforeNextHand());
 
     static void _Tell(string message, Func<bool>? isStillTrue = null) => UIController.ShowSideInPanelTournament(message, 0, null, isStillTrue);
 }
