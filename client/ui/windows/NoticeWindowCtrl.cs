@@ -23,6 +23,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
 
+    /// <summary>So far it moves to the left for a panel at the edge of the table; farther there are players.</summary>
+    const double MostBesidePanel = 48, Gap = 8;
+
     HeaderedContentControl? _picture;
     int _shown;
 
@@ -60,13 +63,16 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     void _Place()
     {
         if (Parent is not Control { Bounds.Size: var area }) return;
-        var room = UIController.IsTableOpen && !UIController.IsInWindow ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && !MetroOverlayManager.instance.IsOpen);
+        var isAtTable = UIController.IsTableOpen && !UIController.IsInWindow;
+        var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && !MetroOverlayManager.instance.IsOpen);
         Container.MaxWidth = _picture is null ? room.Width : MostWidth;
         Container.Measure(Size.Infinity);
         var size = Container.DesiredSize.Deflate(Container.Margin);
         var scale = Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height));
         Pose.Of(Container).Scale = scale;
-        Container.Margin = new(Math.Max(0, Math.Round(room.Center.X - size.Width * scale / 2)), room.Y, 0, 0);
+        var left = room.Center.X - size.Width * scale / 2;
+        if (isAtTable && MetroOverlayManager.instance is { IsInSight: true } panels) left = Math.Clamp(area.Width - panels.GetActiveWindow()!.Width - Gap - size.Width * scale, left - MostBesidePanel, left);
+        Container.Margin = new(Math.Max(0, Math.Round(left)), room.Y, 0, 0);
     }
 
     async Task _CloseLater(Func<double> seconds)

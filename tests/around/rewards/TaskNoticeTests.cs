@@ -2,12 +2,14 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Quillmoor.Language;
 using Quillmoor.Rewards;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -70,6 +72,21 @@ public sealed class TaskNoticeTests
                 Assert.False(IsTold());
             }
         }
+    }
+
+    [AvaloniaFact]
+    public async Task At_a_table_a_notice_lies_beside_the_panel_at_the_edge()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold"); // at his turn a panel is smaller
+        UIController.ShowSlotMachineMetroWindow();
+        player.Stage.Pass(1);
+        UIController.Flier("An answer to a press that is long enough to need all the room there is for it");
+        player.Stage.Pass(1);
+        double LeftOf(Control part) => part.TranslatePoint(default, player.Stage.Window)!.Value.X;
+        var notice = player.Stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
+        Assert.InRange(notice.TranslatePoint(new(notice.Bounds.Width, 0), player.Stage.Window)!.Value.X, 500, LeftOf(MetroOverlayManager.instance.GetActiveWindow()!));
     }
 
     [AvaloniaFact]
