@@ -39,6 +39,7 @@ sealed class AccountsApi
         server.Api.Add("user/get_profile_data", ShowProfile);
         server.Api.Add("user/get_live_info", ShowWhereabouts);
         server.Api.Answered += TellIfReplaced;
+        server.Events.Gone += _players.NoteSeen;
     }
 
     Reply SignIn(Call call)

@@ -64,7 +64,11 @@ sealed class BuddiesApi
     }
 
     /// <summary>Whom he has met at tables and might like to meet again. His game shows the last one first.</summary>
-    Reply Suggest(Call call) => Reply.Ok().With("_lsui", _server.Players.Public(_buddies.MetBy(call.User).Take(MostSuggestions).Reverse()));
+    Reply Suggest(Call call)
+    {
+        string[] met = [.. _buddies.MetBy(call.User).Take(MostSuggestions).Reverse()];
+        return Reply.Ok().With("_lsui", _server.Players.Public(met)).With("_uonline", WhoIsOnline(met));
+    }
 
     /// <summary>Hands his code to others, who may use it. It stands on their walls; house players must be about.</summary>
     Reply Ask(Call call)

@@ -16,12 +16,18 @@ public sealed class Players(GameServer server)
         [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus", [Part.Offers] = "_lof", [Part.Inventory] = "_li", [Part.Tasks] = "_ldtask",
     };
 
+    /// <summary>When his game was last connected; for a player of the house, when he last played a hand.</summary>
+    const string LastSeen = "tls";
+
     // What a player knows about himself only.
     static readonly HashSet<string> _privateInfo =
         ["ip", "rfru", "lptinvccr", "lptinvcjn", "mcd", "lgft", "lpt", "wbbs", "skptt", "eats", "tsna", "__dbgm", "_vdorw", "_lsngrw", "_ltrnmwlrw", "_ntr"];
     static readonly HashSet<string> _privateStats = ["prc", "prv", "npo", "prc_pts", "prc_pc", "prc_pb", "prc_l", "prc_lu", "pggy", "pggypc", "bic"];
 
     readonly Dictionary<string, Dictionary<Part, JsonObject>> _changes = [];
+
+    /// <summary>He was here until now: others read it when he has gone.</summary>
+    public void NoteSeen(string user) => Set(user, Part.Info, LastSeen, (long)server.Now);
 
     public bool Exists(string user) => server.Database.Get<long>("SELECT count(*) FROM players WHERE id = ?1", user) > 0;
 
@@ -170,6 +176,9 @@ public sealed class Players(GameServer server)
         {
             info.Remove(key);
         }
+
+        info["tla"] = Math.Max(Number(user, Part.Info, "tla"), Number(user, Part.Info, LastSeen)); // he may have stayed long after he came
+        info.Remove(LastSeen);
 
         foreach (string key in _privateStats)
         {

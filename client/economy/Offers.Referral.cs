@@ -40,7 +40,7 @@ partial class Offers
             },
         }, new DealerMessagePanelOptions
         {
-            message = LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = Util.FormatMobCode(JsonFields.ToLong(JsonValue.Create(buddyCode)) ?? 0) }).Replace("\\n", "\n"),
+            message = LocalizationHandler.GetLocaleDynaConf(text, "v", new Dictionary<string, string?> { ["0"] = Util.FormatMobCode(JsonFields.ToLong(JsonValue.Create(buddyCode)) ?? 0).Replace(' ', '\u00A0') }).Replace("\\n", "\n"),
             buttonText = Term("common/collect"),
         }, "tutorial");
     }

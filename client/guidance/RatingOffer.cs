@@ -12,13 +12,16 @@ public static class RatingOffer
     /// <summary>Who has hardly played has no opinion yet.</summary>
     const int FewestHands = 25;
 
-    static long? _chipsBefore;
+    /// <summary>His chips when he last had no seat, and those with which he has gone to the tables; nothing for who comes back to a seat.</summary>
+    static long? _purse, _chipsBefore;
     static bool _hasWonHand, _hasWon;
 
     /// <summary>Remembers with how many chips he leaves the lobby, and how his last hand ends.</summary>
     public static void Init()
     {
-        (_chipsBefore, _hasWonHand, _hasWon) = (null, false, false);
+        (_purse, _chipsBefore, _hasWonHand, _hasWon) = (null, null, false, false);
+        _NotePurse();
+        SharedState.Applied += _NotePurse;
         PokerRoomCtrl.OnComponentActive.Listen(_OnTable);
         PokerRoomCtrl.OnRoomUpdate.Listen(_OnEvent);
     }
@@ -75,10 +78,15 @@ public static class RatingOffer
         return true;
     }
 
-    /// <summary>Who comes back to a seat has brought chips there that nobody knows of here.</summary>
+    static void _NotePurse(News? news = null)
+    {
+        if (!User.instance.info.HasRoomId()) _purse = User.instance.stats.cash;
+    }
+
+    /// <summary>His chips for the table may be paid by now.</summary>
     static void _OnTable(bool isOpen)
     {
-        if (isOpen) _chipsBefore ??= User.instance.info.HasRoomId() ? long.MaxValue : User.instance.stats.cash;
+        if (isOpen) _chipsBefore ??= _purse;
     }
 
     static void _OnEvent(TableEvent happened)

@@ -94,6 +94,9 @@ public sealed class SlideInPanelItemShowdownRewardCtrl : SlideInPanelItemCtrl
 
     [Part] readonly TrophyArt _trophy = null!;
 
+    /// <summary>There it waits to be collected.</summary>
+    public override Action Visit => UIController.ShowShowDownRewardMetroWindow;
+
     public override void SetOptions(BaseComponentOptions? options)
     {
         base.SetOptions(options);

@@ -49,6 +49,9 @@ public static partial class Util
         return _Translate(FormatTimeDuration(days * SecondsPerDay)[0]);
     }
 
+    /// <summary>When a button that waits can be pressed again.</summary>
+    public static string NextIn(double seconds) => Term("lobby/noad_collect_in", ("0", FormatTimeRemaining(seconds)));
+
     /// <summary>How a club takes in members.</summary>
     /// <param name="mode">0 on request, 1 open, 2 closed.</param>
     /// <param name="formatColor">True for capitals in the colour of the mode.</param>

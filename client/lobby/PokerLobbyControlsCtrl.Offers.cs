@@ -153,7 +153,7 @@ partial class PokerLobbyControlsCtrl
         _videoRewardButton.IsVisible = VideoRound.Offer is { } offer && Offers.IsOfferActive(offer) && (isFree || PlatformServices.Videos is not null);
         _videoRewardIcon.Data = Icon.Draw(isFree ? Material.Icons.MaterialIconKind.Gift : Material.Icons.MaterialIconKind.PlayCircle);
         _videoRewardText.Text = !isFree ? Term("lobby/videos")
-            : round.IsOpen ? Term("lobby/noad_collect_now") : Term("lobby/noad_collect_in", ("0", Util.FormatTimeRemaining(round.SecondsLeft)));
+            : round.IsOpen ? Term("lobby/noad_collect_now") : Util.NextIn(round.SecondsLeft);
     }
 
     void _UpdateGifts()

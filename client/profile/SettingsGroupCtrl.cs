@@ -5,7 +5,7 @@ namespace Quillmoor.Profile;
 
 /// <summary>A switch of the settings.</summary>
 /// <param name="key">The setting.</param>
-/// <param name="label">What it does.</param>
+/// <param name="label">Its name.</param>
 /// <param name="value">Whether it is on.</param>
 /// <param name="localSetting">It belongs to this computer; else the server keeps it.</param>
 /// <param name="note">What explains the label, if it has to be explained.</param>

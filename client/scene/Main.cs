@@ -30,6 +30,8 @@ public sealed partial class Main : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
+    bool _WasAwayLong => _lastApplicationLostFocusTime > 0 && _lastApplicationFocusTime - _lastApplicationLostFocusTime > LongestAbsence;
+
     static double _Now => GameClock.Main.Real.Now.TotalSeconds;
 
     /// <summary>Starts a step that ends with the game, not with a window.</summary>
@@ -52,7 +54,7 @@ public sealed partial class Main : BaseComponent
             return;
         }
         _lastApplicationFocusTime = _Now;
-        if (_lastApplicationLostFocusTime > 0 && _Now - _lastApplicationLostFocusTime > LongestAbsence) Util.ReloadApplication();
+        if (_WasAwayLong) Util.ReloadApplication();
     }
 
     protected override void OnDestroyed()

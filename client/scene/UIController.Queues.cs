@@ -42,9 +42,13 @@ partial class UIController
     /// <summary>Tells the player what he hasn't asked for.</summary>
     /// <param name="message">It may hold markup.</param>
     /// <param name="isTrue">Whether it still is when its turn comes; nothing for what stays true.</param>
-    public static void Tell(string message, Func<bool>? isTrue = null) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    public static void Tell(string message, Func<bool>? isTrue = null) => Tell(() => isTrue?.Invoke() == false ? null : message);
+
+    /// <summary>Tells the player what he hasn't asked for.</summary>
+    /// <param name="find">Finds the words when their turn has come, so that they can tell all that has happened until then; none for nothing.</param>
+    public static void Tell(Func<string?> find) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
     {
-        if (isTrue?.Invoke() == false) return Task.CompletedTask;
+        if (find() is not { } message) return Task.CompletedTask;
         var isGone = new TaskCompletionSource();
         SystemOverlayManager.instance.Messages.Add(() => true, async () =>
         {

@@ -5,8 +5,8 @@ namespace Quillmoor.Table;
 public sealed record PokerAutoPlayOptionsOptions(PokerRoomCtrl table) : BaseComponentOptions;
 
 /// <summary>
-/// Lets the viewer choose his next move while others think. No notice takes its place before it comes. When his turn comes, the
-/// choices lie there unseen for a moment longer: a press that was meant for one of them still counts.
+/// Lets the viewer choose his next move while others think. When his turn comes, the choices lie there unseen for a moment
+/// longer: a press that was meant for one of them still counts.
 /// </summary>
 public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOptionsOptions>
 {
@@ -171,7 +171,7 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         _raiseSlider.IsVisible = isShown;
         if (!isShown || _table.room is not { } room || _table.tableConf?.pokerTableInfo is not { } table) return;
-        var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, table.smallBlind));
+        var limits = new RaiseLimits(_Choice.LeastRaise, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Math.Max(1, Blinds.Of(table, room).Small));
         _isOffering = true;
         _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, room.data.game.livePots.GetTotalPot(), _Choice.RaiseAmount));
         _isOffering = false;

@@ -179,7 +179,7 @@ partial class UIController
     /// <param name="autoClose">Whether it has opened by itself: then it leaves all cards free, and goes with the next hand.</param>
     public static void ShowPokerRoomSidePotsWindow(bool autoClose)
     {
-        if (MetroOverlayManager.instance.GetActiveWindow() is { } open && open.GetOptions()?.windowId == "side_pots" && !open.IsWindowCloseCalled()) return;
+        if (MetroOverlayManager.instance is { IsInSight: true } panels && panels.GetActiveWindow()?.GetOptions()?.windowId == "side_pots") return;
         if (autoClose) ChatSuggestionPanelCtrl.instance?.Close(); // it would lie below
         MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox_Low : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
         {
@@ -187,6 +187,7 @@ partial class UIController
             title = Term("room/table_pots"),
             widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
             widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
+            staysAtTurn = !autoClose,
         });
     }
 

@@ -161,7 +161,7 @@ public static partial class RichText
     private static partial Regex _TagStart();
 
     // a skin tone belongs to the emoji before it; those that are joined to one are left to the computer's fonts
-    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<!\u200D)(?<emoji>[\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])(?>(\uD83C[\uDFFB-\uDFFF])?)(?!\uFE0F?\u200D)", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"<(?<close>/?)(?<tag>br|b|i|u|s|color|size|style|nobr)(=(?<value>[^<>]{1,40}))?\s*/?>|(?<flag>(\uD83C[\uDDE6-\uDDFF]){2})|(?<!\u200D)(?<emoji>[\u2615\u2660-\u2666\u2764]\uFE0F|\uD83C[\uDC00-\uDFFF]|\uD83D[\uDC00-\uDEFF]|\uD83E[\uDD00-\uDFFF])(?>(\uD83C[\uDFFB-\uDFFF])?)(?!\uFE0F?\u200D)", RegexOptions.IgnoreCase)]
     private static partial Regex _Mark();
 
     enum PieceKind { Text, Break, Picture, Open, Close }

@@ -30,6 +30,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             });
             if (seat.House != null)
             {
+                _players.NoteSeen(seat.User);
                 _players.TakeChanges(seat.User); // nobody waits for them
                 continue;
             }

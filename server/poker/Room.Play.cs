@@ -23,6 +23,10 @@ sealed partial class Room
 
     readonly BlindOrder _blinds = new();
     readonly Dictionary<int, Seat> _dealt = [];
+
+    /// <summary>Who has shown the cards of the last hand to all although nobody could ask for it.</summary>
+    readonly HashSet<int> _shownFreely = [];
+
     Hand? _hand;
     Hand? _lastHand;
     IDisposable? _wait;
@@ -65,6 +69,11 @@ sealed partial class Room
         }
 
         TellCards(seat, hand, player);
+        if (_hand == null && hand.Result is { } result && result.WonBy(seat.Id) > 0 && !result.Shown.ContainsKey(seat.Id) && _shownFreely.Add(seat.Id))
+        {
+            _server.DailyTasks.Count(seat.User, $"win:{HandValue.Of([.. player.Cards, .. hand.Board]).Kind}"); // a hand that he has won with and shown
+        }
+
         return true;
     }
 
@@ -322,6 +331,7 @@ sealed partial class Room
         Hand hand = _hand!;
         _hand = null;
         _lastHand = hand;
+        _shownFreely.Clear();
         _handCount++;
         _end = _server.Now;
         foreach (var (id, seat) in _dealt)

@@ -46,7 +46,10 @@ public sealed class BuddiesTests : ServerTests
         Assert.Equal("", await isla.JoinAsync(("tbid", PublicTable), ("buyin", "4000"), ("src", "lobby")));
         await isla.UntilAsync(_time, () => isla.Events.Any(e => e["a"]!.ToString() == "eoh"), step: 0.5);
         await isla.CallAsync("rooms/leave");
-        string[] met = [.. (await isla.CallAsync("mob/get_buddy_recommendation"))["_lsui"]!.AsArray().Select(player => player!["uid"]!.ToString())];
+        JsonObject suggested = await isla.CallAsync("mob/get_buddy_recommendation");
+        string[] met = [.. suggested["_lsui"]!.AsArray().Select(player => player!["uid"]!.ToString())];
+        Assert.All(suggested["_lsui"]!.AsArray(), player => Assert.InRange((double)player!["info"]!["tla"]!, _server.Now - 30, _server.Now));
+        Assert.Equal(met, suggested["_uonline"]!.AsObject().Select(player => player.Key));
         Assert.All(met, id => Assert.StartsWith("987", id));
 
         JsonObject answer = await isla.CallAsync("mob/multi_post_mobcode", ("uids", string.Join(',', met)), ("m", "Add%20me"));

@@ -4,7 +4,6 @@ using Avalonia.Controls.Templates;
 using Avalonia.Data;
 using Avalonia.Data.Converters;
 using Quillmoor.Economy.Inventory;
-using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Boards;
 
@@ -81,7 +80,6 @@ public sealed class WorldLeaderboardWindowCtrl : ClosableWindowCtrl<WorldLeaderb
         _countrySelector.ItemTemplate = new FuncDataTemplate<string>((code, _) => code is null or "" ? new TextBlock { Text = world } : new EnhancedDropDownCountryListItemCtrl { Code = code });
         TextSearch.SetTextBinding(_countrySelector, new CompiledBinding { Converter = new FuncValueConverter<string, string>(code => code is null or "" ? world : Items.instance.GetCountryNameFromCode(code)) }); // what is typed is the name
         _countrySelector.ItemsSource = (string[])["", .. Items.instance.GetCountryNamesListSoretd().Select(country => country.Code)];
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(User.instance.AtomicChanged, _ShowRewardCount);
         _ShowRewardCount();

@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
-using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -57,7 +56,6 @@ public sealed class ShowdownWindowCtrl : ClosableWindowCtrl<ShowdownWindowOption
         _players.SetOptions(new ShowdownPlayerClusterOptions(showdown.showdownId));
         var isEmpty = showdown.ShowdownInfo is { playerRegesteredCount: 0, playerJoinedCount: 0, playerPaticipatedCount: 0 };
         ShowTab(isEmpty ? "events" : options.subTab); // no players to show yet
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(showdown.Changed, _Render);
         if (showdown.IsOpen()) Follow(Main.instance?.Second, _Render);
         _Render();

@@ -1,7 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Quillmoor.Competitions.Boards;
-using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;
 
@@ -55,7 +54,6 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
 
     protected override void _SetOptions(HallOfFameWindowOptions options)
     {
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         _shown = options.tournamentId > 0 ? Math.Min(options.tournamentId, _Last) : _Last;
         if (options.selectedTab == "clan") _tabs.SelectedIndex = Clubs;
         else _Show(_shown);

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;
 
@@ -40,7 +39,6 @@ public sealed class TournamentInfoWindowCtrl : ClosableWindowCtrl<TournamentInfo
 
     protected override void _SetOptions(TournamentInfoWindowOptions options)
     {
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         _OnTimerTick();
         _chosen = User.instance.info.tournamentLeagueItemConf;

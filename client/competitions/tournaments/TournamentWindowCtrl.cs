@@ -3,7 +3,6 @@ using Avalonia.Controls.Primitives;
 using Quillmoor.Art;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Lobby;
-using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Tournaments;
 
@@ -104,7 +103,6 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     {
         var manager = TournamentManager.instance;
         _tournament = manager.currentTournament;
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _OnTimerTick);
         Follow(manager.Changed, _OnNews);
         Follow(User.instance.InfoChanged, _Render); // another division, or none until he wins a hand in the next week

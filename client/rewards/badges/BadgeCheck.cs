@@ -6,6 +6,10 @@ static class BadgeCheck
     const double SecondsToWait = 2;
 
     static bool _isAsking;
+    static int _looks;
+
+    /// <summary>The player sees his badges: what he has got until now is no news any more.</summary>
+    public static void MarkSeen() => _looks++;
 
     public static void Start()
     {
@@ -19,7 +23,8 @@ static class BadgeCheck
         foreach (var id in news["_lna"] as JsonArray ?? [])
         {
             if (Items.instance.GetItem((int)(JsonFields.ToLong(id) ?? 0)) is not { } badge) continue;
-            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge), isStillTrue = UIController.IsNews() }));
+            var (isNews, looks) = (UIController.IsNews(), _looks);
+            SharedState.WhenSeen(() => UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemAchievement, options = new SlideInPanelItemAchievementOptions(badge), isStillTrue = () => looks == _looks && isNews() }));
         }
     }
 

@@ -25,7 +25,7 @@ public sealed class StreakRowsCtrl : WidgetItemCtrl<StreakRowsOptions>
         {
             button.IsVisible = streak.Days.Count > 0;
             Badge.SetText(button, streak.IsOpen ? "1" : null);
-            Row.SetNote(button, streak.IsOpen ? null : Term("lobby/noad_collect_in", ("0", Util.FormatTimeRemaining(streak.SecondsLeft))));
+            Row.SetNote(button, streak.IsOpen ? null : Util.NextIn(streak.SecondsLeft));
         }
     }
 }

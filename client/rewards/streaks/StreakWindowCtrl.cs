@@ -1,12 +1,10 @@
 using Avalonia.Controls;
 using Quillmoor.Art;
-using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Streaks;
 
 /// <param name="Streak">What is shown.</param>
-/// <param name="GoesAtTurn">The player looks it up, perhaps at a table. What opens by itself steps aside there and comes again.</param>
-public sealed record StreakWindowOptions(Streak Streak, bool GoesAtTurn = false) : ClosableWindowOptions;
+public sealed record StreakWindowOptions(Streak Streak) : ClosableWindowOptions;
 
 /// <summary>The days of a streak, and what today brings.</summary>
 public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
@@ -60,7 +58,6 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _leagueInfo.IsVisible = bonus > 0;
         _league.League = Math.Max(1, User.instance.info.tournamentLeague);
         _leagueBonus.Text = $"+{bonus:N0}";
-        if (options.GoesAtTurn) Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(Main.instance?.Second, _ShowTime);
         _ShowTime();
         SoundController.instance.Play("window_success");
@@ -73,7 +70,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         if (_isClaiming) return;
         var left = Options!.Streak.SecondsLeft;
         _claimButton.IsEnabled = left <= 0;
-        _claimButton.Content = left <= 0 ? Term("common/collect") : Term("lobby/noad_collect_in", ("0", Util.FormatTimeRemaining(left)));
+        _claimButton.Content = left <= 0 ? Term("common/collect") : Util.NextIn(left);
     }
 
     /// <summary>What the day has brought is shown even when the window was closed in the meantime.</summary>

@@ -14,7 +14,7 @@ partial class UIController
     static bool _ShowStreak(Streak streak, string id, string title, bool onlyIfOpen)
     {
         if (streak.Days.Count == 0 || (onlyIfOpen && !streak.IsOpen)) return false;
-        WindowOverlayManager.instance.ShowWindow(R.data.monthlyStreak.StreakWindow, new StreakWindowOptions(streak, GoesAtTurn: !onlyIfOpen) { windowId = id, title = Term(title), closableOnExitButton = true });
+        WindowOverlayManager.instance.ShowWindow(R.data.monthlyStreak.StreakWindow, new StreakWindowOptions(streak) { windowId = id, title = Term(title), closableOnExitButton = true });
         return true;
     }
 }

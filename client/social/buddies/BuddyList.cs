@@ -120,12 +120,15 @@ public static class BuddyList
     public static bool IsCalled(UserBase player) => _calledTo is not null && PokerRoomCtrl.instance?.room?.roomId == _calledTo && _called.Contains(player.userId);
 
     /// <summary>Makes the player with this code a buddy. The dealer names him; a refusal is for the caller to tell.</summary>
-    public static void RecruitMobCode(string code, Action<IOResponse>? callback = null) => IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
+    /// <param name="code">The other one's code.</param>
+    /// <param name="callback">Gets the server's answer.</param>
+    /// <param name="onTold">Called when the player has read that they are buddies now.</param>
+    public static void RecruitMobCode(string code, Action<IOResponse>? callback = null, Action? onTold = null) => IO.Api("mob/recruit_mobcode", new() { ["mcd"] = code }, reply =>
     {
         if (reply.IsDone && Util.GetStr(reply.json, ["ouid"]) is { } id)
         {
             _Add(id);
-            if (UserStore.instance.GetUser(id) is { } buddy) UIController.ShowDealerMessageWindow(_Congratulate(buddy), closableOnExitButton: true);
+            if (UserStore.instance.GetUser(id) is { } buddy) UIController.ShowDealerMessageWindow(new DealerMessageWindowOptions { closableOnExitButton = true, onGone = onTold }, new DealerMessagePanelOptions { buttonText = Term("common/ok_text"), message = _Congratulate(buddy) }, "window");
         }
         callback?.Invoke(reply);
     }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });

@@ -23,16 +23,25 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
         var isNew = Offers.IsReferralOpen; // then he has come for this friend
         BuddyList.RecruitMobCode(code, reply =>
         {
-            if (reply.IsDone && isNew) UIController.OpenWhenFree(() =>
-            {
-                Offers.TriggerRefererReward(code);
-                return true;
-            }, isAnswer: true);
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);
             if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
+        }, onTold: () =>
+        {
+            if (isNew) Reward(code);
         });
+
+        // in the lobby at once: later he wouldn't know what it is for
+        static void Reward(string code)
+        {
+            if (!UIController.IsTableOpen) Offers.TriggerRefererReward(code);
+            else UIController.OpenWhenFree(() =>
+            {
+                Offers.TriggerRefererReward(code);
+                return true;
+            }, isAnswer: true);
+        }
     }
 
     protected override void OnCreated()

@@ -26,7 +26,7 @@ public sealed class MobGiftWidgetCtrl : MetroWidgetItemCtrl<MobGiftWidgetOptions
         var left = BuddyGifts.SecondsLeft;
         _title.Text = BuddyGifts.Describe(left > 0 ? "buddy/can_send_chips_buddies_again" : "buddy/can_send_chips_buddies");
         _claimButton.IsEnabled = left == 0 && !_isSending;
-        _claimButton.Content = left > 0 ? Term("lobby/noad_collect_in", ("0", Util.FormatTimeRemaining(left))) : Term("buddy/send_to_all");
+        _claimButton.Content = left > 0 ? Util.NextIn(left) : Term("buddy/send_to_all");
     }
 
     async Task _Send()

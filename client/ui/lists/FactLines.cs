@@ -17,7 +17,7 @@ public sealed class FactLines : Decorator
             var end = line.FirstTextSourceIndex + line.Length;
             if (end > text.Length || !text[..end].EndsWith(Between, StringComparison.Ordinal)) continue;
             label.SetCurrentValue(TextBlock.TextProperty, $"{text[..(end - Between.Length)]}\n{text[end..]}");
-            return base.MeasureOverride(availableSize);
+            return MeasureOverride(availableSize); // there may be more lines
         }
         return size;
     }

@@ -51,6 +51,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     internal bool IsInSight => IsOpen && !IsAside;
 
+    /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
+    internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
+
     public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
 
     public new void CloseActiveWindow() => _activeMetroWindow?.Close();
@@ -61,7 +64,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, one that he writes in stays.</summary>
+    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes.</summary>
     public override void MakeRoom()
     {
         if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
@@ -70,9 +73,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when the table lets it.</summary>
     internal void StepAside()
     {
-        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true } panel) return;
-        MainSteps.Run(life => Arrival.TellGone(panel, life));
-        Hide(true);
+        if (IsInSight && _activeMetroWindow is { EndsAboveMoves: true }) Hide(true);
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>
@@ -90,13 +91,14 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         };
     }
 
-    /// <summary>Slides the whole layer out of sight, or back.</summary>
+    /// <summary>Slides the whole layer out of sight, or back. No key reaches what lies there unseen.</summary>
     public void Hide(bool state)
     {
         if (state == IsAside) return;
         IsAside = state;
+        if (state && Overlay.IsKeyboardFocusWithin) TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
         if (!state) _activeMetroWindow?.KeepAboveMoves();
-        Run(() => Move(Overlay, state ? new Point(Overlay.Bounds.Width, 0) : default, SecondsToHide));
+        Run(() => _Slide(state ? new Point(Overlay.Bounds.Width, 0) : default));
     }
 
     public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
@@ -195,6 +197,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (!_TrySetOptions(window, entry.options) || window.IsWindowCloseCalled()) return;
         window.Show();
         _RaiseWindowEvent("ShowWindow", window);
+    }
+
+    async Task _Slide(Point to)
+    {
+        Overlay.IsVisible = true;
+        await Move(Overlay, to, SecondsToHide);
+        Overlay.IsVisible = !IsAside;
     }
 
     void _LieOverWindow(bool isOver)

@@ -20,6 +20,11 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>Of one with a picture.</summary>
     const double LeastWidth = 270, MostWidth = 384;
 
+    const double BesidePanel = 8;
+
+    /// <summary>So far it moves to the left for a panel at the edge of the table; farther there are players.</summary>
+    const double MostWayAtTable = 48;
+
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
 
@@ -60,13 +65,18 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     void _Place()
     {
         if (Parent is not Control { Bounds.Size: var area }) return;
-        var room = UIController.IsTableOpen && !UIController.IsInWindow ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && !MetroOverlayManager.instance.IsOpen);
+        var isAtTable = UIController.IsTableOpen && !UIController.IsInWindow;
+        var panel = MetroOverlayManager.instance.SideWidth; // its title lies as high
+        var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && panel == 0);
         Container.MaxWidth = _picture is null ? room.Width : MostWidth;
         Container.Measure(Size.Infinity);
         var size = Container.DesiredSize.Deflate(Container.Margin);
         var scale = Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height));
+        var width = size.Width * scale;
         Pose.Of(Container).Scale = scale;
-        Container.Margin = new(Math.Max(0, Math.Round(room.Center.X - size.Width * scale / 2)), room.Y, 0, 0);
+        var middle = room.Center.X - width / 2;
+        var left = Math.Max(isAtTable ? middle - MostWayAtTable : 0, Math.Min(middle, area.Width - panel - BesidePanel - width));
+        Container.Margin = new(Math.Round(left), room.Y, 0, 0);
     }
 
     async Task _CloseLater(Func<double> seconds)

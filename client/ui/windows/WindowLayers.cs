@@ -32,10 +32,10 @@ public sealed class WindowLayers : Panel
     internal bool IsFree => !OpenWindows.Any() && !Children.OfType<BaseWindowManager>().Any(layer => layer.HasNextWindow);
 
     /// <summary>The layers as they lie now: a side panel may lie over a window.</summary>
-    internal IEnumerable<BaseWindowManager> LayersFromTop => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex);
+    IEnumerable<BaseWindowManager> _LayersFromTop => Children.OfType<BaseWindowManager>().OrderByDescending(layer => layer.ZIndex);
 
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
-    ClosableWindowCtrl? _KeyboardWindow => LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsInSight: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
+    ClosableWindowCtrl? _KeyboardWindow => _LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsInSight: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
     /// <summary>Something else needs the player now, such as his turn: what hides it goes. A press that still means that does nothing else.</summary>
     /// <param name="more">Closes what goes, too.</param>
@@ -45,7 +45,7 @@ public sealed class WindowLayers : Panel
         ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
         more();
-        foreach (var gone in open.Where(window => window.IsWindowCloseCalled())) MainSteps.Run(life => Arrival.TellGone(gone, life));
+        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || window is MetroWindowCtrl && MetroOverlayManager.instance.IsAside)) MainSteps.Run(life => Arrival.TellGone(gone, life));
     }
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>

@@ -2,12 +2,14 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
+using Avalonia.VisualTree;
 using Quillmoor.Language;
 using Quillmoor.Rewards;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -41,6 +43,50 @@ public sealed class TaskNoticeTests
         Assert.Null(Waiting());
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{player.Server.Catalogue.Group("DAILY_STREAK").First().Id}", (long)player.Server.Now - 90_000));
         await player.UntilAsync(() => Waiting() == "1");
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_badge_from_a_table_is_told_in_the_lobby_unless_he_has_looked_at_his_badges(bool hasLooked)
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        var user = User.instance.userId;
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Stats, "l", 5));
+        await player.UntilAsync(() => User.instance.achievements.list.Any());
+        if (hasLooked)
+        {
+            UIController.ShowAchievementWindowNew();
+            await player.PressAsync("CloseButton");
+        }
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        bool IsTold() => player.Stage.Texts.Any(text => text.StartsWith(Term("notifications/challenge_completed_message", ("0", "")), StringComparison.Ordinal));
+        if (!hasLooked) await player.UntilAsync(IsTold);
+        else
+        {
+            await player.UntilAsync(() => !UIController.IsTableOpen);
+            for (var i = 0; i < 50; i++)
+            {
+                player.Stage.Pass(0.2);
+                Assert.False(IsTold());
+            }
+        }
+    }
+
+    [AvaloniaFact]
+    public async Task At_a_table_a_notice_lies_beside_the_panel_at_the_edge()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold"); // at his turn a panel is smaller
+        UIController.ShowSlotMachineMetroWindow();
+        player.Stage.Pass(1);
+        UIController.Flier("An answer to a press that is long enough to need all the room there is for it");
+        player.Stage.Pass(1);
+        double LeftOf(Control part) => part.TranslatePoint(default, player.Stage.Window)!.Value.X;
+        var notice = player.Stage.Window.GetVisualDescendants().OfType<NoticeBox>().Single(box => box.IsEffectivelyVisible);
+        Assert.InRange(notice.TranslatePoint(new(notice.Bounds.Width, 0), player.Stage.Window)!.Value.X, 500, LeftOf(MetroOverlayManager.instance.GetActiveWindow()!));
     }
 
     [AvaloniaFact]

@@ -32,11 +32,11 @@ public sealed class FriendsTests
 
         // she is new here, and has come for her friend: both get something
         await isla.PressAsync(Term("common/ok_text"));
-        PokerBuddiesWindowCtrl.instance!.Close();
         await isla.PressAsync(Term("common/collect"));
         await isla.UntilAsync(() => User.instance.info.referralId == mina.Id);
         Assert.Equal(1, isla.Server.Players.Stat(mina.Id, "rfrc"));
 
+        PokerBuddiesWindowCtrl.instance!.Close();
         UIController.ShowBuddiesWindow("buddies");
         await isla.UntilAsync(() => isla.Find<MobItemCtrl>("MobItem") is not null);
 

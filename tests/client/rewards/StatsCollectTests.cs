@@ -65,8 +65,10 @@ public sealed class StatsCollectTests : IDisposable
         Assert.Equal(("10,000", 0), (_Find<NumberTweenCtrl>("Chips").Shown, _Find<ParticleEffect>("FlyChipsParticle").Count));
     }
 
-    [AvaloniaFact]
-    public void Gifts_that_are_collected_are_no_longer_announced()
+    [AvaloniaTheory]
+    [InlineData(3, "5,000")]
+    [InlineData(1, "3,000")]
+    public void Gifts_that_come_meanwhile_are_announced_together_but_for_those_that_are_collected(int left, string told)
     {
         BuddyGifts.Init();
         UserStore.instance.AddUser(new UserBase { userId = "7" });
@@ -78,9 +80,9 @@ public sealed class StatsCollectTests : IDisposable
         _Pass(1);
         Assert.Contains(_stage.Texts, text => text.Contains("1,000", StringComparison.Ordinal));
 
-        User.instance.atomic.mobGiftCount = 1;
+        User.instance.atomic.mobGiftCount = left;
         _Pass(4);
-        Assert.Contains("3,000", Assert.Single(_stage.Texts));
+        Assert.Contains(told, Assert.Single(_stage.Texts));
         User.instance.atomic.mobGiftCount = 0;
     }
 

@@ -140,6 +140,15 @@ public sealed class NoticeTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public void A_message_ends_beside_a_wide_panel_and_its_title()
+    {
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_Large, new MetroWindowOptions { title = "A title" });
+        UIController.Flier("What it answers to a press in the panel");
+        _Pass(1);
+        Assert.True(_Place<FlierCtrl>().Right < _Place(MetroOverlayManager.instance.GetActiveWindow()!).Left);
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]

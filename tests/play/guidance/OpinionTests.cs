@@ -52,16 +52,23 @@ public class OpinionTests
     public async Task Only_who_comes_richer_from_a_won_hand_is_asked_for_his_opinion(bool hasWonHand, long chips, bool isAsked)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "hpc", 30));
-        player.Stage.Pass(2);
-        PokerRoomCtrl.OnComponentActive.Tell(true);
+        // as in the lobby: the chips are paid before the table opens
+        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = Items.instance.GetItemByName("TABLE_2_P5")!.itemId, buyInAmount = 2000, src = "lobby" },
+            (room, _) => UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room!.roomId, tableId = -1 }, forceQuitRoom: false));
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
         PokerRoomCtrl.OnRoomUpdate.Tell(new HandEnded([new(null!) { seatId = 1 }], [], [], new Dictionary<int, int[]>(), new Dictionary<int, int>(), new Dictionary<int, string> { [1] = hasWonHand ? User.instance.userId : "somebody" }, 0, []));
-        User.instance.stats.cash += chips;
-        RatingOffer.EndVisit();
-        Assert.Equal(isAsked, RatingOffer.OfferAfterWin());
+        player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "c", chips));
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => player.IsInLobby);
+        var end = GameClock.Main.Real.Now.TotalSeconds + 10;
+        await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null || GameClock.Main.Real.Now.TotalSeconds > end);
+        Assert.Equal(isAsked, player.Find<RatingFeedbackWindowCtrl>() is not null);
     }
 
-    [AvaloniaFact]
-    public async Task A_lobby_in_another_language_is_no_new_visit()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_lobby_that_opens_anew_offers_something_only_to_who_was_away(bool wasAway)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
@@ -71,8 +78,16 @@ public class OpinionTests
         await player.PressAsync("ClaimButton");
         await player.UntilAsync(() => player.Find<WelcomeBackWindowCtrl>() is null);
         var former = Main.instance;
-        Util.ReloadApplication();
+        former!.OnApplicationFocus(false);
+        player.Stage.Pass(wasAway ? 1801 : 1);
+        former.OnApplicationFocus(true);
+        if (!wasAway) Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } now && now != former && player.IsInLobby);
+        if (wasAway)
+        {
+            await player.UntilAsync(() => player.Find<StreakWindowCtrl>() is not null);
+            return;
+        }
         var seconds = GameClock.Main.Real.Now.TotalSeconds + 10;
         await player.UntilAsync(() => GameClock.Main.Real.Now.TotalSeconds > seconds, onStep: () => Assert.Null(player.Find<StreakWindowCtrl>()));
         Assert.True(UIController.ShowDailyStreakWindow());

@@ -100,6 +100,44 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Cards_that_a_winner_shows_of_his_own_will_count_for_his_tasks_once()
+    {
+        await using TableGuest winner = await _ComeAsync(100_000), other = await _ComeAsync(100_000);
+        await winner.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        await other.JoinAsync(("rmid", winner.RoomId), ("invcd", winner.Seen.Room["info"]!["invcd"]!.ToString()), ("buyin", "1000"));
+        string[] tasks = [.. _server.Catalogue.Group("DAILY_TASKS").Where(task => task.Text("C", "cnt") is ['w', 'i', 'n', ':', >= 'A' and <= 'Z', ..]).Select(task => $"{task.Id}")];
+        string[] pairs = [.. new[] { "PAIR", "TWO_PAIR" }.Select(name => $"{_server.Catalogue.Get("POKER_HANDS", name).Id}")];
+        string shown;
+        do
+        {
+            _server.Run(() => _server.Players.Set(winner.Id, Part.Tasks, "stats", new JsonObject(tasks.Select(task => KeyValuePair.Create(task, (JsonNode?)0)))));
+            winner.Events.Clear();
+            while (!winner.Events.Any(e => e["a"]!.ToString() == "eoh"))
+            {
+                await winner.UntilAsync(_time, () => winner.IsAsked || other.IsAsked || winner.Events.Any(e => e["a"]!.ToString() == "eoh"), step: 0.5, onStep: other.CatchUpAsync);
+                if (winner.IsAsked)
+                {
+                    await winner.MoveAsync("cl");
+                }
+                else if (other.IsAsked)
+                {
+                    await other.MoveAsync(other.Seen.Game["tblcrds"] is JsonArray { Count: 5 } ? "fld" : "cl");
+                }
+
+                await winner.CatchUpAsync();
+                await other.CatchUpAsync();
+            }
+
+            await winner.CallAsync("rooms/show_cards", ("rmid", winner.RoomId));
+            await winner.CallAsync("rooms/show_cards", ("rmid", winner.RoomId));
+            await winner.CatchUpAsync();
+            shown = winner.Events.Last(e => e["a"]!.ToString() == "shw")["h"]!.ToString();
+        }
+        while (!pairs.Contains(shown));
+        Assert.Equal(1, _server.Players.Get(winner.Id, Part.Tasks)["stats"]!.AsObject().Sum(task => (int)task.Value!));
+    }
+
+    [Fact]
     public async Task Who_leaves_in_the_middle_of_a_hand_has_his_chips_back_at_once()
     {
         await using TableGuest guest = await _ComeAsync(10_000);

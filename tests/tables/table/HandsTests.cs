@@ -243,16 +243,24 @@ public class HandsTests
     [AvaloniaFact]
     public async Task A_window_in_which_a_reward_waits_stays_at_his_turn()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5)); // a badge
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Server.Part.Stats, "l", 5); // a badge
+            server.Players.Set(user, Server.Part.Offers, $"{server.Catalogue.Group("DAILY_STREAK").First().Id}", 0);
+        });
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-        UIController.ShowAchievementWindowNew();
-        await player.UntilAsync(() => player.CanPress("ClaimButton"));
-        await player.UntilAsync(() => player.IsAsked);
-        player.Stage.Pass(1);
-        await player.PressAsync("ClaimButton");
-        Assert.True(player.IsAsked);
+        foreach (var open in new Action[] { () => UIController.ShowAchievementWindowNew(), () => UIController.ShowDailyStreakWindow(onlyIfOpen: false) })
+        {
+            await player.PressAsync("ButtonFold");
+            await player.UntilAsync(() => !player.IsAsked);
+            open();
+            await player.UntilAsync(() => player.CanPress("ClaimButton"));
+            await player.UntilAsync(() => player.IsAsked);
+            player.Stage.Pass(1);
+            await player.PressAsync("ClaimButton");
+            Assert.True(player.IsAsked);
+            await player.UntilAsync(() => !player.CanPress("ClaimButton"));
+        }
     }
 
     [AvaloniaFact]
@@ -270,19 +278,37 @@ public class HandsTests
         Assert.All(_Shown<Seat>(player).Concat<Control>(_Shown<HandArt>(player)).Concat(_Shown<PokerBoardCtrl>(player)).Append(player.Find<Control>("ContentBox")!).Concat(_Shown<PokerEventTickerCtrl>(player)), part => Assert.False(_PlaceOf(player, part).Intersects(place), $"{part} {_PlaceOf(player, part)} lies under {place}"));
 
         UIController.ShowDailyTaskMetroWindow();
-        await player.UntilAsync(() => player.IsAsked);
         player.Stage.Pass(1);
         var tasks = MetroOverlayManager.instance.GetActiveWindow()!;
+        Assert.True(tasks.GetVisualDescendants().OfType<Button>().First(button => button.IsEffectivelyVisible).Focus());
+        await player.UntilAsync(() => player.IsAsked);
+        player.Stage.Pass(1);
         Assert.True(_IsAside());
+        Assert.False(tasks.IsKeyboardFocusWithin); // Enter presses nothing that he doesn't see
         UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
         player.Stage.Pass(1);
         var panel = _PlaceOf(player, tasks);
         Assert.True(panel.Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0));
         Assert.InRange(_PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right, 0, panel.Left);
 
+        _Look();
         player.Press("ButtonRaise");
-        player.Stage.Pass(1);
+        _Look(0.5);
         Assert.True(_IsAside());
+        _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
+        Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
+        player.Press("ButtonFold");
+        await player.UntilAsync(() => !_IsAside(), limit: 1);
+
+        UIController.ShowPokerRoomSidePotsWindow(autoClose: false); // he closes it himself
+        await player.UntilAsync(() => player.IsAsked);
+        _Look();
+        Assert.True(_IsAside());
+        UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
+        _Look();
+        Assert.False(_IsAside());
+        player.Press("ButtonRaise");
+        _Look();
         player.Press("ButtonCall");
         await player.UntilAsync(() => player.Table.IsHandOver, onStep: () =>
         {
@@ -291,11 +317,12 @@ public class HandsTests
         });
         await player.UntilAsync(() => !_IsAside());
 
-        await player.UntilAsync(() => player.IsAsked);
-        player.Press("ButtonFold");
-        await player.UntilAsync(() => !_IsAside(), limit: 1);
+        void _Look(double seconds = 2)
+        {
+            for (; seconds > 0; seconds -= 0.1) player.Stage.Pass(0.1);
+        }
 
-        bool _IsAside() => _PlaceOf(player, tasks).Left >= player.Stage.Window.Bounds.Width;
+        bool _IsAside() => _PlaceOf(player, MetroOverlayManager.instance.GetActiveWindow()!).Left >= player.Stage.Window.Bounds.Width;
     }
 
     [AvaloniaFact]

@@ -83,7 +83,7 @@ public class JoinTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.PressAsync("ButtonFold");
-        await player.UntilAsync(() => User.instance.stats.handsPlayed > User.instance.stats.handsWon);
+        await player.UntilAsync(() => player.Table.winners.IsRunning && User.instance.stats.handsPlayed > User.instance.stats.handsWon);
         player.Table.winners.Finish(); // a moment before all is shown
         await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 5);
     }
