@@ -84,6 +84,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public void CallJoinPokerRoomCallbackAfterRejoin(IOResponse? reply = null)
     {
         winners.Cancel();
+        cards.EndDealing();
         chips.Clear();
         _ShowRoom(reply);
     }
