@@ -132,6 +132,9 @@ public sealed class Hand
     /// <summary>True when the player on a seat has raised in any round.</summary>
     public bool HasRaised(int seat) => _round.Concat(Rounds.SelectMany(round => round)).Any(move => move.Seat == seat && move.IsRaise);
 
+    /// <summary>True when he has put in more than so many chips at once before the flop, as a raise.</summary>
+    public bool HasRaisedBefore(int seat, long chips) => (Rounds.Count > 0 ? Rounds[0] : _round.AsEnumerable()).Any(move => move.Seat == seat && move.IsRaise && move.Chips > chips);
+
     /// <summary>The seat to act, -1 between the rounds and after the end.</summary>
     public int ToAct { get; private set; } = -1;
 

@@ -12,16 +12,35 @@ sealed class Reputations(Func<double> now)
     /// <summary>Each hand counts so much against those before it.</summary>
     const double Weight = 0.3;
 
-    readonly Dictionary<string, (double Boldness, double At)> _players = [];
+    /// <summary>Huge raises are rare: they are remembered for longer, and one in three hands is as bad as always raising.</summary>
+    const double WeightOfHuge = 0.1, HugeToBold = 3;
+
+    readonly Dictionary<string, (double Boldness, double Huge, double At)> _players = [];
 
     /// <summary>How often he has raised of late, from 0 to 1.</summary>
-    public double BoldnessOf(string user) =>
-        _players.TryGetValue(user, out var known) ? known.Boldness * Math.Pow(0.5, (now() - known.At) / HalfLife) : 0;
+    /// <param name="user">The player.</param>
+    /// <param name="isHuge">Whether he has just made a huge raise: then it counts how often he does that, too.</param>
+    public double BoldnessOf(string user, bool isHuge = false)
+    {
+        var (boldness, huge) = Of(user);
+        return isHuge ? Math.Max(boldness, Math.Min(1, huge * HugeToBold)) : boldness;
+    }
 
     /// <summary>Keeps in mind whether he has raised in a hand.</summary>
-    public void Note(string user, bool hasRaised)
+    public void Note(string user, bool hasRaised, bool isHuge = false)
     {
-        double known = BoldnessOf(user);
-        _players[user] = (known + (((hasRaised ? 1 : 0) - known) * Weight), now());
+        var (boldness, huge) = Of(user);
+        _players[user] = (boldness + (((hasRaised ? 1 : 0) - boldness) * Weight), huge + (((isHuge ? 1 : 0) - huge) * WeightOfHuge), now());
+    }
+
+    (double Boldness, double Huge) Of(string user)
+    {
+        if (!_players.TryGetValue(user, out var known))
+        {
+            return default;
+        }
+
+        double left = Math.Pow(0.5, (now() - known.At) / HalfLife);
+        return (known.Boldness * left, known.Huge * left);
     }
 }

@@ -82,6 +82,13 @@ public sealed class HouseMindTests
             known.Note("calm", hasRaised: hand % 5 == 0);
         }
 
+        for (int hand = 0; hand < 20; hand++)
+        {
+            known.Note("sly", hasRaised: hand % 4 == 0, isHuge: hand % 4 == 0);
+        }
+
+        Assert.InRange(known.BoldnessOf("sly"), 0, 0.35);
+        Assert.InRange(known.BoldnessOf("sly", isHuge: true), 0.5, 1); // all in every few hands, and folded in between
         Assert.InRange(known.BoldnessOf("bold"), 0.9, 1);
         Assert.InRange(known.BoldnessOf("calm"), 0, 0.3);
         now = 3 * 3600;
