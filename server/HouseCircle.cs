@@ -33,6 +33,7 @@ sealed class HouseCircle(GameServer server, Func<IEnumerable<string>> there, (do
         {
             if ((there().Contains(speaker) ? speaker : by == null ? Pick(user => user != to) : null) is { } present) // he may have gone meanwhile
             {
+                server.Players.NoteSeen(present);
                 answer(present);
             }
         });

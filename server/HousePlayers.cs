@@ -93,6 +93,7 @@ public sealed class HousePlayers
         NowAndThen(pause, act);
         if (_server.Events.IsAnybodyOnline && Pick() is { } player)
         {
+            _server.Players.NoteSeen(player);
             act(player);
         }
     });

@@ -16,7 +16,7 @@ public sealed class Players(GameServer server)
         [Part.Stats] = "_ls", [Part.Info] = "_lui", [Part.Settings] = "_lus", [Part.Offers] = "_lof", [Part.Inventory] = "_li", [Part.Tasks] = "_ldtask",
     };
 
-    /// <summary>When his game was last connected; for a player of the house, when he last played a hand.</summary>
+    /// <summary>When his game was last connected; for a player of the house, when he last played a hand or said something.</summary>
     const string LastSeen = "tls";
 
     // What a player knows about himself only.
