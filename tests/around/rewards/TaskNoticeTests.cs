@@ -5,6 +5,7 @@ using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Language;
 using Quillmoor.Rewards;
+using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -52,13 +53,14 @@ public sealed class TaskNoticeTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        var user = User.instance.userId;
+        var (user, before) = (User.instance.userId, User.instance.achievements.list.Count());
         player.Server.Run(() => player.Server.Players.Set(user, Part.Stats, "l", 5));
-        await player.UntilAsync(() => User.instance.achievements.list.Any());
+        await player.UntilAsync(() => User.instance.achievements.list.Count() > before);
         if (hasLooked)
         {
             UIController.ShowAchievementWindowNew();
-            await player.PressAsync("CloseButton");
+            await player.UntilAsync(() => AchievementWindowCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+            AchievementWindowCtrl.instance!.Close();
         }
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         bool IsTold() => player.Stage.Texts.Any(text => text.StartsWith(Term("notifications/challenge_completed_message", ("0", "")), StringComparison.Ordinal));
