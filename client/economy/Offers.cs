@@ -73,7 +73,8 @@ public static partial class Offers
     }
 
     /// <summary>Helps a player who has no chips left, once in a while, as soon as he has nothing else before him.</summary>
-    public static void CheckForOutOfCoins() => UIController.OpenWhenFree(() => ShowIfActive("OUT_OF_COINS"));
+    /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
+    public static void CheckForOutOfCoins(Func<bool> isStillOut) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS"));
 
     /// <summary>Comforts a new player after his first lost hand, without hiding the next one from him. The lobby gives it to who has let it pass.</summary>
     public static void CheckForLoseFirstHand()

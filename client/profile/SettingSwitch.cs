@@ -11,7 +11,7 @@ public sealed record SettingSwitch(string Key, string Words, Func<User.Settings,
     public static SettingSwitch ChipsInProfile { get; } = new("stshc", "settings/show_chips_in_profile", now => now.enableShowProfileChips, IsLocal: false);
     public static SettingSwitch AutoReBuy { get; } = new("starbc", "lobby/auto_rebuy", now => now.autoReBuyChips, IsLocal: false, "room/auto_rebuy");
     public static SettingSwitch AutoTopOff { get; } = new("statoc", "lobby/auto_top_off", now => now.autoTopOffChips, IsLocal: false, "room/auto_top_off");
-    public static SettingSwitch SidePots { get; } = new("stssp", "settings/show_side_pot", now => now.AreSidePotsShown);
+    public static SettingSwitch SidePots { get; } = new("stssp", "settings/show_side_pot", now => now.AreSidePotsShown, Note: "settings/side_pots_note");
     public static SettingSwitch TableChat { get; } = new("ststc", "settings/show_table_chat", now => now.showTableChat);
     public static SettingSwitch TableGifts { get; } = new("ststg", "settings/show_table_gifts", now => now.showTableGifts);
     public static SettingSwitch Emojis { get; } = new("eemoji", "settings/show_animated_emojis", now => now.enableEmoji);

@@ -19,6 +19,9 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     /// <summary>While a hand has ended and the player hasn't yet seen who wins.</summary>
     IDisposable? _heldNews;
 
+    /// <summary>The last hand has left him nothing. Who loses only his seat has his chips back a moment later.</summary>
+    bool _hasLostAll;
+
     /// <summary>Hands begun while the viewer was seated.</summary>
     public int HandsPlayed { get; private set; }
 
@@ -164,6 +167,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     void _EndHand()
     {
+        _hasLostAll = _Room!.data.seats.GetViewerSeatInfo() is not { cash: > 0 };
         OfferWhatIsMissing();
         Util.LazyExec("UpdatePokerSeatItemStatusLabel", SecondsUntilAwayIsSeen, table.seats.UpdateLabels, table);
     }
@@ -200,9 +204,10 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal void AfterHand(HandEnded ended)
     {
         var (user, stats) = (User.instance.userId, User.instance.stats);
+        bool IsOut() => _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && User.instance.stats.cash < 100;
         if (!ended.Users.Values.Contains(user)) return;
         if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        else if (!ended.HasWon(user) && _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && stats.cash < 100) Offers.CheckForOutOfCoins();
+        else if (!ended.HasWon(user) && _hasLostAll && IsOut()) Offers.CheckForOutOfCoins(IsOut);
     }
 
     void _OnFeedUpdate(SocketResponse response)

@@ -84,6 +84,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
     public void CallJoinPokerRoomCallbackAfterRejoin(IOResponse? reply = null)
     {
         winners.Cancel();
+        cards.EndDealing();
         chips.Clear();
         _ShowRoom(reply);
     }
@@ -217,6 +218,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         chips.RenderTablePot();
         ShowHandStrength();
         UpdatePokerPlayOptions();
+        UpdateAutoPlayOptions();
         _UpdateSitOutPanel();
     }
 

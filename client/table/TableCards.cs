@@ -36,6 +36,13 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
         _arriving.Clear();
     }
 
+    /// <summary>What is still on its way lies there with the next <see cref="Update"/>: who sits down just then has his cards, too.</summary>
+    public void EndDealing()
+    {
+        _hand++;
+        _arriving.Clear();
+    }
+
     /// <summary>Deals two cards to everybody in the hand, one after the other from the small blind.</summary>
     public void Deal()
     {

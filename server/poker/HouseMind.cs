@@ -78,7 +78,7 @@ sealed class HouseMind
             1 => ((0.02 + (0.04 * _nerve)) * breadth, 0.32 * loose * breadth),
             _ => (0.012 + (0.015 * _nerve), 0.07 * loose * breadth),
         };
-        calling *= Math.Clamp(1.25 - (0.05 * options.ToCall / blind), 0.25, 1) * (1 + doubt);
+        calling *= Math.Clamp(1.25 - (0.045 * options.ToCall / blind), 0.25, 1) * (1 + doubt);
         raising *= 1 + (2 * doubt);
         return rank < raising && options.MayRaise && _random.Next(10) > 0 ? MoveKind.Raise
             : options.ToCall == 0 ? MoveKind.Check

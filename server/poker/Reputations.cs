@@ -10,7 +10,7 @@ sealed class Reputations(Func<double> now)
     const double HalfLife = 30 * 60;
 
     /// <summary>Each hand counts so much against those before it.</summary>
-    const double Weight = 0.2;
+    const double Weight = 0.3;
 
     readonly Dictionary<string, (double Boldness, double At)> _players = [];
 

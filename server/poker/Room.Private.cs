@@ -46,7 +46,7 @@ sealed partial class Room
     }
 
     /// <summary>Ends a private table: everybody gets his chips back.</summary>
-    void Close()
+    public void Close()
     {
         foreach (string user in Seats.Select(s => s.User).ToArray())
         {

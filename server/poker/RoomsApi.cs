@@ -65,6 +65,7 @@ sealed class RoomsApi
             return Reply.Error("rmide").With("errrmid", own.Id);
         }
 
+        bool isNew = room == null;
         if (table.IsPrivate && PrivateTablesApi.Enter(_server, _rooms, call, table, ref room) is { } closed)
         {
             return closed;
@@ -72,7 +73,13 @@ sealed class RoomsApi
 
         room ??= _rooms.Choose(table, except);
         room.CatchUp();
-        return room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room, own);
+        Reply reply = room.SeatOf(call.User) is { } seat ? Return(call, room, seat) : Sit(call, room, own);
+        if (isNew && table.IsPrivate && !reply.IsOk)
+        {
+            room.Close(); // nobody would know of it, and he couldn't open another one
+        }
+
+        return reply;
     }
 
     /// <summary>A player who has a seat here already.</summary>

@@ -52,6 +52,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <summary>The picture of the table, where chips fly to.</summary>
     internal Control Table => _table;
 
+    static long _Owned => User.instance.stats.cash + User.instance.stats.privateTableCash;
+
     bool _IsNew => string.IsNullOrEmpty(Options?.roomId);
 
     /// <summary>The colour of a table's felt, and how rich its picture is.</summary>
@@ -71,6 +73,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         {
             if (_isSetting) return;
             SoundController.instance.PlayWithTimeCheck("move_call", 0.2);
+            _SetSlider(PokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(_Owned, _buyInSlider.Value) : _buyInSlider.Value);
             _ShowBuyIn();
         };
         _joinButton.Click += (_, _) => CreateOrJoin(_buyInAmount);
@@ -95,12 +98,17 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
         _sliderPanel.IsVisible = !isSitNGo;
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
-        _isSetting = true;
-        _buyInSlider.Value = BuyInRules.Of(table).StartOf(isSitNGo ? 1 : 0.5, User.instance.stats.cash + User.instance.stats.privateTableCash);
-        _isSetting = false;
+        _SetSlider(BuyInRules.Of(table).StartOf(isSitNGo ? 1 : 0.5, _Owned));
         _ShowBuyIn();
         _ShowPlayers(PokerRoomManager.instance.GetRoomInstance(options.roomId));
         _SetJoining(false);
+    }
+
+    void _SetSlider(double value)
+    {
+        _isSetting = true;
+        _buyInSlider.Value = value;
+        _isSetting = false;
     }
 
     void _ShowPlayers(PokerRoom? room)
@@ -140,7 +148,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     {
         var payment = _Split(amount);
         _SetJoining(true);
-        if (payment.Normal + payment.Missing > 0 && !await _AskToConvert(payment).WaitAsync(Life))
+        if (payment is { Normal: > 0, Missing: 0 } && !await _AskToConvert(payment.Normal).WaitAsync(Life)) // who has too little is told so by the server
         {
             _SetJoining(false);
             return;
@@ -156,12 +164,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         });
     }
 
-    Task<bool> _AskToConvert((long Buddy, long Normal, long Missing) payment)
-    {
-        var message = Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(payment.Normal)));
-        if (payment.Missing > 0) message += $" {Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing)))}";
-        return UIController.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"), message, Term(_IsNew ? "common/open" : "show_down/join_text"));
-    }
+    Task<bool> _AskToConvert(long chips) => UIController.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"),
+        Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(chips))), Term(_IsNew ? "common/open" : "show_down/join_text"));
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
     {

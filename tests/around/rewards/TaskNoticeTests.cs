@@ -53,9 +53,11 @@ public sealed class TaskNoticeTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        var (user, before) = (User.instance.userId, User.instance.achievements.list.Count());
+        await player.UntilAsync(() => player.IsAsked); // what comes now waits
+        var user = User.instance.userId;
         player.Server.Run(() => player.Server.Players.Set(user, Part.Stats, "l", 5));
-        await player.UntilAsync(() => User.instance.achievements.list.Count() > before);
+        await player.UntilAsync(() => User.instance.achievements.list.Any());
+        string[] notices = [.. User.instance.achievements.list.Select(badge => Term("notifications/challenge_completed_message", ("0", LocalizationHandler.GetLocaleDynaConf(Items.instance.GetItem(int.Parse(badge))!, "n"))))]; // he may win a hand meanwhile, which brings another one
         if (hasLooked)
         {
             UIController.ShowAchievementWindowNew();
@@ -63,7 +65,7 @@ public sealed class TaskNoticeTests
             AchievementWindowCtrl.instance!.Close();
         }
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
-        bool IsTold() => player.Stage.Texts.Any(text => text.StartsWith(Term("notifications/challenge_completed_message", ("0", "")), StringComparison.Ordinal));
+        bool IsTold() => player.Stage.Texts.Intersect(notices).Any();
         if (!hasLooked) await player.UntilAsync(IsTold);
         else
         {

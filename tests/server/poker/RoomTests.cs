@@ -56,6 +56,7 @@ public sealed class RoomTests : IAsyncLifetime
     public async Task Friends_at_a_private_table_keep_their_chips_and_their_cards_to_themselves()
     {
         await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        Assert.Equal("inbi", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1"), ("src", "private_lobby"))); // and no table is left behind
         Assert.Equal("", await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby")));
         string code = host.Seen.Room["info"]!["invcd"]!.ToString();
         Assert.Equal("rmjn_invcd", await friend.JoinAsync(("rmid", host.RoomId), ("invcd", "WRONG1"), ("buyin", "1000")));

@@ -344,6 +344,21 @@ public class HandsTests
         Assert.True(player.IsAsked);
     }
 
+    [AvaloniaFact]
+    public async Task Who_comes_back_into_a_hand_can_choose_ahead_at_once()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => !player.IsAsked && player.CanPress("CallAnyToggle"), onStep: () =>
+        {
+            if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
+        });
+        var toggle = player.Find<ToggleButton>("CallAnyToggle")!;
+        toggle.IsVisible = false; // as at a table that has just opened
+        player.Table.ShowRoomAnew(player.Table.room!);
+        Assert.True(toggle.IsVisible);
+    }
+
     static IEnumerable<T> _Shown<T>(GamePlayer player) where T : Control => player.Stage.Window.GetVisualDescendants().OfType<T>().Where(part => part.IsEffectivelyVisible);
 
     static Rect _PlaceOf(GamePlayer player, Control part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(player.Stage.Window)!.Value);

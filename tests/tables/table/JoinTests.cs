@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
@@ -61,6 +62,19 @@ public class JoinTests
         await player.PressAsync("OfferButton");
         await player.UntilAsync(() => !seat.IsToGo);
         await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_sits_down_while_the_cards_are_dealt_has_his_and_sees_those_of_others()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.Room.IsViewerPlaying() && player.Table.cards.IsDealing(player.Room.seats.viewerSeatId));
+        player.Table.CallJoinPokerRoomCallbackAfterRejoin(); // the answer to his seat comes now
+        player.Stage.Pass(1.5);
+        Assert.False(player.Table.IsHandOver);
+        Assert.Equal(player.Room.game.players.list.Values.Count(other => other.status != PokerRoom.PlayerInfo.Folded),
+            player.Stage.Window.GetVisualDescendants().OfType<Ui.Seat>().Count(seat => !string.IsNullOrEmpty(seat.Cards)));
     }
 
     [AvaloniaFact]
