@@ -5,6 +5,7 @@ using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Language;
 using Quillmoor.Rewards;
+using Quillmoor.Rewards.Badges;
 using Quillmoor.Rewards.Tasks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -60,7 +61,8 @@ public sealed class TaskNoticeTests
         if (hasLooked)
         {
             UIController.ShowAchievementWindowNew();
-            await player.PressAsync("CloseButton");
+            await player.UntilAsync(() => AchievementWindowCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+            AchievementWindowCtrl.instance!.Close();
         }
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         bool IsTold() => player.Stage.Texts.Intersect(notices).Any();
