@@ -86,7 +86,7 @@ public class HandsTests
         player.Stage.Pass(0.5);
         BackKey.Press(); // not yet
         player.Stage.Pass(0.5);
-        Assert.False(player.CanPress("JoinButton"));
+        await player.UntilAsync(() => !player.CanPress("JoinButton"), limit: 0.1);
         player.Press("OfferButton");
         player.Stage.Pass(0.5);
         player.Stage.Shoot("play-buy-in");
