@@ -99,7 +99,10 @@ public class JoinTests
         await player.PressAsync("ButtonFold");
         await player.UntilAsync(() => player.Table.winners.IsRunning && User.instance.stats.handsPlayed > User.instance.stats.handsWon);
         player.Table.winners.Finish(); // a moment before all is shown
-        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 5);
+        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 60, onStep: () => // a badge may be told first
+        {
+            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
+        });
     }
 
     [AvaloniaFact]
