@@ -12,6 +12,9 @@ partial class LiveTable
 
     double _sitHereLockedUntil = -1;
 
+    /// <summary>The viewer stands because he has missed his turns.</summary>
+    internal bool IsSeatMissed { get; private set; }
+
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
     bool _IsOfferNeeded
     {
@@ -177,6 +180,7 @@ partial class LiveTable
     {
         if (left.WasViewer)
         {
+            IsSeatMissed = left.WasAway;
             User.instance.info.roomId = "";
             ChatOptionsPanelCtrl.instance?.OClickCloseButton();
             OfferWhatIsMissing();
