@@ -178,15 +178,12 @@ partial class LiveTable
     /// <summary>Somebody's place is free again. What he leaves behind is settled before the seats are drawn anew.</summary>
     internal void SettleLeave(Left left)
     {
-        if (left.WasViewer)
-        {
-            IsSeatMissed = left.WasAway;
-            User.instance.info.roomId = "";
-            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
-            OfferWhatIsMissing();
-            table.HidePokerPlayOptions();
-        }
-        foreach (var user in _Room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
+        if (!left.WasViewer) return;
+        IsSeatMissed = left.WasAway;
+        User.instance.info.roomId = "";
+        ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+        OfferWhatIsMissing();
+        table.HidePokerPlayOptions();
     }
 
     void _SayGoodbye(Left left)
