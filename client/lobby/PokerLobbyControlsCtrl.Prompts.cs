@@ -29,11 +29,14 @@ partial class PokerLobbyControlsCtrl
         () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
-        BuddyGifts.CheckDailyGiftsTimer,
-        SteamAppInviteWindowCtrl.OfferNowAndThen,
-        FirstPurchaseOfferWindowCtrl.OfferNowAndThen,
-        UIController.ShowGooglePlayGamesOfferWindow,
-        RatingOffer.OfferAfterWin,
+
+        // what only asks for something comes with the lobby or not at all: who has begun to choose a table isn't stopped
+        () => !Arrival.HasBegun && BuddyGifts.CheckDailyGiftsTimer(),
+        () => !Arrival.HasBegun && SteamAppInviteWindowCtrl.OfferNowAndThen(),
+        () => !Arrival.HasBegun && FirstPurchaseOfferWindowCtrl.OfferNowAndThen(),
+        () => !Arrival.HasBegun && UIController.ShowGooglePlayGamesOfferWindow(),
+        () => !Arrival.HasBegun && RatingOffer.OfferAfterWin(),
+
         () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
     ];
 
@@ -72,7 +75,7 @@ partial class PokerLobbyControlsCtrl
             var hasOpened = false;
             bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && !hasOpened;
             foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && (hasOpened = prompt()));
-            BuddySuggestions.OfferAfterGame(MayOpen);
+            BuddySuggestions.OfferAfterGame(() => MayOpen() && !Arrival.HasBegun);
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);

@@ -66,6 +66,7 @@ partial class UIController
             initCallback = window =>
             {
                 _scenes[kind] = window;
+                Arrival.NoteScreen();
                 _WhenClosed(window, () =>
                 {
                     if (GetScene(kind) == window) _scenes.Remove(kind);

@@ -14,12 +14,14 @@ partial class FeedEvent
         ["trnmew"] = e => _Notice("tournament/trnmew", e._Other, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["trnmdvj"] = e => _Notice("tournament/trnmdvj", e._Other, e._Contest),
         ["trnmdv_mlst"] = e => new(_Say("tournament/milestone_reward_collected", e._Other, e._Rewards), "icon_badges"),
-        ["trnmend_dv"] = e => new(_Say("tournament/trnmend_dv", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
+        ["trnmend_dv"] = e => new(_Say(e._IsOwn ? "tournament/trnmend_dv_own" : "tournament/trnmend_dv", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
             + e._Also(("isbr", "tournament/best_rank_in_div"), ("isbp", "tournament/best_points_in_div")) + e._LeagueChange()),
-        ["trnmend_wl"] = e => new(_Say("tournament/trnmend_wl", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
+        ["trnmend_wl"] = e => new(_Say(e._IsOwn ? "tournament/trnmend_wl_own" : "tournament/trnmend_wl", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
             + e._Also(("isbr", "tournament/best_rank_in_tourn"), ("isbp", "tournament/best_points_in_tourn")) + e._Gift("inventory/trnm_inv_reward_msg")),
-        ["trnmwlrw"] = e => new(_Say("tournament/trnmwlrw", e._Rewards, e._Count("rnk")) + e._Gift("inventory/trnm_inv_reward_msg"), "icon_color_reward_tournament_world", e.Code),
-        ["trnmdvrw"] = e => new(_Say("tournament/trnmdvrw", e._Rewards, e._Count("rnk")) + e._LeagueChange(), "icon_color_reward_tournament_division", e.Code),
+        ["trnmwlrw"] = e => new(_Say("tournament/trnmwlrw", e._Rewards, e._Count("rnk"))
+            + e._Also(("isbr", "tournament/best_rank_in_tourn"), ("isbp", "tournament/best_points_in_tourn")) + e._Gift("inventory/trnm_inv_reward_msg"), "icon_color_reward_tournament_world", e.Code),
+        ["trnmdvrw"] = e => new(_Say("tournament/trnmdvrw", e._Rewards, e._Count("rnk"))
+            + e._Also(("isbr", "tournament/best_rank_in_div"), ("isbp", "tournament/best_points_in_div")) + e._LeagueChange(), "icon_color_reward_tournament_division", e.Code),
         ["trnmeohdv"] = e => _Points(e, $" {_Say("tournament/rank_in_division", e._Count("r"))}"),
         ["shdw_trnmp"] = e => _Points(e, ""),
         ["shdw_j"] = e => _Notice("show_down/events_shdw_j", _Name(e._Text("u"))),
@@ -35,7 +37,7 @@ partial class FeedEvent
         ["shdw_r"] = _ => _Notice("show_down/events_shdw_r"),
         ["shdw_e"] = _ => _Notice("show_down/events_shdw_e"),
         ["shdw_cncl"] = _ => _Notice("show_down/events_shdw_cl"),
-        ["shdwend_wl"] = e => new(_Say("show_down/showdown_wl", e.Sender, e._Count("rnk"), e._Contest) + e._Also(("isbr", "show_down/best_rank_in_showdown"))),
+        ["shdwend_wl"] = e => new(_Say(e._IsOwn ? "show_down/showdown_own" : "show_down/showdown_wl", e.Sender, e._Count("rnk"), e._Contest) + e._Also(("isbr", "show_down/best_rank_in_showdown"))),
         ["shdw_rw"] = e => e._ShowdownPrize(),
     };
 
@@ -64,7 +66,7 @@ partial class FeedEvent
 
     EventLine? _ShowdownPrize() => feedType switch
     {
-        FeedTypes.Notifications => new(_Say("show_down/shdwrw_n", _Rewards, _Count("rnk")), "icon_color_reward_showdown", Code),
+        FeedTypes.Notifications => new(_Say("show_down/shdwrw_n", _Rewards, _Count("rnk")) + _Also(("isbr", "show_down/best_rank_in_showdown")), "icon_color_reward_showdown", Code),
         FeedTypes.ShowdownEvents => _Notice("show_down/shdwrw_e", _Name(_Text("u")), _Rewards, _Count("rnk")),
         _ => null,
     };

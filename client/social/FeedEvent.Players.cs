@@ -32,11 +32,13 @@ partial class FeedEvent
         ["lbrw"] = e => e._BoardRank(),
     };
 
-    /// <summary>Among his own news he knows himself.</summary>
+    /// <summary>Among his own news he is addressed.</summary>
+    bool _IsOwn => feedType == FeedTypes.Notifications && entry.Author == User.instance.userId;
+
     EventLine _BadgeEarned()
     {
         var badge = Items.instance.GetItem((int)(_Number("iid") ?? 0));
-        return feedType == FeedTypes.Notifications && entry.Author == User.instance.userId
+        return _IsOwn
             ? _Line("profile_panel/ach_own", "icon_badges", $"<b>{_Item(badge?.itemId)}</b>") with { Badge = badge }
             : _Line("profile_panel/ach", "icon_badges", Sender, _Item(badge?.itemId));
     }
@@ -103,8 +105,8 @@ partial class FeedEvent
     {
         if (_facts["sitngo_rewards"] is not JsonObject rewards) return null;
         JsonObject[] places = [.. rewards.Select(place => place.Value).OfType<JsonObject>().Where(place => _IsKnown(JsonFields.ToText(place["uid"])))];
-        return new(string.Concat(places.Select(place =>
-            _Say("tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))).TrimEnd(),
+        return new(string.Join(" ", places.Select(place =>
+            _Say(JsonFields.ToText(place["uid"]) == User.instance.userId ? "tournament/sitngorw_own" : "tournament/sitngorw", _Name(JsonFields.ToText(place["uid"])), $"{place.Long("c", 0):N0}", _Item(_Number("tbid")), $"{place.Long("r", 0):N0}"))),
             "icon_trophy", feedType == FeedTypes.GameReplays || _Text("rpid") is null ? null : Code)
         {
             About = JsonFields.ToText(places.LastOrDefault()?["uid"]),

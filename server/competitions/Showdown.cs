@@ -341,17 +341,20 @@ sealed partial class Showdown : IContest
         _bank.Close(member.User);
         ShowdownMember[] players = [.. _members.Values.Where(m => m.Joined >= 0)];
         int better = member.IsIn ? 0 : players.Count(m => m.IsIn || m.Out > member.Out);
-        if (Rules.Share(_pool, players.Length)[better] is > 0 and var prize)
+        bool isBest = better < 3 && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
+        var end = new JsonObject { ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture) };
+        if (Rules.Share(_pool, players.Length)[better] is > 0 and var prize) // which tells him how it has ended, too
         {
-            _server.Feeds.Rewards.Add(member.User, FeedRules.ShowdownRewards, from: "", new JsonObject
-            {
-                ["t"] = "shdw_rw", ["rnk"] = better + 1, ["dbup"] = new JsonObject { ["c"] = prize }, ["tr"] = (long)_running,
-                ["md"] = new JsonObject { ["tj"] = (long)member.Joined, ["tko"] = (long)(member.IsIn ? _server.Now : member.Out) },
-            });
+            (end["t"], end["dbup"], end["tr"]) = ("shdw_rw", new JsonObject { ["c"] = prize }, (long)_running);
+            end["md"] = new JsonObject { ["tj"] = (long)member.Joined, ["tko"] = (long)(member.IsIn ? _server.Now : member.Out) };
+            _server.Feeds.Rewards.Add(member.User, FeedRules.ShowdownRewards, from: "", end);
+        }
+        else
+        {
+            end["t"] = "shdwend_wl";
+            _server.Feeds.Notices.Add(member.User, member.User, end);
         }
 
-        bool isBest = better < 3 && Enumerable.Range(1, better + 1).All(rank => _server.Players.Stat(member.User, "shdw_rnk_" + Room.Key(rank)) == 0);
-        _server.Feeds.Notices.Add(member.User, member.User, new JsonObject { ["t"] = "shdwend_wl", ["rnk"] = better + 1, ["isbr"] = isBest, ["shdw_iid"] = Rules.ItemId.ToString(CultureInfo.InvariantCulture) });
         _server.Players.Add(member.User, "shdw_c", 1);
         if (better < 3)
         {

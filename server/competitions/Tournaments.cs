@@ -292,13 +292,13 @@ sealed class Tournaments
                 continue; // he has had it already
             }
 
+            (bool isBestRank, bool hasMostPoints) = Records(user, standing.Rank, "trnmdvbr", score.Points);
             Award(user, "trnmdvrw", week, standing.Rank, new() { ["c"] = Times(standing.Prize, week, "tdrwm") }, new JsonObject
             {
+                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
                 ["trnmlg"] = division.League, ["trnmlgn"] = next, ["trnmdvid"] = division.Id, ["trnmp"] = score.Points, ["wc"] = score.Wins,
                 ["wc_clc"] = score.ClassicWins, ["wc_sng"] = score.SitNGoWins, ["wc_shdw"] = score.ShowdownWins,
             });
-
-            TellEnd("trnmend_dv", user, week, standing.Rank, "trnmdvbr", score.Points, new JsonObject { ["trnmlg"] = division.League, ["trnmlgn"] = next });
             _server.Players.Set(user, Part.Info, "trnmlg", next);
             KeepBest(user, "trnmdvbr", standing.Rank);
             SettleWorld(user, week, standing.Score);
@@ -314,7 +314,7 @@ sealed class Tournaments
     {
         (World world, CatalogueItem type) = (WorldOf(week), TypeOf(week));
         long rank = world.RankOf(score.Points, GuestPoints(week)), chips = World.Prize(rank, PoolOf(world, type), _server.Catalogue.Number("TRNMWLRWPC"), type.Number("OW", "wlrwmc"));
-        TellEnd("trnmend_wl", user, week, rank, "trnmbr", score.Points, []);
+        (bool isBestRank, bool hasMostPoints) = Records(user, rank, "trnmbr", score.Points);
         KeepBest(user, "trnmbr", rank);
         foreach (string counter in CountersOf(rank))
         {
@@ -328,6 +328,7 @@ sealed class Tournaments
         {
             var note = new JsonObject
             {
+                ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
                 ["trnmid"] = week.Id, ["trnmp"] = score.Points, ["trnmwc"] = score.Wins, ["trnmwc_clc"] = score.ClassicWins, ["trnmwc_sng"] = score.SitNGoWins, ["trnmwc_shdw"] = score.ShowdownWins,
             };
             if (_server.Inventory.PrizeOf(type, "dbiu", rank) is { } ring)
@@ -337,17 +338,20 @@ sealed class Tournaments
 
             Award(user, "trnmwlrw", week, rank, new(extras) { ["c"] = chips + extras.GetValueOrDefault("c") }, note);
         }
+        else
+        {
+            _server.Feeds.Notices.Add(user, user, new JsonObject
+            {
+                ["t"] = "trnmend_wl", ["rnk"] = rank, ["trnmp"] = score.Points, ["trnm_iid"] = Text(type.Id), ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
+            });
+        }
     }
 
-    /// <summary>Tells him how it has ended, while his former best still stands.</summary>
-    void TellEnd(string kind, string user, TournamentWeek week, long rank, string best, long points, JsonObject facts)
-    {
-        long former = _server.Players.Stat(user, best);
-        (facts["t"], facts["rnk"], facts["trnmp"], facts["trnm_iid"]) = (kind, rank, points, Text(TypeOf(week).Id));
-        (facts["isbr"], facts["isbp"]) = (former == 0 || rank < former, points > _server.Players.Stat(user, "trnmpb"));
-        _server.Feeds.Notices.Add(user, user, facts);
-    }
+    /// <summary>Whether he was never that good before: to be asked while his former best still stands.</summary>
+    (bool Rank, bool Points) Records(string user, long rank, string best, long points) =>
+        (_server.Players.Stat(user, best) == 0 || rank < _server.Players.Stat(user, best), points > _server.Players.Stat(user, "trnmpb"));
 
+    /// <summary>Lays a prize ready. It tells him how it has ended, too.</summary>
     void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
     {
         (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), Text(TypeOf(week).Id));

@@ -25,6 +25,9 @@ public static class Arrival
 
     static TimeSpan _lastMove;
 
+    /// <summary>When the present screen came: what he pressed before was meant for another one.</summary>
+    static TimeSpan _screenCame;
+
     static bool _isRefused;
 
     static Arrival()
@@ -37,6 +40,9 @@ public static class Arrival
     /// <summary>The player has just pressed something, or is on his way to: a window that came now would come under his hand.</summary>
     public static bool IsHandBusy => _IsWithin(SecondsAfterPress, _firstPress) || _IsWithin(SecondsAfterMove, _lastMove);
 
+    /// <summary>The player has pressed something on this screen: he is after something of his own.</summary>
+    public static bool HasBegun => _firstPress > _screenCame;
+
     static TimeSpan _Now => GameClock.Main.Real.Now;
 
     /// <summary>Says that something comes now and will be there after some seconds; none if it is there.</summary>
@@ -46,7 +52,10 @@ public static class Arrival
     public static bool IsPressMeantFor(Control view) => view.GetValue(_timeProperty) < _firstPress;
 
     /// <summary>A game that begins anew has a new clock.</summary>
-    internal static void Init() => _firstPress = _lastMove = default;
+    internal static void Init() => _firstPress = _lastMove = _screenCame = default;
+
+    /// <summary>Another screen comes, such as the lobby.</summary>
+    internal static void NoteScreen() => _screenCame = _Now;
 
     /// <summary>The player moves the pointer.</summary>
     internal static void NoteMove() => _lastMove = _Now;
@@ -97,5 +106,5 @@ public static class Arrival
         enter.Handled |= window is not null && !IsPressMeantFor(window);
     }
 
-    static bool _IsWithin(double seconds, TimeSpan past) => past > TimeSpan.Zero && (_Now - past).TotalSeconds < seconds;
+    static bool _IsWithin(double seconds, TimeSpan past) => past > _screenCame && (_Now - past).TotalSeconds < seconds;
 }

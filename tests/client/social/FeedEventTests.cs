@@ -19,7 +19,7 @@ public class FeedEventTests
     [InlineData("""{"t":"rpgl"}""", "Nobody won at")]
     [InlineData("""{"t":"clko","ou":"me","clid":"c"}""", "<b>Mina removed Isla from Night <i>Herons")]
     [InlineData("""{"t":"clmj","clid":"gone","n":"Old <i>Crows"}""", "<b>Mina joined Old <i>Crows")]
-    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "Isla won 1,500 chips for rank 2 at.")]
+    [InlineData("""{"t":"sitngorw","tbid":"0","sitngo_rewards":{"0":{"uid":"me","r":2,"c":1500}}}""", "You won 1,500 chips for rank 2 at.")]
     [InlineData("""{"t":"cllvup","clid":"c","cllv":5}""", "Night <i>Herons reached level 5")]
     [InlineData("""{"t":"unheard of"}""", "")]
     [InlineData("""{}""", "")]
@@ -54,8 +54,11 @@ public class FeedEventTests
     {
         using var client = new FreshClient();
         (User.instance.userId, User.instance.info.name) = ("me", "Isla");
-        string Read(string feed) => Ui.RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Author = "me", Facts = new JsonObject { ["t"] = "ach" } }, feed).Line?.Text).Trim();
-        Assert.Equal(("You earned the badge", "Isla earned a badge:"), (Read(FeedTypes.Notifications), Read(FeedTypes.ProfileEvents)));
+        string Read(string code, string feed) =>
+            Ui.RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Author = "me", Facts = new JsonObject { ["t"] = code, ["rnk"] = 5, ["isbr"] = true, ["dbup"] = new JsonObject { ["c"] = 7000 } } }, feed).Line?.Text).Trim();
+        Assert.Equal(("You earned the badge", "Isla earned a badge:"), (Read("ach", FeedTypes.Notifications), Read("ach", FeedTypes.ProfileEvents)));
+        Assert.Equal("You took rank 5 in the showdown (Default). Best showdown rank yet", Read("shdwend_wl", FeedTypes.Notifications));
+        Assert.Equal("Your prize for rank 5 in the showdown: 7K c. Best showdown rank yet", Read("shdw_rw", FeedTypes.Notifications));
     }
 
     [AvaloniaFact]

@@ -93,6 +93,17 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal([1], _answers);
     }
 
+    [AvaloniaFact]
+    public void A_press_on_the_screen_before_says_nothing_about_the_next_one()
+    {
+        _Click(new(20, 20));
+        Assert.Equal((true, true), (Arrival.IsHandBusy, Arrival.HasBegun));
+
+        _Pass(0.1);
+        Arrival.NoteScreen();
+        Assert.Equal((false, false), (Arrival.IsHandBusy, Arrival.HasBegun));
+    }
+
     public void Dispose() => _stage.Dispose();
 
     void _Ask(bool closeOnMaskClick = false) => SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow, new MessageWindowOptions

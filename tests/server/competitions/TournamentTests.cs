@@ -90,6 +90,7 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
         JsonNode note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
         Assert.Equal((1, 0, 1, division.Id), ((int)note["rnk"]!, (int)note["trnmlg"]!, (int)note["trnmlgn"]!, note["trnmdvid"]!.ToString()));
+        Assert.Equal(2, _server.Feeds.Latest("notifications", guest.Id, 10).Count(notice => notice["n"]!["rnk"] != null)); // each rank is told once, with its prize
         if (isOff)
         {
             return; // he has to sign in anew
