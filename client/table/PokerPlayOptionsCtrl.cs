@@ -166,12 +166,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         }
     }
 
-    /// <summary>It tells the same sum as the other buttons and the bets on the felt; how that comes about is a tip.</summary>
+    /// <summary>
+    /// It tells the same sum as the other buttons and the bets on the felt; how that comes about is a tip. All in is what stands
+    /// on his seat: with his bet it would be more than he has, without it maybe less than the raise beside it.
+    /// </summary>
     static void _ShowQuickRaise(Button button, QuickRaise raise)
     {
         var isAllIn = raise.Reckoning is null;
         var sum = _OwnBet + raise.Amount;
-        button.Content = $"{Term(isAllIn ? "room/all_in" : "room/raise_to")}  {Util.FormatTableChips(sum)}";
+        button.Content = isAllIn ? Term("room/all_in") : $"{Term("room/raise_to")}  {Util.FormatTableChips(sum)}";
         ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
     }
 
@@ -208,7 +211,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         var isChosen = _raiseSlider.IsVisible;
         var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
-        _buttonRaise.Tag = isAllIn || isChosen ? (_OwnBet + (isAllIn ? _Allowed.maxRaiseAmount : _raiseSlider.RaiseValue)).ToString("N0") : null;
+        _buttonRaise.Tag = isChosen && !isAllIn ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
     }
 
     /// <summary>He who is still choosing when his time runs out raises by what he has chosen; who has only looked puts in nothing.</summary>
