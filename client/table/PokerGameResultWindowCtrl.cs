@@ -92,7 +92,7 @@ public sealed class PokerGameResultWindowCtrl : ClosableWindowCtrl<PokerGameResu
         _playAgainBtn.IsVisible = options.JoinAnotherButton;
         if (_Table?.tableConf?.pokerTableInfo is { } table) _playAgainBtn.Tag = Term("show_down/table_info", ("maxBuyIn", Util.FormatNumber(table.maxBuyIn)));
         _backToLobbyBtn.IsVisible = options.BackToLobbyButton;
-        _continueBtn.Content = Term(_Table?.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "common/continue_text");
+        _continueBtn.Content = Term(_Table is null ? "common/continue_text" : _Table.room?.info.IsSitNGoActive() == true && options.Rank > 2 ? "room/watch_on" : "room/stay_here");
         _continueBtn.Classes.Set("main", !options.JoinAnotherButton);
         _continueBtn.Classes.Set("quiet", options.JoinAnotherButton);
         _shareButton.IsVisible = amount > 0 && _Table is not null && HandHistory.LastReplayId is not null;
