@@ -73,9 +73,13 @@ public sealed class AutoPlay
         var hasMoves = game.moves.list.Count > 0;
         if (!hasMoves && (game.rounds.list.Count == 0 || viewer == game.FirstAfterFlop)) return false;
 
-        // with nobody left to bet against there is nothing to choose
-        return game.players.list.Any(other => other.Key != viewer && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
+        // with nobody left to bet against he can only answer the last bet
+        return _HasOpponent(data) || game.moves.HighestBet > game.moves.BetOf(viewer);
     }
+
+    /// <summary>Somebody else could still answer a bet.</summary>
+    static bool _HasOpponent(PokerRoom.Data data) =>
+        data.game.players.list.Any(other => other.Key != data.seats.viewerSeatId && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
 
     void _Offer(PokerRoom.Data data)
     {
@@ -100,7 +104,8 @@ public sealed class AutoPlay
             {
                 if (Selected == Call && toCall != CallAmount) Selected = null;
                 CallAmount = toCall;
-                _offered.UnionWith([Call, CallAny, Raise]);
+                _offered.UnionWith([Call, CallAny]);
+                if (_HasOpponent(data)) _offered.Add(Raise);
             }
             else
             {

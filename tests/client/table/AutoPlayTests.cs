@@ -31,7 +31,19 @@ public class AutoPlayTests
         _Update();
         Assert.Equal("ali fld", _Offered);
 
+    }
+
+    [Fact]
+    public void Against_players_who_are_all_in_he_can_only_call_or_fold()
+    {
+        _Update();
+        _choice.Select(AutoPlay.CheckOrFold, true);
+        _Bet(1, 750);
         _data.game.players.list[1].status = _data.game.players.list[2].status = "ali";
+        _Update();
+        Assert.Equal(("cl clany fld", AutoPlay.Fold), (_Offered, _choice.Selected));
+
+        _Bet(0, 800);
         _Update();
         Assert.Equal("", _Offered);
     }
