@@ -280,6 +280,11 @@ sealed partial class Room
 
     void TellEnd(Hand hand, double called)
     {
+        foreach (JsonObject asked in _players.Values.Where(player => (string?)player["s"] == "p"))
+        {
+            asked["s"] = "in"; // the others have left: his move isn't needed any more
+        }
+
         HandResult result = hand.Result!;
         _pots = PotsJson(result.Pots.Select(p => p.Pot));
         _board = Numbers(hand.Board);

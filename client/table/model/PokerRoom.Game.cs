@@ -100,12 +100,18 @@ partial class PokerRoom
 
         public void RemovePlayerData(int seatId) => list.Remove(seatId);
 
+        /// <summary>The hand is over: nobody is to act any more, also when the others have left before his move.</summary>
+        public void EndTurn()
+        {
+            foreach (var player in list.Values.Where(player => player.status == PlayerInfo.ToAct)) player.status = PlayerInfo.Waiting;
+        }
+
         public bool IsAllPlayersAllIn() => list.Values.All(player => player.status == PlayerInfo.AllIn);
     }
 
     public sealed class PlayerInfo
     {
-        public const string ToAct = "p", Folded = "fld", AllIn = "ali";
+        public const string ToAct = "p", Folded = "fld", AllIn = "ali", Waiting = "in";
 
         public string status = "";
         public readonly PlayerOptions options = new();

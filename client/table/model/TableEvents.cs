@@ -109,6 +109,7 @@ public static class TableEvents
         var users = table.seats.list.Where(seat => seat.Value.userId is not null).ToDictionary(seat => seat.Key, seat => seat.Value.userId!);
         data["GameState"] = new JsonObject { ["seatUserMap"] = new JsonObject(users.Select(seat => KeyValuePair.Create($"{seat.Key}", (JsonNode?)seat.Value))) };
         table.UpdateData(data["data"] as JsonObject);
+        table.game.players.EndTurn();
         table.game.ReEvaluateLivePots(processReturns: true);
 
         var wins = data["wins"] as JsonArray ?? [];

@@ -326,6 +326,28 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task Whoever_moves_as_the_last_other_player_leaves_is_asked_for_nothing_more()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked && player.Room.game.moves.HighestBet > 0);
+        var others = player.Room.seats.list.Values.Select(seat => seat.userId!).Where(user => user != User.instance.userId).ToArray();
+        player.Server.Run(() =>
+        {
+            var room = player.Server.Rooms.OfPlayer(User.instance.userId)!;
+            foreach (var other in others) room.Leave(other);
+        });
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => player.Table.IsHandOver, onStep: () => Assert.False(player.IsAsked));
+        for (var i = 0; i < 40 && player.Table.IsHandOver; i++)
+        {
+            player.Stage.Pass(0.1);
+            await player.UntilAsync(() => true);
+            Assert.False(player.IsAsked || player.Table._reSyncingActive);
+        }
+    }
+
+    [AvaloniaFact]
     public async Task Flames_burn_around_everybody_who_wins_again_and_again_and_around_nobody_else()
     {
         await using var player = await GamePlayer.ComeAsync();
