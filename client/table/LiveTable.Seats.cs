@@ -12,6 +12,9 @@ partial class LiveTable
 
     double _sitHereLockedUntil = -1;
 
+    /// <summary>The viewer stands because he has missed his turns.</summary>
+    internal bool IsSeatMissed { get; private set; }
+
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
     bool _IsOfferNeeded
     {
@@ -175,14 +178,12 @@ partial class LiveTable
     /// <summary>Somebody's place is free again. What he leaves behind is settled before the seats are drawn anew.</summary>
     internal void SettleLeave(Left left)
     {
-        if (left.WasViewer)
-        {
-            User.instance.info.roomId = "";
-            ChatOptionsPanelCtrl.instance?.OClickCloseButton();
-            OfferWhatIsMissing();
-            table.HidePokerPlayOptions();
-        }
-        foreach (var user in _Room!.data.seats.list.Values.Select(seat => seat.GetUser()).OfType<UserBase>()) user.stats.winStreakCount = 0;
+        if (!left.WasViewer) return;
+        IsSeatMissed = left.WasAway;
+        User.instance.info.roomId = "";
+        ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+        OfferWhatIsMissing();
+        table.HidePokerPlayOptions();
     }
 
     void _SayGoodbye(Left left)

@@ -121,7 +121,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term("common/show_tables"))
             : _hasLostAll ? (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"))
             : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
-            : (Term("room/join_start"), Term("room/play_now"));
+            : (Term(PokerRoomCtrl.instance?.live?.IsSeatMissed == true ? "room/seat_missed" : "room/join_start"), Term("room/play_now"));
     }
 
     void _OnClickOfferOrStay()

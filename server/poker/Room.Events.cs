@@ -87,6 +87,10 @@ sealed partial class Room
         return told;
     }
 
+    /// <summary>How many hands each has won without a break. All see who is lucky, and none before the last winner was called out.</summary>
+    JsonObject StreaksJson() => new(_dealt.Values.Select(seat => KeyValuePair.Create(seat.User,
+        (JsonNode?)new JsonObject { ["_ls"] = new JsonObject { ["wstr"] = _server.Players.Stat(seat.User, "wstr") } })));
+
     static JsonArray PotsJson(IEnumerable<Pot> pots) =>
         new([.. pots.Select(p => new JsonObject { ["c"] = p.Chips, ["p"] = Keys(p.Seats) })]);
 
@@ -142,6 +146,7 @@ sealed partial class Room
             ["a"] = "nh",
             ["data"] = new JsonObject { ["game"] = GameJson(), ["seats"] = SeatsJson(), ["kouids"] = LeavingJson() },
             ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = new JsonObject { ["hc"] = _handCount } } },
+            ["_lupdates"] = StreaksJson(),
         });
 
         foreach (Seat seat in _dealt.Values.Where(s => s.House == null))

@@ -14,7 +14,7 @@ public sealed record CasinoMachineOptions : WidgetItemOptions;
 public abstract class CasinoMachineCtrl : WidgetItemCtrl
 {
     const string DrawPath = "casinogames/get_random";
-    const double MusicFadeSeconds = 2, SecondsOfSilence = 3;
+    const double MusicFadeSeconds = 2, SecondsOfSilence = 3, SecondsToRead = 2;
     const int MostRefills = 10;
 
     [Part] protected readonly Button SpinButton = null!;
@@ -58,6 +58,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected abstract MachineKind Kind { get; }
 
+    protected internal override bool IsAtRest => !IsSpinning;
+
+    /// <summary>Its panel beside the table has made room for his turn.</summary>
+    bool _IsAside => MetroOverlayManager.instance.IsAside && Up<MetroWindowCtrl>() is not null;
+
     bool _IsMinimised => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.Minimized };
 
     /// <summary>Spins, and with auto-play again and again: until it is switched off, the chips are used up or nobody looks.</summary>
@@ -87,6 +92,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 await _Celebrate(result);
                 _lastWinner?.Refresh();
                 if (_IsMinimised) IsAutoSpinOn = false;
+                else if (_IsAside) await _WaitToBeSeen();
             }
             while (IsAutoSpinOn);
         }
@@ -214,6 +220,14 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             IOErrors.ShowError(reply);
             return null;
         }
+    }
+
+    /// <summary>Nothing is played behind his back: what the last spin has brought stands there when he sees the machine again, and then it goes on.</summary>
+    async Task _WaitToBeSeen()
+    {
+        _OnReady();
+        while (_IsAside) await Wait(0.2);
+        await Wait(SecondsToRead);
     }
 
     /// <summary>A server that doesn't answer at once is spoken of until it does.</summary>

@@ -105,7 +105,11 @@ public sealed record Joined(int Seat, string? User) : TableEvent;
 /// <param name="User">Who sat there.</param>
 /// <param name="WasViewer">True when it was the viewer's.</param>
 /// <param name="MoneyLog">What he has won and spent at the table, when it is told.</param>
-public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? MoneyLog) : TableEvent;
+public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? MoneyLog) : TableEvent
+{
+    /// <summary>True when the viewer has lost it with chips before him: he has missed his turns.</summary>
+    public bool WasAway { get; init; }
+}
 
 /// <summary>A player has given the dealer a tip.</summary>
 /// <param name="Seat">His seat.</param>

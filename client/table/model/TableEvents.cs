@@ -145,6 +145,7 @@ public static class TableEvents
     static Left _Leave(PokerRoom.Data table, JsonObject data, int seat)
     {
         var (wasViewer, user) = (seat == table.seats.viewerSeatId, _ReadPlayer(data, table.seats.list.GetValueOrDefault(seat)));
+        var wasAway = wasViewer && table.seats.GetViewerSeatInfo() is { cash: > 0, userId: { } viewer } && table.IsUserWaitingForKickOut(viewer);
         if (wasViewer)
         {
             table.game.RemoveViewerCards();
@@ -153,7 +154,7 @@ public static class TableEvents
         table.seats.RemoveSeatData(seat);
         table.game.players.RemovePlayerData(seat);
         table.seats.UpdateViewerSeatId();
-        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray);
+        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { WasAway = wasAway };
     }
 
     /// <summary>Who comes or goes: what is told of his seat counts first.</summary>

@@ -64,10 +64,10 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes.</summary>
+    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, and one with which he is done.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false } || IsInSight && panel.IsAtRest)) panel.MakeRoom();
     }
 
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when the table lets it.</summary>

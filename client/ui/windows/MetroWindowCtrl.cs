@@ -44,6 +44,9 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     /// <summary>It reaches down to the player's moves; a box that hangs somewhere at the table leaves more room.</summary>
     internal bool EndsAboveMoves => VerticalAlignment == VerticalAlignment.Stretch;
 
+    /// <inheritdoc cref="WidgetItemCtrl.IsAtRest"/>
+    internal bool IsAtRest => GetInstances().OfType<WidgetItemCtrl>().Any(widget => widget.IsAtRest);
+
     public bool IsInBuiltBackButton() => GetOptions() is MetroWindowOptions { InBuiltBackButton: true };
 
     public virtual void OnClickBackButton() => GoBack();

@@ -6,6 +6,7 @@ using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -60,7 +61,7 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
-    public async Task Beside_a_table_auto_play_goes_on_while_he_has_to_move()
+    public async Task Beside_a_table_auto_play_waits_while_he_has_to_move_and_a_machine_at_rest_goes()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -72,15 +73,24 @@ public sealed class MachinePlayTests
         machine.IsAutoSpinOn = true;
         await player.UntilAsync(() => player.IsAsked && !Table.PokerPlayOptionsCtrl.instance!.IsJustShown);
         var chips = User.instance.stats.slotChips;
-        await player.UntilAsync(() => User.instance.stats.slotChips < chips);
+        player.Stage.Pass(10);
+        Assert.InRange(User.instance.stats.slotChips, chips - 1, chips); // the spin that was under way
+        await _FoldUntilAsync(() => player.Stage.Texts.Contains(Term("room/you_won")));
+        await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
         // without chips it stops, and asks only who presses
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
-        await player.UntilAsync(() => !machine.IsSpinning);
+        await _FoldUntilAsync(() => !machine.IsSpinning);
         Assert.Contains(Term("common/needs_refill"), player.Stage.Texts);
         await player.PressAsync("SpinButton");
         await player.PressAsync(Term("common/cancel"));
+        await _FoldUntilAsync(() => !MetroOverlayManager.instance.IsOpen); // he is done with it
+
+        Task _FoldUntilAsync(Func<bool> isSo) => player.UntilAsync(isSo, onStep: () =>
+        {
+            if (player.IsAsked) player.Press("ButtonFold");
+        });
     }
 
     [AvaloniaTheory]

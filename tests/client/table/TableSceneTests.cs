@@ -37,6 +37,19 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
+    public void The_last_event_stands_in_the_middle_of_its_box_however_long_it_is()
+    {
+        using var stage = new Stage();
+        var ticker = Util.CreateInstance(R.data.poker.PokerEventTicker, stage.Root);
+        for (var more = 0; more < 12; more++)
+        {
+            ticker.SetOptions(new PokerEventTickerOptions($"You won <color=gold>170</color> – Flush, Ace hi{new string('i', more)}gh"));
+            stage.Pass(0.1);
+            Assert.All(ticker.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines, line => Assert.True(line.Width > 1, $"With {more} more letters a line is empty"));
+        }
+    }
+
+    [AvaloniaFact]
     public void A_quick_bet_in_a_new_round_stays_before_its_player()
     {
         using var stage = new Stage(() => new MainWindow());

@@ -326,6 +326,26 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task Flames_burn_around_everybody_who_wins_again_and_again_and_around_nobody_else()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.Room.IsViewerPlaying() && player.IsAsked);
+        var users = player.Room.game.players.list.Keys.Select(seat => player.Room.seats.list[seat].userId!).ToArray();
+        player.Server.Run(() =>
+        {
+            foreach (var user in users) player.Server.Players.Set(user, Part.Stats, "wstr", 7);
+        });
+        player.Press("ButtonFold");
+        await player.UntilAsync(() => player.Table.IsHandOver);
+        await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
+        var streaks = player.Room.seats.list.Values.ToDictionary(seat => seat.userId!, seat => seat.GetUser()!.stats.winStreakCount);
+        Assert.Contains(8, streaks.Values);
+        Assert.Equal(0, streaks[User.instance.userId]);
+        Assert.Equal(streaks.Values.Count(count => count >= 3), _Shown<Seat>(player).Count(seat => seat.Classes.Contains("fire")));
+    }
+
+    [AvaloniaFact]
     public async Task A_raise_chosen_ahead_without_a_sum_waits_for_one_at_his_turn()
     {
         await using var player = await GamePlayer.ComeAsync();

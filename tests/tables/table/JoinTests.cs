@@ -64,6 +64,25 @@ public class JoinTests
         await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
     }
 
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_has_lost_his_seat_by_missing_his_turns_reads_why(bool wasLineLost)
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        if (wasLineLost)
+        {
+            SocketController.instance!.ClearConnections();
+            var room = player.Server.Rooms.OfPlayer(User.instance.userId)!;
+            player.Server.Hurry(TimeSpan.FromSeconds(600), () => room.SeatOf(User.instance.userId) is null);
+            SocketController.instance.Connect();
+        }
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId == -1 && _IsOffered);
+        Assert.Equal(Term("room/seat_missed"), player.Find<TextBlock>("OfferText")!.Text);
+    }
+
     [AvaloniaFact]
     public async Task Who_sits_down_while_the_cards_are_dealt_has_his_and_sees_those_of_others()
     {
@@ -99,7 +118,10 @@ public class JoinTests
         await player.PressAsync("ButtonFold");
         await player.UntilAsync(() => player.Table.winners.IsRunning && User.instance.stats.handsPlayed > User.instance.stats.handsWon);
         player.Table.winners.Finish(); // a moment before all is shown
-        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 5);
+        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 60, onStep: () => // a badge may be told first
+        {
+            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
+        });
     }
 
     [AvaloniaFact]
