@@ -70,7 +70,7 @@ sealed class BuddiesApi
         return Reply.Ok().With("_lsui", _server.Players.Public(met)).With("_uonline", WhoIsOnline(met));
     }
 
-    /// <summary>Hands his code to others, who may use it. It stands on their walls; house players must be about.</summary>
+    /// <summary>Hands his code to others, who may use it. It stands on their walls and among their requests; house players must be about.</summary>
     Reply Ask(Call call)
     {
         string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions)
@@ -78,7 +78,16 @@ sealed class BuddiesApi
                 && FeedRules.WhyNot(_server, call.User, FeedRules.Walls, user) == null && (!HousePlayer.IsOne(user) || _server.Players.IsOnline(user)))];
         foreach (string user in reached)
         {
-            if (!_server.HousePlayers.Answer(user, () => AddBack(user, call.User)))
+            if (_server.HousePlayers.Answer(user, () => AddBack(user, call.User)))
+            {
+                continue;
+            }
+
+            if (_requests.Note(user, call.User))
+            {
+                TellNewBuddy(call.User, user);
+            }
+            else
             {
                 _server.Feeds.Add(FeedRules.Walls, user, call.User, new JsonObject { ["m"] = call.Text("m") });
             }

@@ -38,6 +38,20 @@ sealed class FriendRequests
     public void Forget(string user, string other) =>
         _server.Database.Execute("DELETE FROM friend_requests WHERE (player = ?1 AND sender = ?2) OR (player = ?2 AND sender = ?1)", user, other);
 
+    /// <summary>Somebody has handed his code to a player: he would like to be his buddy, too.</summary>
+    /// <returns>True when they are buddies now, because the other one has asked before.</returns>
+    public bool Note(string user, string sender)
+    {
+        if (IsWaiting(sender, user))
+        {
+            return Answer(sender, user).IsOk;
+        }
+
+        _server.Database.Execute("INSERT OR IGNORE INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", user, sender, (long)_server.Now);
+        _server.Events.ToPlayer(user, "user_update", new JsonObject { ["_mrq"] = To(user).Count });
+        return false;
+    }
+
     Reply Ask(Call call)
     {
         string other = call.Text("oid");

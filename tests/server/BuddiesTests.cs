@@ -90,6 +90,21 @@ public sealed class BuddiesTests : ServerTests
         Assert.Equal(before + (2 * chips), _server.Players.Stat(mina.Id, "c"));
     }
 
+    [Theory]
+    [InlineData("mob/multi_post_mobcode")]
+    [InlineData("friend/send_invite")]
+    public async Task Two_who_ask_each_other_are_buddies_whichever_way_they_ask(string way)
+    {
+        using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
+        _server.Run(() => _server.Players.TryName(isla.Id, "Isla"));
+        await isla.CallAsync("mob/multi_post_mobcode", ("uids", mina.Id), ("m", "Add%20me"));
+        Assert.Equal((isla.Id, ""), ((await mina.CallAsync("mob/get_mobs"))["mrql"]![0]!["uid"]!.ToString(), await _ListAsync(mina)));
+
+        await mina.CallAsync(way, ("uids", isla.Id), ("oid", isla.Id), ("m", "Add%20me"));
+        JsonObject list = await mina.CallAsync("mob/get_mobs");
+        Assert.Equal((isla.Id, mina.Id, 0), (await _ListAsync(mina), await _ListAsync(isla), list["mrql"]!.AsArray().Count));
+    }
+
     [Fact]
     public async Task Who_is_asked_to_be_a_buddy_decides_himself()
     {

@@ -135,7 +135,7 @@ public sealed class LobbyTests : IDisposable
         User.instance.stats.cash = 1_000_000;
         _Open();
         _Wait();
-        Assert.DoesNotContain("Raven Hall is open to you now", _Texts());
+        Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
         Lobby.OnClickJoinButton(_Cards()[2].TableConf!, _Cards()[2]);
         _Wait();
         Assert.False(_Find<Button>("PlayButton").IsEnabled);
@@ -145,13 +145,13 @@ public sealed class LobbyTests : IDisposable
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
         Assert.DoesNotContain(_Cards()[2].GetVisualDescendants(), part => part is { Name: "LockedPanel", IsVisible: true });
         _stage.Pass(0.5);
-        Assert.Contains("Raven Hall is open to you now", _Texts());
+        Assert.Contains("Raven Hall (Texas Hold'em) is open to you now", _Texts());
 
         for (var i = 0; i < 5; i++) _Wait();
         User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 5 } }, null);
         _Wait();
         _stage.Pass(0.5);
-        Assert.DoesNotContain("Raven Hall is open to you now", _Texts());
+        Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
     }
 
     [AvaloniaFact]
