@@ -296,7 +296,7 @@ sealed partial class Room
             ["rpid"] = LastReplay,
             ["data"] = new JsonObject
             {
-                ["game"] = new JsonObject { ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end },
+                ["game"] = new JsonObject { ["p"] = PlayersJson(), ["tblcrds"] = _board.DeepClone(), ["pots"] = _pots.DeepClone(), ["te"] = (long)_end },
                 ["seats"] = SeatsJson(),
                 ["kouids"] = LeavingJson(),
             },
