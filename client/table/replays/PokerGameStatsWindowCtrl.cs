@@ -22,14 +22,14 @@ public sealed class PokerGameStatsWindowCtrl : PokerReplayControlsCtrlBase<Poker
             _gameTabelName.Text = table.pokerTableInfo?.GetGameMode() == PokerLobbyGameTypes.SitNGO ? $"{Term("common/sitngo_text")} {name}" : name;
         }
         PastCards.SetPackOf(_list, hand.TableId);
-        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand.Board))], componentTemplate = R.data.poker.PokerGameStatsItem });
+        _list.RenderItems(new DataListOptions { itemsList = [.. hand.Outcomes.Select(outcome => new PokerGameStatsItemOptions(outcome, hand))], componentTemplate = R.data.poker.PokerGameStatsItem });
     }
 
     /// <summary>The figures lie over a table that may be played at: it stays.</summary>
     protected override void _OnNotFound() => Close();
 }
 
-public sealed record PokerGameStatsItemOptions(HandOutcome Outcome, IReadOnlyList<int> Board) : BaseComponentOptions;
+public sealed record PokerGameStatsItemOptions(HandOutcome Outcome, PastHand Hand) : BaseComponentOptions;
 
 /// <summary>How one player came out of the hand.</summary>
 public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItemOptions>
@@ -42,29 +42,33 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     [Part] readonly TextBlock _potValues = null!;
 
     /// <summary>"Full house, nines over jacks", or why there is none.</summary>
-    public static string DescribeHand(HandOutcome outcome, IReadOnlyList<int> board) => outcome switch
+    public static string DescribeHand(HandOutcome outcome, PastHand hand) => outcome switch
     {
-        { Hand: > 0 } => _NameHand(outcome, board),
+        { Hand: > 0 } => _NameHand(outcome, hand),
         { Won: > 0 } => Term("room/all_fold"),
         { HasFolded: true } => Term("room/folded"),
         _ => "",
     };
 
-    static string _NameHand(HandOutcome outcome, IReadOnlyList<int> board)
+    static string _NameHand(HandOutcome outcome, PastHand hand)
     {
-        var name = Items.instance.GetItem(outcome.Hand) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
+        var name = Items.instance.GetItem(outcome.Hand) is { } kind ? LocalizationHandler.GetLocaleDynaConf(kind, "n", null) : "";
         if (outcome.Best.Count == 0) return name;
-        var summary = Util.GetPokerHandSummary(outcome.Hand, 0, null, [.. outcome.Best.Select(card => (JsonNode)card)], [.. board.Select(card => (JsonNode)card)]);
+        // as at the table: a kicker is named where it has decided
+        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => new JsonObject { ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best) })];
+        var summary = Util.GetPokerHandSummary(outcome.Hand, (float)outcome.Strength, shown, Cards(outcome.Best), Cards(hand.Board));
         return summary.Length > 0 ? $"{name}, {summary}" : name;
+
+        static JsonArray Cards(IEnumerable<int> cards) => [.. cards.Select(card => (JsonNode)card)];
     }
 
     protected override void _SetOptions(PokerGameStatsItemOptions options)
     {
         var outcome = options.Outcome;
-        _player.Show(outcome.User ?? "", _ => DescribeHand(outcome, options.Board));
+        _player.Show(outcome.User ?? "", _ => DescribeHand(outcome, options.Hand));
         _player.ShowBest(outcome.Won > 0);
         PastCards.Show(_playerCards, outcome.Cards ?? PastCards.Hidden, outcome);
-        PastCards.Show(_tableCards, options.Board, outcome);
+        PastCards.Show(_tableCards, options.Hand.Board, outcome);
         _betChips.Text = Util.FormatTableChips(outcome.PutIn);
         _winChips.Text = outcome.Won > 0 ? $"+{Util.FormatTableChips(outcome.Won)}" : null;
         _potValues.IsVisible = outcome.Pots.Count > 1;

@@ -108,7 +108,7 @@ public sealed class PokerSeatItemEndWindowCtrl : BaseComponent<PokerSeatItemEndW
     protected override void _SetOptions(PokerSeatItemEndWindowOptions options)
     {
         var outcome = options.Outcome;
-        _player.Show(outcome.User ?? "", _ => PokerGameStatsItemCtrl.DescribeHand(outcome, options.Hand.Board));
+        _player.Show(outcome.User ?? "", _ => PokerGameStatsItemCtrl.DescribeHand(outcome, options.Hand));
         _player.ShowBest(outcome.Won > 0);
         _cards.IsVisible = !outcome.HasFolded;
         PastCards.Show(_cards, outcome.Cards ?? PastCards.Hidden, outcome.Best.Count > 0 ? outcome.Best : outcome.Cards ?? []);
