@@ -86,7 +86,10 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             case Joined joined: _Welcome(joined); break;
             case Left left: _SayGoodbye(left); break;
             case PlacesTaken taken: _ShowPlaces(taken); break;
-            case TermsChanged: OfferWhatIsMissing(); break;
+            case TermsChanged:
+                _TickShowdown();
+                OfferWhatIsMissing();
+                break;
             case ServerCloses: UIController.ShowSideInPanelMaintenance(); break;
         }
         if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);

@@ -81,11 +81,15 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
             _ShowNext("");
             return;
         }
-        var next = Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
+        // a hand is played to its end with the blinds of its beginning: until then the running level is the next one
+        var isRisen = info.status == "r" && _Table is { room: { } room, tableConf.pokerTableInfo: { } table } && Blinds.Of(table, room).Big < showdown.GetCurrentBigBlind();
+        var next = isRisen
+            ? Term("room/next_blinds", ("small", $"{showdown.GetCurrentSmallBlind():N0}"), ("big", $"{showdown.GetCurrentBigBlind():N0}"))
+            : Term("room/next_level", ("small", $"{showdown.GetNextSmallBlind():N0}"), ("big", $"{showdown.GetNextBigBlind():N0}"));
         string?[] more =
         [
-            showdown.GetNextAnte() is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
-            info.status == "r" ? Util.FormatTimeRemaining(length - Math.Max(0, info.GetRunningTime()) % length) : null,
+            (isRisen ? showdown.GetCurrentAnte() : showdown.GetNextAnte()) is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
+            info.status == "r" && !isRisen ? Util.FormatTimeRemaining(length - Math.Max(0, info.GetRunningTime()) % length) : null,
         ];
         _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
     }

@@ -80,6 +80,9 @@ partial class PokerRoomCtrl
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
 
+    /// <summary>What the dealer has asked him last; it is over when he has read it.</summary>
+    Task? _question;
+
     /// <summary>The dealer asks what the player will do.</summary>
     void _ShowPokerPlayOptionsMessage(PokerRoom.PlayerOptions options)
     {
@@ -91,7 +94,7 @@ partial class PokerRoomCtrl
             "ali" => "room/all_in_question",
             _ => null,
         };
-        if (question is not null) ShowMessage(Term(question));
+        if (question is not null) _question = ShowMessage(Term(question));
     }
 
     internal void UpdateAutoPlayOptions() => _autoPlayOptions.UpdateAutoPlayOptions();
