@@ -280,9 +280,10 @@ sealed partial class Room
 
     void TellEnd(Hand hand, double called)
     {
-        foreach (JsonObject asked in _players.Values.Where(player => (string?)player["s"] == "p"))
+        JsonObject[] asked = [.. _players.Values.Where(player => (string?)player["s"] == "p")];
+        foreach (JsonObject player in asked)
         {
-            asked["s"] = "in"; // the others have left: his move isn't needed any more
+            player["s"] = "in"; // the others have left: his move isn't needed any more
         }
 
         HandResult result = hand.Result!;
@@ -302,6 +303,11 @@ sealed partial class Room
             },
             ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(called),
         };
+        if (asked.Length > 0)
+        {
+            told["data"]!["game"]!["p"] = PlayersJson();
+        }
+
         AddReturn(told, hand);
         if (result.Shown.Count > 0)
         {

@@ -41,7 +41,7 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     [Part] readonly TextBlock _winChips = null!;
     [Part] readonly TextBlock _potValues = null!;
 
-    /// <summary>"Full house, nines over jacks", or why there is none. Of two hands alike it names the card that decides.</summary>
+    /// <summary>"Full house, nines over jacks", or why there is none.</summary>
     public static string DescribeHand(HandOutcome outcome, PastHand hand) => outcome switch
     {
         { Hand: > 0 } => _NameHand(outcome, hand),
@@ -54,12 +54,13 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
     {
         var name = Items.instance.GetItem(outcome.Hand) is { } kind ? LocalizationHandler.GetLocaleDynaConf(kind, "n", null) : "";
         if (outcome.Best.Count == 0) return name;
-        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => new JsonObject { ["h"] = other.Hand, ["hstr"] = 1, ["crds"] = _Cards(other.Best) })];
-        var summary = Util.GetPokerHandSummary(outcome.Hand, 0, shown, _Cards(outcome.Best), _Cards(hand.Board));
+        // as at the table: a kicker is named where it has decided
+        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => new JsonObject { ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best) })];
+        var summary = Util.GetPokerHandSummary(outcome.Hand, (float)outcome.Strength, shown, Cards(outcome.Best), Cards(hand.Board));
         return summary.Length > 0 ? $"{name}, {summary}" : name;
-    }
 
-    static JsonArray _Cards(IEnumerable<int> cards) => [.. cards.Select(card => (JsonNode)card)];
+        static JsonArray Cards(IEnumerable<int> cards) => [.. cards.Select(card => (JsonNode)card)];
+    }
 
     protected override void _SetOptions(PokerGameStatsItemOptions options)
     {
