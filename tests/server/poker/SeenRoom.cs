@@ -49,14 +49,6 @@ sealed class SeenRoom(JsonObject room, string viewer)
             _Replace(Data, told["data"]!, "seats", "kouids");
         }
 
-        if (action == "eoh") // nobody is to act any more, also when the others have left before his move
-        {
-            foreach (JsonObject asked in Game["p"]!.AsObject().Select(player => player.Value!.AsObject()).Where(player => player["s"]?.ToString() == "p"))
-            {
-                asked["s"] = "in";
-            }
-        }
-
         if (action is "sitout" or "sitin")
         {
             _Replace(Data["seats"]![seat]!.AsObject(), told["data"]!["seats"]![seat]);
