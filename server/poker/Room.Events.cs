@@ -280,10 +280,9 @@ sealed partial class Room
 
     void TellEnd(Hand hand, double called)
     {
-        JsonObject[] asked = [.. _players.Values.Where(player => (string?)player["s"] == "p")];
-        foreach (JsonObject player in asked)
+        foreach (JsonObject asked in _players.Values.Where(player => (string?)player["s"] == "p"))
         {
-            player["s"] = "in"; // the others have left: his move isn't needed any more
+            asked["s"] = "in"; // the others have left: his move isn't needed any more
         }
 
         HandResult result = hand.Result!;
@@ -303,11 +302,6 @@ sealed partial class Room
             },
             ["_lupdates"] = new HandStats(_server, this, hand, _dealt).Count(called),
         };
-        if (asked.Length > 0)
-        {
-            told["data"]!["game"]!["p"] = PlayersJson();
-        }
-
         AddReturn(told, hand);
         if (result.Shown.Count > 0)
         {
