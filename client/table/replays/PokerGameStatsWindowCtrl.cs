@@ -55,7 +55,7 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
         var name = Items.instance.GetItem(outcome.Hand) is { } kind ? LocalizationHandler.GetLocaleDynaConf(kind, "n", null) : "";
         if (outcome.Best.Count == 0) return name;
         // as at the table: a kicker is named where it has decided
-        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => new JsonObject { ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best) })];
+        JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => (JsonNode)new JsonObject { ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best) })];
         var summary = Util.GetPokerHandSummary(outcome.Hand, (float)outcome.Strength, shown, Cards(outcome.Best), Cards(hand.Board));
         return summary.Length > 0 ? $"{name}, {summary}" : name;
 
