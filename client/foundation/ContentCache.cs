@@ -11,6 +11,7 @@ sealed class ContentCache(string folder)
 
     readonly string _filesFolder = Path.GetFullPath(Path.Combine(folder, "cache")) + Path.DirectorySeparatorChar;
     readonly HashSet<string> _writeInProgress = [];
+    readonly SemaphoreSlim _saving = new(1);
     readonly CancellationToken _life = MainSteps.Life;
     JsonObject _manifest = [];
     string? _savedManifest;
@@ -107,23 +108,31 @@ sealed class ContentCache(string folder)
         return true;
     }
 
-    /// <summary>Writes the list of files if it has changed. While somebody else holds it, this tries again for some seconds.</summary>
+    /// <summary>Writes the list of files if it has changed, after another save has ended. While another program holds it, this tries again for some seconds.</summary>
     /// <exception cref="IOException">The disk is full or can't be written.</exception>
     public async Task Save()
     {
-        for (var i = 0; i < MostTries; i++)
+        await _saving.WaitAsync(_life);
+        try
         {
-            var text = _manifest.ToJsonString();
-            if (text == _savedManifest) return;
-            if (await WriteFileString(ManifestName, text))
+            for (var i = 0; i < MostTries; i++)
             {
-                _savedManifest = text;
-                return;
+                var text = _manifest.ToJsonString();
+                if (text == _savedManifest) return;
+                if (await WriteFileString(ManifestName, text))
+                {
+                    _savedManifest = text;
+                    return;
+                }
+                Util.LogWarning("The list of fetched files is busy");
+                await GameClock.Main.Real.Wait(RetryPause, _life);
             }
-            Util.LogWarning("The list of fetched files is busy");
-            await GameClock.Main.Real.Wait(RetryPause, _life);
+            throw new IOException("The list of fetched files can't be replaced.");
         }
-        throw new IOException("The list of fetched files can't be replaced.");
+        finally
+        {
+            _saving.Release();
+        }
     }
 
     /// <summary>The text of a file in the player's folder, or null.</summary>
