@@ -185,18 +185,28 @@ public sealed class FriendsTests
         PrivateMatchWindowCtrl.instance!.Close();
 
         await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
-
+        await _FoldAsync(); // her turn would close what she reads
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         foreach (var answer in new[] { "confirm/goto_current_table", "confirm/leave_table_continue" })
         {
-            if (PrivateMatchWindowCtrl.instance is null) UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
+            if (PrivateMatchWindowCtrl.instance is null)
+            {
+                await _FoldAsync();
+                UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
+            }
             await isla.PressAsync("JoinButton");
             await isla.PressAsync(Term("show_down/join_text"));
             await isla.PressAsync(Term(answer));
             await isla.UntilAsync(() => PrivateMatchWindowCtrl.instance is null);
         }
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
+
+        async Task _FoldAsync()
+        {
+            await isla.UntilAsync(() => isla.IsAsked);
+            await isla.PressAsync("ButtonFold");
+        }
     }
 
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)
