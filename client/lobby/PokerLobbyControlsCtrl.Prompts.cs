@@ -29,14 +29,11 @@ partial class PokerLobbyControlsCtrl
         () => _OfferMilestone("auto_trigger"),
         () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
-
-        // what only asks for something comes with the lobby or not at all: who has begun to choose a table isn't stopped
-        () => !Arrival.HasBegun && BuddyGifts.CheckDailyGiftsTimer(),
-        () => !Arrival.HasBegun && SteamAppInviteWindowCtrl.OfferNowAndThen(),
-        () => !Arrival.HasBegun && FirstPurchaseOfferWindowCtrl.OfferNowAndThen(),
-        () => !Arrival.HasBegun && UIController.ShowGooglePlayGamesOfferWindow(),
-        () => !Arrival.HasBegun && RatingOffer.OfferAfterWin(),
-
+        _IfNotBegun(BuddyGifts.CheckDailyGiftsTimer),
+        _IfNotBegun(SteamAppInviteWindowCtrl.OfferNowAndThen),
+        _IfNotBegun(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
+        _IfNotBegun(UIController.ShowGooglePlayGamesOfferWindow),
+        _IfNotBegun(RatingOffer.OfferAfterWin),
         () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
     ];
 
@@ -59,6 +56,9 @@ partial class PokerLobbyControlsCtrl
     /// <summary>He has been shown around here: now he wants to play.</summary>
     bool _hasTour;
 
+    /// <summary>What only asks for something comes with the lobby or not at all: who has begun to choose a table isn't stopped.</summary>
+    static Func<bool> _IfNotBegun(Func<bool> prompt) => () => !Arrival.HasBegun && prompt();
+
     async Task _CheckUserState()
     {
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
@@ -75,7 +75,7 @@ partial class PokerLobbyControlsCtrl
             var hasOpened = false;
             bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && !hasOpened;
             foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && (hasOpened = prompt()));
-            BuddySuggestions.OfferAfterGame(() => MayOpen() && !Arrival.HasBegun);
+            BuddySuggestions.OfferAfterGame(_IfNotBegun(MayOpen));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);

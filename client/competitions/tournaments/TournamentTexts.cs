@@ -32,7 +32,7 @@ static class TournamentTexts
 
     /// <summary>How the player gets into the tournament; null when he is in it, can't be or doesn't want to.</summary>
     public static string? InvitationTo(TournamentBase? tournament, TournamentMemberBase? own) =>
-        tournament?.status == "a" && own is null && User.instance.info.tournamentLock != 1 && User.instance.settings.earnTournmentPoints 
+        tournament?.status == "a" && own is null && User.instance.info.tournamentLock != 1 && User.instance.settings.earnTournmentPoints
             ? Term(_IsForSitNGo ? "tournamentstats/win_any_sitngo_trnmt_msg" : "tournamentstats/win_any_hand_trnmt_msg") : null;
 
     /// <summary>The player is choosing a sit-n-go, or plays one.</summary>
