@@ -39,7 +39,7 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         var chips = last?.cash ?? 0;
         return (player.status, last?.blind, last?.action) switch
         {
-            (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/fold"), "fold", true),
+            (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/folded"), "fold", true),
             (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(seenHand) ?? Term("room/all_in"), "allin"),
             (PokerRoom.PlayerInfo.AllIn, _, _) => new(Term("room/all_in"), "allin", null, chips),
             (_, BlindKind.Small, _) => new(Term("room/small_blind"), "blind", null, chips),
