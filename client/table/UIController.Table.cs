@@ -194,7 +194,6 @@ partial class UIController
             title = Term("room/table_pots"),
             widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
             widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
-            staysAtTurn = !autoClose,
         });
     }
 
