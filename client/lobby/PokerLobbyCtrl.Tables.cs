@@ -57,10 +57,17 @@ partial class PokerLobbyCtrl
     }
 
     /// <summary>Shows the tables with the cheapest in the middle.</summary>
-    public void ShowCheapestTable()
+    /// <param name="buyIn">So many chips the player will take there. What he has chosen for his own games stays.</param>
+    public void ShowCheapestTable(long buyIn)
     {
         if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
         _Pick(0);
+        if (_tableConf?.pokerTableInfo is not { } table) return;
+        _maxBuyButton.IsChecked = false;
+        _isSettingSliders = true;
+        _buyInSlider.Value = BuyInRules.Of(table).SliderOf(buyIn);
+        _isSettingSliders = false;
+        _UpdateBuyInAmount();
     }
 
     /// <summary>The cards have come to rest: this one is picked now.</summary>
