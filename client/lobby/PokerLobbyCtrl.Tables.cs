@@ -248,7 +248,9 @@ partial class PokerLobbyCtrl
     /// <param name="place">Where he has put the slider below the cards; otherwise it goes to the table by itself.</param>
     void _Pick(int index, double? place = null)
     {
-        _SetTable(_tables.ElementAtOrDefault(index), place);
+        var picked = _tables.ElementAtOrDefault(index);
+        if (picked != _tableConf) _ProposeLessThanAll(picked);
+        _SetTable(picked, place);
         _RememberTable();
         _Remember("LobbyTableSliderValue", _tableSlider.Value);
         _SetBuyInSlider(_Affordable(Places.BuyInAt(_tableSlider.Value)));
