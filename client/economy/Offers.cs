@@ -4,6 +4,7 @@ namespace Quillmoor.Economy;
 public static partial class Offers
 {
     const double SecondsForGift = 20;
+    const long FewChips = 100;
 
     static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
 
@@ -71,6 +72,9 @@ public static partial class Offers
             }),
         }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
+
+    /// <summary>The chips that wait for a player who has none left; null when he has some, or has got them a short while ago.</summary>
+    public static Items.ItemConf? HelpWithChips => User.instance.stats.cash < FewChips && Items.instance.GetItemByName("OUT_OF_COINS") is { } help && IsOfferActive(help) ? help : null;
 
     /// <summary>Helps a player who has no chips left, once in a while, as soon as he has nothing else before him.</summary>
     /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>

@@ -102,7 +102,7 @@ partial class UIController
     {
         if (IsTableOpen && !options.showWhileInPokerRoom)
         {
-            Flier(string.Join('\n', options.rewards.Select(reward => reward.Line)));
+            Flier(Term("notifications/level_up_message", ("0", Util.SerializeRewards(StatsCollectReward.SumOf("", options.rewards).rewards, formatNumber: true))));
             options.callback?.Invoke();
             return;
         }

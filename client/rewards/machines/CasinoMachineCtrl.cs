@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Machines;
 
@@ -298,13 +299,24 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         if (_Deal is not { IsSold: true } deal) return false;
         var tokens = User.instance.stats.specialCash;
-        if (tokens < deal.Price)
-        {
-            await UIController.OfferTokens(Term(Kind.NoTokensTerm), Life);
-            return false;
-        }
         var refills = Math.Min(tokens / deal.Price, MostRefills);
-        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"))) return false;
+        using (var asking = CancellationTokenSource.CreateLinkedTokenSource(Life))
+        {
+            PokerRoomCtrl.OnViewerAsked.Listen(asking.Cancel); // the machine steps aside when he has to move, and takes its question along
+            try
+            {
+                if (refills < 1)
+                {
+                    await UIController.OfferTokens(Term(Kind.NoTokensTerm), asking.Token);
+                    return false;
+                }
+                if (!await UIController.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"), life: asking.Token).WaitAsync(Life)) return false;
+            }
+            finally
+            {
+                PokerRoomCtrl.OnViewerAsked.Leave(asking.Cancel);
+            }
+        }
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         if (!await bought.Task.WaitAsync(Life)) return false;
