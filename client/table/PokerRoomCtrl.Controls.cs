@@ -75,7 +75,21 @@ partial class PokerRoomCtrl
     /// <summary>What has stepped aside at his turn comes back when he has folded or the hand is over: until then it would hide what he plays for.</summary>
     void _LetPanelBack()
     {
-        if (live is not null) MetroOverlayManager.instance.Hide(false);
+        if (live is null) return;
+        MetroOverlayManager.instance.Hide(false);
+        var replay = _interruptedReplay;
+        _interruptedReplay = null;
+        if (replay is not null && Front == this && !MetroOverlayManager.instance.IsOpen && !live.IsOfferNeeded) UIController.ContinueReplay(replay);
+    }
+
+    /// <summary>A replay above this table that has made way for the player's move.</summary>
+    PokerRoomOptions? _interruptedReplay;
+
+    /// <summary>He has to move at the table beneath. The replay goes on where it was, unless he has seen it all.</summary>
+    void _MakeWay()
+    {
+        if (PokerReplayControlsCtrl.instance?.Round is { } round) _covered!._interruptedReplay = (PokerRoomOptions)GetOptions()! with { replayRound = round };
+        Close();
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
@@ -124,7 +138,7 @@ partial class PokerRoomCtrl
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
     {
-        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
+        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, round = options.replayRound, noQueue = true, hasMask = false, soundEffect = false,
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
 

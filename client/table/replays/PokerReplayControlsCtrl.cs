@@ -8,6 +8,9 @@ public sealed record PokerReplayControlsOptions : PokerReplayOptions
 {
     /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
     public string? viewerId { get; init; }
+
+    /// <summary>The betting round with which it begins.</summary>
+    public int round { get; init; }
 }
 
 /// <summary>Plays a recorded hand at the open table: pause, four speeds, and a jump to each betting round.</summary>
@@ -36,6 +39,9 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     static GameClock _Clock => GameClock.Main;
 
     bool _IsPaused => _Clock.TimeScale == 0;
+
+    /// <summary>The betting round that is shown; null once the hand is over.</summary>
+    internal int? Round => _isOver ? null : _roundListContainer.SelectedIndex;
 
     /// <summary>The second of the recorded hand. It runs at the chosen speed, and not at all in a pause.</summary>
     public double GetTimeNow() => _table?.GetTimeNow() ?? User.Now;
@@ -118,7 +124,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
             return;
         }
         for (var round = 0; round < RecordedHand.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
-        _Play(0);
+        _Play(Options.round);
     }
 
     protected override void _OnNotFound() => _table?.OnClickBackButton();

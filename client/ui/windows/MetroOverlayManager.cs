@@ -70,10 +70,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false } || IsInSight && panel.IsAtRest)) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when the table lets it.</summary>
+    /// <summary>A panel at the edge hides players and bets: it goes while the player decides. One that isn't done slides out of sight, and comes back when the table lets it.</summary>
     internal void StepAside()
     {
-        if (IsInSight && _activeMetroWindow is { EndsAboveMoves: true }) Hide(true);
+        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true }) return;
+        MakeRoom();
+        if (IsInSight) Hide(true);
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>

@@ -97,6 +97,17 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_asks_for_a_seat_that_somebody_has_just_taken_gets_another_one()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        await player.UntilAsync(() => _IsOffered);
+        PokerRejoinWindowCtrl.instance!.ShowBuyInWindow(player.Room.seats.list.Keys.First());
+        await player.PressAsync("JoinButton");
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_too_few_chips_for_a_seat_is_led_to_a_table_that_he_can_pay()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
