@@ -237,7 +237,10 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     void _OnBuyInSliderValueChange()
     {
-        if (_isSetting) return;
+        if (_isSetting || _table is null) return;
+        _isSetting = true;
+        _buyInSlider.Value = BuyInRules.Of(_table).CatchAt(_Owned, _buyInSlider.Value);
+        _isSetting = false;
         LocalStore.instance.SetUserData(SliderKey, _buyInSlider.Value.ToString(CultureInfo.InvariantCulture), true);
         _UpdateBuyInAmount();
         SoundController.instance.PlayWithTimeCheck("move_call", 0.2);

@@ -163,6 +163,7 @@ partial class PokerRoomCtrl
         {
             live?.EndMove();
             if (_question is { IsCompleted: false }) HideMessage();
+            if (live is not null && moved is { Blind: BlindKind.None, Move: not MoveKind.Fold }) MetroOverlayManager.instance.GiveUpAside();
         }
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();

@@ -93,7 +93,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 await _Celebrate(result);
                 _lastWinner?.Refresh();
                 if (_IsMinimised) IsAutoSpinOn = false;
-                else if (_IsAside) await _WaitToBeSeen();
+                else if (_IsAside) await _WaitToBeSeen(result);
             }
             while (IsAutoSpinOn);
         }
@@ -224,10 +224,18 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     }
 
     /// <summary>Nothing is played behind his back: what the last spin has brought stands there when he sees the machine again, and then it goes on.</summary>
-    async Task _WaitToBeSeen()
+    async Task _WaitToBeSeen(SpinResult result)
     {
         _OnReady();
-        while (_IsAside) await Wait(0.2);
+        try
+        {
+            while (_IsAside) await Wait(0.2);
+        }
+        catch (OperationCanceledException)
+        {
+            _TellLater(result); // he plays his hand instead
+            throw;
+        }
         await Wait(SecondsToRead);
     }
 

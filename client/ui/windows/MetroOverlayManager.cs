@@ -81,6 +81,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (IsInSight) Hide(true);
     }
 
+    /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
+    internal void GiveUpAside()
+    {
+        if (IsAside && _activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel) panel.MakeRoom();
+    }
+
     /// <summary>Closes the panel before something that leads back to it.</summary>
     /// <returns>Opens it again, with all that back leads to from there.</returns>
     public Action SetAside()

@@ -13,7 +13,7 @@ public record MetroWindowOptions : ScrollWindowOptions
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStatic { get; init; } = [];
     /// <summary>Widgets below the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStaticBottom { get; init; } = [];
-    /// <summary>Whether the panel only steps aside when the player has to move, and comes back when he has folded or the hand is over: for what goes on meanwhile. One that he only reads would surprise him then; one that he writes in stays by itself.</summary>
+    /// <summary>Whether the panel only steps aside when the player has to move, and comes back when he has folded: for what goes on meanwhile. If he plays on, it goes, too; one that he writes in stays by itself.</summary>
     public bool staysAtTurn { get; init; }
 }
 

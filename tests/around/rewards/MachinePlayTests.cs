@@ -79,8 +79,19 @@ public sealed class MachinePlayTests
         await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
+        // who plays on hears what the last spin has brought, and the machine is gone
+        await player.UntilAsync(() => MetroOverlayManager.instance.IsAside && player.IsAsked);
+        player.Stage.Pass(10);
+        await player.PressAsync("ButtonCall");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("Slot machine: ")));
+        Assert.False(MetroOverlayManager.instance.IsOpen);
+        UIController.ShowSlotMachineMetroWindow();
+        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { } opened && opened != machine);
+        machine = SlotMachineWidgetCtrl.instance!;
+
         // without chips it stops, and asks only who presses
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
+        machine.IsAutoSpinOn = true;
         await _FoldUntilAsync(() => !machine.IsSpinning);
         Assert.Contains(Term("common/needs_refill"), player.Stage.Texts);
         await player.PressAsync("SpinButton");
