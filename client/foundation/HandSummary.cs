@@ -38,6 +38,9 @@ sealed class HandSummary
         return false;
     }
 
+    /// <summary>"Two pair, Jacks and Nines". What goes on with the name, as "Flush bis Ass" does in German, begins with a blank.</summary>
+    public static string Join(string name, string summary) => summary is "" or [' ', ..] ? name + summary : $"{name}, {summary}";
+
     public string Write()
     {
         _FillSlots();

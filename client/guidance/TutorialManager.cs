@@ -140,7 +140,7 @@ public sealed partial class TutorialManager
 
     async Task _OfferTutorial(CancellationToken life)
     {
-        while (TransitionWindowCtrl.IsDown) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
+        while (TransitionWindowCtrl.IsDown || SplashScreenCtrl.instance is not null) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
         if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
         ShowTutorialWindow(isReplay: false);

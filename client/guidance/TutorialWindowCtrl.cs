@@ -43,7 +43,7 @@ public sealed class TutorialWindowCtrl : ClosableWindowCtrl<TutorialWindowOption
         set
         {
             field = value;
-            _skipButton.IsVisible = !value;
+            _skipButton.IsVisible = _switchAccountButton.IsVisible = !value;
             LetThrough(value);
         }
     }

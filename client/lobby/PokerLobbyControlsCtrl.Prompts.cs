@@ -61,6 +61,7 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
+        var opened = UIController.UnaskedWindows;
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
@@ -72,9 +73,8 @@ partial class PokerLobbyControlsCtrl
         if (isNewVisit)
         {
             RatingOffer.EndVisit();
-            var hasOpened = false;
-            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && !hasOpened;
-            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && (hasOpened = prompt()));
+            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
+            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt());
             BuddySuggestions.OfferAfterGame(_IfNotBegun(MayOpen));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);

@@ -49,7 +49,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
         var cards = hand["crds"]?.DeepClone() as JsonArray ?? [];
         _cards.IsVisible = cards.Count > 0;
         _handName.Text = kind is null || cards.Count == 0 ? Term("room/all_fold") : LocalizationHandler.GetLocaleDynaConf(kind, "n");
-        _handSummary.Text = kind is null || cards.Count == 0 ? "" : Util.GetPokerHandSummary(kind.itemId, 0, null, cards, []); // it sorts them, too
+        _handSummary.Text = kind is null || cards.Count == 0 ? "" : Util.GetPokerHandSummary(kind.itemId, 0, null, cards, []).Trim(); // it sorts them, too
         _cards.Cards = string.Join(' ', cards.Select(card => CardArt.NameOf((int)(JsonFields.ToLong(card) ?? 0))));
     }
 }

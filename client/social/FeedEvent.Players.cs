@@ -55,7 +55,7 @@ partial class FeedEvent
     {
         if (JsonFields.ToLong((hand as JsonObject)?["h"]) is not { } kind || _Item(kind) is not { Length: > 0 } name) return "";
         var summary = hand!["crds"] is JsonArray cards ? Util.GetPokerHandSummary((int)kind, 0, null, cards, []) : "";
-        return $" {Term("common/with_text")} <b>{name}</b>{(summary.Length > 0 ? $" ({summary})" : "")}";
+        return $" {Term("common/with_text")} <b>{name}</b>{(summary.Length > 0 ? $" ({summary.Trim()})" : "")}";
     }
 
     IEnumerable<(string User, JsonObject Won)> _Winners =>

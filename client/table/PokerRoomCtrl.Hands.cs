@@ -113,7 +113,7 @@ partial class PokerRoomCtrl
         talk.Arrange();
     }
 
-    string _Describe(int handId, string summary) => summary.Length > 0 ? $"{NameOfHand(handId)}, {summary}" : NameOfHand(handId);
+    string _Describe(int handId, string summary) => HandSummary.Join(NameOfHand(handId), summary);
 
     void _OnClickShowCardsButton()
     {

@@ -63,6 +63,10 @@ public static partial class RichText
             _ => "",
         }));
 
+    /// <summary>The emojis in a text that the game draws, each at its place.</summary>
+    public static IReadOnlyList<EmojiInText> EmojisIn(string text) =>
+        [.. from Match mark in _Mark().Matches(text) where mark.Groups["emoji"].Success let image = TextPictures.FindEmoji(mark.Groups["emoji"].Value) where image is not null select new EmojiInText(mark.Index, mark.Length, image)];
+
     static bool _IsFromRight(char letter) => letter is >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC';
 
     static void _Write(TextBlock label, string markup)
@@ -201,3 +205,6 @@ public static partial class RichText
         }
     }
 }
+
+/// <summary>An emoji, and the letters that stand for it.</summary>
+public readonly record struct EmojiInText(int Index, int Length, IImage Image);

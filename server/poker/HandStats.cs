@@ -51,10 +51,17 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     long Count(Seat seat, TimeSpan show)
     {
         string user = seat.User;
+        bool hasRaised = false;
         foreach (var (round, moves) in hand.Rounds.Append(hand.Round).Index())
         {
             foreach (HandMove move in moves.Where(m => m.Seat == seat.Id && m.Blind == BlindKind.None))
             {
+                if (move.Kind == MoveKind.Raise && hasRaised)
+                {
+                    continue; // his profile tells in how many of his hands he has raised
+                }
+
+                hasRaised |= move.Kind == MoveKind.Raise;
                 _players.Add(user, "mv_" + Room.Code(move.Kind) + (move.Kind == MoveKind.Fold ? "_" + Room.Key(round) : ""), 1);
             }
         }

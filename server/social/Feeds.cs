@@ -89,7 +89,7 @@ public sealed class Feeds
     public JsonArray Get(string type, string id, string viewer)
     {
         Opening?.Invoke(type, id);
-        return new([.. All(type, id).Where(entry => !IsHiddenFrom(viewer, entry))]);
+        return new([.. All(type, id).Where(entry => !IsHiddenFrom(viewer, entry)).OrderBy(entry => (double)entry["t"]!)]); // the house's past is told in any order
     }
 
     /// <summary>The latest entries of a feed, newest first.</summary>

@@ -29,8 +29,8 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
     public void Answer(JsonObject entry)
     {
-        string answer = talk.AnswerTo(Uri.UnescapeDataString(entry["m"]?.ToString() ?? "")), asked = entry["f"]!.ToString();
-        _circle.Answer(0.8, asked, speaker => Say(speaker, answer, asked));
+        string text = Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""), answer = talk.AnswerTo(text), asked = entry["f"]!.ToString();
+        _circle.Answer(0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)));
     }
 
     public void Praise(string winner) => _circle.Answer(_isAwake ? 0.5 : 0, winner, speaker =>
@@ -93,12 +93,12 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
         return _next.Dequeue();
     }
 
-    void Say(string speaker, string line, string? to = null, double? at = null)
+    void Say(string speaker, string line, string? to = null, double? at = null, bool isInEnglish = false)
     {
         _speaker = speaker; // the next line is somebody else's
         string name = to == null ? "" : server.Players.Info(to, "n");
         var content = new JsonObject { ["m"] = Uri.EscapeDataString(line.Replace("{name}", name, StringComparison.Ordinal)) };
-        if (talk.ReadyLine(line, name) is { } ready)
+        if (!isInEnglish && talk.ReadyLine(line, name) is { } ready) // each game has it in its own language
         {
             content["ln"] = ready;
         }

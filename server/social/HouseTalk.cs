@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Quillmoor.Server.Social;
 
 /// <summary>What the house players say, and where they talk: in the world chat, where all clubs meet, and in the chats of their own.</summary>
-sealed class HouseTalk
+sealed partial class HouseTalk
 {
     readonly GameServer _server;
     readonly string _worldChat, _hangout;
@@ -54,6 +54,9 @@ sealed class HouseTalk
 
     public string AnswerTo(string text) => Freshest(_answers.First(known => known.Asked.IsMatch(text)).Answers, line => line);
 
+    /// <summary>Who writes English is answered in English, whatever language his game has. Other languages are known to the games only.</summary>
+    public static bool IsEnglish(string text) => EnglishWords().IsMatch(text);
+
     public string Praise() => Freshest(_wins, line => line);
 
     /// <summary>What nobody has said for longest: who goes from chat to chat doesn't read the same from others.</summary>
@@ -100,4 +103,7 @@ sealed class HouseTalk
 
         return people == null ? null : _chats[type + id];
     }
+
+    [GeneratedRegex(@"\b(the|you|your|what|how|who|with|and|this|that|have|my|everyone|everybody|thanks|i'm|it's|don't)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex EnglishWords();
 }

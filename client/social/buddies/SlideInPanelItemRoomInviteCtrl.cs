@@ -36,7 +36,7 @@ public sealed class SlideInPanelItemRoomInviteCtrl : SlideInPanelItemCtrl
         _questIcon.ShowPlayer(own.user);
         _questIcon.IsOnline = true;
         RichText.Show(Message!, RichText.Escape(Term("privatetable/invites_you", ("name", own.user.info.name))));
-        _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(item, "n")}, {PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null))}";
+        _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(item, "n")}\n{PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null))}";
     }
 
     protected override void OnCreated()

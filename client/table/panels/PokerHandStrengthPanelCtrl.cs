@@ -63,7 +63,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
             card.Opacity = i < sorted.Length && !winning.Contains(sorted[i]) ? 0.5 : 1;
         }
         _handName.Text = Items.instance.GetItem(info.handId) is { } hand ? LocalizationHandler.GetLocaleDynaConf(hand, "n", null) : "";
-        _handSummary.Text = Util.GetPokerHandSummary(info.handId, 0, null, cards, []);
+        _handSummary.Text = Util.GetPokerHandSummary(info.handId, 0, null, cards, []).Trim();
     }
 
     void _ShowNothing(bool hasSeat)

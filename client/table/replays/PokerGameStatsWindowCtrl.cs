@@ -57,7 +57,7 @@ public sealed class PokerGameStatsItemCtrl : DataListItemCtrl<PokerGameStatsItem
         // as at the table: a kicker is named where it has decided
         JsonArray shown = [.. hand.Outcomes.Where(other => other.Best.Count > 0).Select(other => (JsonNode)new JsonObject { ["h"] = other.Hand, ["hstr"] = (float)other.Strength, ["crds"] = Cards(other.Best) })];
         var summary = Util.GetPokerHandSummary(outcome.Hand, (float)outcome.Strength, shown, Cards(outcome.Best), Cards(hand.Board));
-        return summary.Length > 0 ? $"{name}, {summary}" : name;
+        return HandSummary.Join(name, summary);
 
         static JsonArray Cards(IEnumerable<int> cards) => [.. cards.Select(card => (JsonNode)card)];
     }

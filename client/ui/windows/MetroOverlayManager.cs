@@ -51,6 +51,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     internal bool IsInSight => IsOpen && !IsAside;
 
+    /// <summary>The lobby is dimmed behind a panel.</summary>
+    internal bool IsLobbyShaded => _isShaded;
+
     /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
     internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
 

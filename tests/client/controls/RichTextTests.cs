@@ -2,7 +2,9 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Documents;
 using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.Media;
+using Avalonia.VisualTree;
 using Quillmoor.Ui;
 
 namespace Quillmoor.Tests.Controls;
@@ -32,6 +34,22 @@ public class RichTextTests
 
         Assert.Equal([name, " joined"], label.Inlines!.OfType<Run>().Select(run => run.Text));
         Assert.Equal($"{name} joined", RichText.Strip($"<b>{RichText.Escape(name)}</b> joined"));
+    }
+
+    [AvaloniaFact]
+    public void The_cursor_passes_an_emoji_that_is_written_at_once()
+    {
+        using var stage = new Stage();
+        var input = new TextBox { Width = 300 };
+        stage.Root.Children.Add(input);
+        stage.Pass(0.1);
+        input.Focus();
+        foreach (var written in new[] { "G", "o", "\U0001FAB6", "!" }) stage.Window.KeyTextInput(written);
+        stage.Pass(0.1);
+        var words = input.GetVisualDescendants().OfType<InputPresenter>().Single().TextLayout;
+        Assert.Equal(input.FontSize * 1.2, words.HitTestTextPosition(4).X - words.HitTestTextPosition(2).X, 1); // as the game draws it, whatever the computer's fonts have
+        foreach (var key in new[] { PhysicalKey.ArrowLeft, PhysicalKey.Backspace }) stage.Window.KeyPressQwerty(key, RawInputModifiers.None);
+        Assert.Equal(("Go!", 2), (input.Text, input.CaretIndex));
     }
 
     [AvaloniaFact]

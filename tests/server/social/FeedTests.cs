@@ -194,6 +194,24 @@ public sealed class FeedTests : ServerTests
         int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
     }
 
+    [Theory]
+    [InlineData("Hello! What a night", false)]
+    [InlineData("Hallo, was für ein Abend", true)] // then in the language of the game
+    public async Task Who_writes_English_is_answered_in_English(string text, bool isTranslated)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await _ReadAsync(player, Chat);
+        JsonObject? answer;
+        do // not everything is answered
+        {
+            _server.Run(() => _server.Feeds.Add(Walls, Chat, player.Id, new JsonObject { ["m"] = Uri.EscapeDataString(text) }));
+            _Pass(minutes: 1);
+            answer = _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1)[0]);
+        }
+        while (answer["f"]?.ToString() == player.Id);
+        Assert.Equal(isTranslated, answer["ln"] is not null);
+    }
+
     static Task<JsonObject> _PostAsync(TestPlayer player, string wall, string text) =>
         player.CallAsync("feed/add_feed", ("type", Walls), ("touid", wall), ("m", text), ("custom", "1"));
 
