@@ -16,7 +16,7 @@ partial class LiveTable
     internal bool IsSeatMissed { get; private set; }
 
     /// <summary>What the viewer needs to play on: a seat, new chips, or his word that he stays.</summary>
-    internal bool IsOfferNeeded
+    bool _IsOfferNeeded
     {
         get
         {
@@ -34,7 +34,7 @@ partial class LiveTable
     /// <param name="source">What made the offer open.</param>
     public void OfferWhatIsMissing(string source = "rejoin")
     {
-        if (IsOfferNeeded) _ShowOffer(source);
+        if (_IsOfferNeeded) _ShowOffer(source);
         else if (PokerRejoinWindowCtrl.instance is { IsTakingSeat: false } open) open.Close();
     }
 

@@ -72,24 +72,33 @@ partial class PokerRoomCtrl
         });
     }
 
-    /// <summary>What has stepped aside at his turn comes back when he has folded or the hand is over: until then it would hide what he plays for.</summary>
+    /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later; only a reward waits until the hand is over.</summary>
     void _LetPanelBack()
     {
-        if (live is null) return;
-        MetroOverlayManager.instance.Hide(false);
-        var replay = _interruptedReplay;
-        _interruptedReplay = null;
-        if (replay is not null && Front == this && !MetroOverlayManager.instance.IsOpen && !live.IsOfferNeeded) UIController.ContinueReplay(replay);
+        if (live is not null) MetroOverlayManager.instance.Hide(false);
     }
 
     /// <summary>A replay above this table that has made way for the player's move.</summary>
     PokerRoomOptions? _interruptedReplay;
 
-    /// <summary>He has to move at the table beneath. The replay goes on where it was, unless he has seen it all.</summary>
+    /// <summary>He has to move at the table beneath. Unless he has seen it all, the replay goes on where it was: by itself if he folds, or else when he opens it again.</summary>
     void _MakeWay()
     {
         if (PokerReplayControlsCtrl.instance?.Round is { } round) _covered!._interruptedReplay = (PokerRoomOptions)GetOptions()! with { replayRound = round };
         Close();
+    }
+
+    void _ContinueReplay()
+    {
+        if (_interruptedReplay is { } replay && Front == this && !MetroOverlayManager.instance.IsOpen) UIController.ContinueReplay(replay);
+    }
+
+    /// <summary>The betting round with which a replay begins here.</summary>
+    internal int TakeReplayRound(string replayId)
+    {
+        var round = _interruptedReplay?.replayId == replayId ? _interruptedReplay.replayRound : 0;
+        _interruptedReplay = null;
+        return round;
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();

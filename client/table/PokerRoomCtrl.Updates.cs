@@ -176,6 +176,7 @@ partial class PokerRoomCtrl
             {
                 ShowHandStrength();
                 _LetPanelBack();
+                _ContinueReplay();
             }
         }
         cards.Update(moved.Seat);

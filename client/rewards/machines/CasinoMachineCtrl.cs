@@ -59,8 +59,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected abstract MachineKind Kind { get; }
 
-    protected internal override bool IsAtRest => !IsSpinning;
-
     /// <summary>Its panel beside the table has made room for his turn.</summary>
     bool _IsAside => MetroOverlayManager.instance.IsAside && Up<MetroWindowCtrl>() is not null;
 

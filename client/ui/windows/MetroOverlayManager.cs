@@ -67,18 +67,16 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, and one with which he is done.</summary>
+    /// <summary>Something else needs the player now, such as his turn: what he only reads goes. A panel at the edge steps aside instead.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false } || IsInSight && panel.IsAtRest)) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it goes while the player decides. One that isn't done slides out of sight, and comes back when the table lets it.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds.</summary>
     internal void StepAside()
     {
-        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true }) return;
-        MakeRoom();
-        if (IsInSight) Hide(true);
+        if (IsInSight && _activeMetroWindow is { EndsAboveMoves: true }) Hide(true);
     }
 
     /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>

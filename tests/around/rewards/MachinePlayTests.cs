@@ -61,7 +61,7 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
-    public async Task Beside_a_table_auto_play_waits_while_he_has_to_move_and_a_machine_at_rest_goes()
+    public async Task Beside_a_table_auto_play_waits_while_he_has_to_move_and_goes_if_he_plays_on()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -96,7 +96,6 @@ public sealed class MachinePlayTests
         Assert.Contains(Term("common/needs_refill"), player.Stage.Texts);
         await player.PressAsync("SpinButton");
         await player.PressAsync(Term("common/cancel"));
-        await _FoldUntilAsync(() => !MetroOverlayManager.instance.IsOpen); // he is done with it
 
         Task _FoldUntilAsync(Func<bool> isSo) => player.UntilAsync(isSo, onStep: () =>
         {

@@ -156,7 +156,7 @@ public class HandsTests
                 _Click(player, call);
                 Assert.True(player.IsAsked);
             }
-            await player.UntilAsync(() => !((WindowLayers)moves.FindLogicalAncestorOfType<WindowLayers>()!).OpenWindows.Any() && MetroOverlayManager.instance.GetActiveWindow() is null);
+            await player.UntilAsync(() => !((WindowLayers)moves.FindLogicalAncestorOfType<WindowLayers>()!).OpenWindows.Any() && !MetroOverlayManager.instance.IsInSight);
             for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
             _Click(player, call);
             Assert.False(player.IsAsked);
@@ -281,7 +281,7 @@ public class HandsTests
         player.Stage.Pass(1);
         await player.UntilAsync(() => player.IsAsked);
         player.Stage.Pass(1);
-        Assert.Null(MetroOverlayManager.instance.GetActiveWindow());
+        Assert.True(MetroOverlayManager.instance.IsAside);
         UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
         player.Stage.Pass(1);
         var panel = MetroOverlayManager.instance.GetActiveWindow()!;
@@ -293,8 +293,27 @@ public class HandsTests
         _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
         Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
         player.Press("ButtonFold");
-        await player.UntilAsync(() => !player.IsAsked);
-        Assert.Null(MetroOverlayManager.instance.GetActiveWindow());
+        await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
+
+        await player.UntilAsync(() => player.IsAsked);
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen); // it would come back when he has forgotten it
+    }
+
+    [AvaloniaFact]
+    public async Task Who_wants_no_rounds_sees_the_backs_of_all_five_cards_from_the_start_of_each_hand()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        User.instance.settings.hidePokerTableCards = false;
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        for (var hand = 0; hand < 2; hand++)
+        {
+            await player.UntilAsync(() => player.IsAsked && player.Room.game.tableCards is null or []);
+            await player.UntilAsync(() => _Shown<PokerBoardCtrl>(player).Single().GetVisualDescendants().OfType<PokerCardItemCtrl>().Count() == 5, limit: 2);
+            player.Press("ButtonFold");
+            await player.UntilAsync(() => player.Table.IsHandOver);
+            await player.UntilAsync(() => !player.Table.IsHandOver);
+        }
     }
 
     [AvaloniaFact]

@@ -78,6 +78,17 @@ public class ReplayTests
         player.Press("ButtonFold"); // and then goes on
         await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: 2 });
 
+        await player.PressAsync("PlayPauseButton");
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => player.Table == table);
+        player.Press("ButtonCall"); // or when he opens it again
+        await player.UntilAsync(() => table.IsHandOver, onStep: () =>
+        {
+            if (player.IsAsked) player.Press("ButtonCall");
+        });
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: 2 });
+
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "bw", 1)); // perhaps he has only called
