@@ -31,7 +31,7 @@ sealed class OffersApi
             ["WELCOME_BACK_BONUS"] = user => players.Number(user, Part.Info, "wbbs") == 1,
             ["OUT_OF_COINS"] = user => players.Stat(user, "c") < TooFewChips
                 && (server.Rooms.OfPlayer(user) is not { } room || (room.WorthOf(user) == 0 && !room.IsPlaying(room.SeatOf(user)!))),
-            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") is 1 or 2, // he may lose another hand before he takes it
+            ["LOSE_FIRST_HAND"] = user => players.Stat(user, "hpc") - players.Stat(user, "wc") is >= 1 and <= 5, // he may lose others before he takes it
             ["RATE_FEEDBACK_STORE"] = user => server.Feeds.Latest(Social.FeedRules.Walls, Social.FeedRules.Feedback, LatestOpinions).Any(entry => entry["f"]?.ToString() == user),
             ["RATE_MILESTONE"] = user => true,
         };

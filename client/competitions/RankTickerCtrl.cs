@@ -24,6 +24,9 @@ public abstract class RankTickerCtrl : BaseComponent
     string _shownRanking = "";
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
+    /// <summary>The player's rank as it is shown, which may follow what has happened some seconds later; 0 for none.</summary>
+    public int ShownRank => _shown?.Find(standing => standing.UserId == User.instance.userId).Rank ?? 0;
+
     /// <summary>Shows the ranking as it is now: at once the first time, else by moving the rows.</summary>
     public void UpdateData()
     {

@@ -4,6 +4,7 @@ namespace Quillmoor.Economy;
 public static partial class Offers
 {
     const double SecondsForGift = 20;
+    const long FewChips = 100;
 
     static OfferTaker _Taker => new((long)User.Now, _Platform, User.instance.info.countryCodeReal, User.instance.info.welcomeBackBonusStatus == 1, __Config.IS_GPG_DESKTOP);
 
@@ -72,6 +73,9 @@ public static partial class Offers
         }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
 
+    /// <summary>The chips that wait for a player who has none left; null when he has some, or has got them a short while ago.</summary>
+    public static Items.ItemConf? HelpWithChips => User.instance.stats.cash < FewChips && Items.instance.GetItemByName("OUT_OF_COINS") is { } help && IsOfferActive(help) ? help : null;
+
     /// <summary>Helps a player who has no chips left, once in a while, as soon as he has nothing else before him.</summary>
     /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
     public static void CheckForOutOfCoins(Func<bool> isStillOut) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS"));
@@ -84,11 +88,14 @@ public static partial class Offers
     }
 
     /// <summary>Takes a gift and tells in one line what it has brought.</summary>
-    public static void Take(Items.ItemConf offer)
+    /// <param name="offer">The gift.</param>
+    /// <param name="whenAnswered">Runs when the server has said yes or no.</param>
+    public static void Take(Items.ItemConf offer, Action? whenAnswered = null)
     {
         if (!IsOfferActive(offer)) return;
         Claim(offer.itemId, reply =>
         {
+            whenAnswered?.Invoke();
             if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.Flier(Term("notifications/level_up_message", ("0", DescribeGain(gain))));
         });
     }

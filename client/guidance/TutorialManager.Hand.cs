@@ -34,7 +34,7 @@ partial class TutorialManager
         _check = new("game/third_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonCall")),
         _raise = new("game/fourth_play_option", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "TopCenter"),
         _amount = new("game/raise_amount", () => _In(PokerPlayOptionsCtrl.instance, "ButtonRaise"), "LeftCenter"), // the slider lies above it
-        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards")),
+        _shownCards = new("game/reveal_cards", () => _Seat(_Room?.data.game.smallBlind), "RightCenter", IsForReplay: true, Companion: () => _In(_Seat(_Room?.data.game.smallBlind), "Cards"), Room: Badge),
         _winningCards = new("game/winning_cards", () => PokerRoomCtrl.Front?.board, "TopCenter", Companion: () => _Seat(_Room?.data.seats.viewerSeatId), Room: 10); // they lie higher than the others
 
     /// <summary>Who has fewer chips takes as many as the table asks for.</summary>

@@ -40,7 +40,7 @@ public sealed partial class TutorialManager
         PokerLobbyControlsCtrl.Opened.Listen(_OnLobbyOpened);
         BackKey.Answer(BackStep.Tutorial, () =>
         {
-            if (TutorialWindowCtrl.instance is not { IsAsking: false } window) return false; // the question itself is closed like any other
+            if (TutorialWindowCtrl.instance is not { IsAsking: false, IsOffer: false } window) return false; // a question is closed like any other
             window.OnClickSkipButton();
             return true;
         });
@@ -140,14 +140,16 @@ public sealed partial class TutorialManager
 
     async Task _OfferTutorial(CancellationToken life)
     {
-        while (TransitionWindowCtrl.IsDown) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
+        while (TransitionWindowCtrl.IsDown || SplashScreenCtrl.instance is not null) await GameClock.Main.Real.NextFrame(life); // he sees where he is, and has pressed nothing there yet
         if (!_tutorialActive) return;
         Track("Show Tutorial Selection", 19);
+        ShowTutorialWindow(isReplay: false);
+        TutorialWindowCtrl.instance?.IsOffer = true;
         UIController.ShowTutorialSelectionWindow(choice =>
         {
             if (choice == 1)
             {
-                ShowTutorialWindow(isReplay: false);
+                TutorialWindowCtrl.instance?.IsOffer = false;
                 MainSteps.Run(_ShowLobby);
                 return;
             }
@@ -164,7 +166,7 @@ public sealed partial class TutorialManager
         {
             await GameClock.Main.Real.Wait(SecondsToSettle, life);
             if (!_tutorialActive) return;
-            if (step.Text == "lobby/table") PokerLobbyCtrl.instance?.ShowCheapestTable();
+            if (step.Text == "lobby/table") PokerLobbyCtrl.instance?.ShowCheapestTable(_FirstBuyIn);
             if (step.Tracked is var (name, number)) Track(name, number);
             await _Show(step, life, hasFigure: true);
         }

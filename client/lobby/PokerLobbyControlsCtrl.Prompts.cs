@@ -27,7 +27,7 @@ partial class PokerLobbyControlsCtrl
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
         () => _OfferMilestone("auto_trigger"),
-        () => User.instance.stats.cash < FewChips && Offers.ShowIfActive("OUT_OF_COINS"),
+        () => Offers.HelpWithChips is not null && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         _IfNotBegun(BuddyGifts.CheckDailyGiftsTimer),
         _IfNotBegun(SteamAppInviteWindowCtrl.OfferNowAndThen),
@@ -61,6 +61,7 @@ partial class PokerLobbyControlsCtrl
 
     async Task _CheckUserState()
     {
+        var opened = UIController.UnaskedWindows;
         Session.Providers.SocialEventsHandler.instance?.UpdateAchievementProgress();
         await Wait(SecondsBeforeNews);
         if (_links.Any(link => Util.GetUrlParam(link, null) is not null)) await Wait(SecondsBeforeNews); // a link has led him here: what it names comes first
@@ -72,9 +73,8 @@ partial class PokerLobbyControlsCtrl
         if (isNewVisit)
         {
             RatingOffer.EndVisit();
-            var hasOpened = false;
-            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && !hasOpened;
-            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && (hasOpened = prompt()));
+            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
+            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt());
             BuddySuggestions.OfferAfterGame(_IfNotBegun(MayOpen));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);

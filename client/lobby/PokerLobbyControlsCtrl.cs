@@ -9,7 +9,7 @@ public sealed record PokerLobbyControlsOptions : ClosableWindowOptions;
 /// <summary>Lies over the lobby: the player and his purse, what waits for him, and the ways to all other places.</summary>
 public sealed partial class PokerLobbyControlsCtrl : ClosableWindowCtrl<PokerLobbyControlsOptions>
 {
-    const int LongestTitle = 10, MostFlyingChips = 10, FewChips = 100;
+    const int LongestTitle = 10, MostFlyingChips = 10;
     const double RingSeconds = 1.1;
 
     [Part] readonly Avatar _playerThumb = null!;

@@ -120,7 +120,8 @@ partial class PokerLobbyCtrl
     /// <summary>The most isn't proposed where one or two lost hands would cost the player all that he has. He may still choose it.</summary>
     void _ProposeLessThanAll(Items.ItemConf? table)
     {
-        if (_maxBuyButton.IsVisible && table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash) _maxBuyButton.IsChecked = false;
+        if (!_maxBuyButton.IsVisible) return; // the buy-in is fixed
+        _maxBuyButton.IsChecked = LocalStore.instance.GetUserData(MaxBuyInKey, "1") == "1" && !(table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash);
     }
 
     /// <summary>What the player has chosen himself for his last table stays, as long as he could pay it once more after a lost hand.</summary>

@@ -57,10 +57,17 @@ partial class PokerLobbyCtrl
     }
 
     /// <summary>Shows the tables with the cheapest in the middle.</summary>
-    public void ShowCheapestTable()
+    /// <param name="buyIn">So many chips the player will take there. What he has chosen for his own games stays.</param>
+    public void ShowCheapestTable(long buyIn)
     {
         if (_currentLobbyMode != PokerLobbyModes.TableSelector || selectedGameType != PokerLobbyGameTypes.TexasHoldem) _ShowTablesOf(PokerLobbyGameTypes.TexasHoldem);
         _Pick(0);
+        if (_tableConf?.pokerTableInfo is not { } table) return;
+        _maxBuyButton.IsChecked = false;
+        _isSettingSliders = true;
+        _buyInSlider.Value = BuyInRules.Of(table).SliderOf(buyIn);
+        _isSettingSliders = false;
+        _UpdateBuyInAmount();
     }
 
     /// <summary>The cards have come to rest: this one is picked now.</summary>
@@ -241,7 +248,9 @@ partial class PokerLobbyCtrl
     /// <param name="place">Where he has put the slider below the cards; otherwise it goes to the table by itself.</param>
     void _Pick(int index, double? place = null)
     {
-        _SetTable(_tables.ElementAtOrDefault(index), place);
+        var picked = _tables.ElementAtOrDefault(index);
+        if (picked != _tableConf) _ProposeLessThanAll(picked);
+        _SetTable(picked, place);
         _RememberTable();
         _Remember("LobbyTableSliderValue", _tableSlider.Value);
         _SetBuyInSlider(_Affordable(Places.BuyInAt(_tableSlider.Value)));

@@ -34,6 +34,9 @@ partial class UIController
         && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true } && !SystemOverlayManager.instance.Messages.IsRunning
         && SceneTopOverlayManager.instance.KeyboardWindow is null; // a machine may be playing there
 
+    /// <summary>How many windows have opened that nobody had asked for: one is enough at a time, wherever the next one comes from.</summary>
+    internal static int UnaskedWindows { get; private set; }
+
     /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him and his hand rests.</summary>
     /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
     /// <param name="isAnswer">It comes of what he has just done: he waits for it.</param>
@@ -102,7 +105,7 @@ partial class UIController
     {
         if (IsTableOpen && !options.showWhileInPokerRoom)
         {
-            Flier(string.Join('\n', options.rewards.Select(reward => reward.Line)));
+            Flier(Term("notifications/level_up_message", ("0", Util.SerializeRewards(StatsCollectReward.SumOf("", options.rewards).rewards, formatNumber: true))));
             options.callback?.Invoke();
             return;
         }
@@ -177,7 +180,11 @@ partial class UIController
 
     static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && (isAnswer || !Arrival.IsHandBusy), () =>
     {
-        if (open()) MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+        if (open())
+        {
+            if (!isAnswer) UnaskedWindows++;
+            MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+        }
         return Task.CompletedTask;
     }, isUrgent: isUrgent);
 

@@ -74,7 +74,6 @@ partial class UIController
         [
             new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true }),
         ],
-        staysAtTurn = true, // they count as read once it has opened
     });
 
     /// <summary>What is new in the game, and where to tell its makers something.</summary>

@@ -44,6 +44,7 @@ partial class LiveTable
         table.HidePokerPlayOptions();
         table.UpdateAutoPlayOptions();
         SidePotsWidgetCtrl.MakeRoom();
+        ChatSuggestionPanelCtrl.instance?.Close(); // it would look out from under the offer
         if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
             open.ShowRejoinPanel();
         else

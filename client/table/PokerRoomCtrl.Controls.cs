@@ -72,10 +72,26 @@ partial class PokerRoomCtrl
         });
     }
 
-    /// <summary>What has stepped aside at his turn comes back when he has folded or the hand is over: until then it would hide what he plays for.</summary>
+    /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later; only a reward waits until the hand is over.</summary>
     void _LetPanelBack()
     {
         if (live is not null) MetroOverlayManager.instance.Hide(false);
+    }
+
+    /// <summary>A replay above this table that has made way for the player's move.</summary>
+    PokerRoomOptions? _interruptedReplay;
+
+    /// <summary>He has to move at the table beneath. If he folds, the replay goes on where it was, unless he has seen it all.</summary>
+    void _MakeWay()
+    {
+        if (PokerReplayControlsCtrl.instance?.Round is { } round) _covered!._interruptedReplay = (PokerRoomOptions)GetOptions()! with { replayRound = round };
+        Close();
+    }
+
+    void _ContinueReplay()
+    {
+        if (_interruptedReplay is { } replay && Front == this && !MetroOverlayManager.instance.IsOpen) UIController.ContinueReplay(replay);
+        _interruptedReplay = null;
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
@@ -124,7 +140,7 @@ partial class PokerRoomCtrl
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
     {
-        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
+        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, round = options.replayRound, noQueue = true, hasMask = false, soundEffect = false,
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
 

@@ -5,8 +5,8 @@ partial class PokerRoomCtrl
 {
     const int MostRewardChips = 10, MostRewardStars = 6;
 
-    /// <summary>The room between the code of a private table and the viewer's cards.</summary>
-    const double WidthBesideCode = 206;
+    /// <summary>The room between the code of a private table, or the ranks of the tournament, and the viewer's cards.</summary>
+    const double WidthBesideCode = 206, WidthBesideRanks = 258;
 
     [Part] readonly ParticleEffect _viewerRewardChips = null!;
     [Part] readonly ParticleEffect _viewerRewardXp = null!;
@@ -100,7 +100,7 @@ partial class PokerRoomCtrl
         if (isShown)
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
-            _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : double.PositiveInfinity;
+            _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : WidthBesideRanks;
             _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));

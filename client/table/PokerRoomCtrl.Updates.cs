@@ -163,6 +163,11 @@ partial class PokerRoomCtrl
         {
             live?.EndMove();
             if (_question is { IsCompleted: false }) HideMessage();
+            if (live is not null && moved is { Blind: BlindKind.None, Move: not MoveKind.Fold })
+            {
+                MetroOverlayManager.instance.GiveUpAside();
+                _interruptedReplay = null;
+            }
         }
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
@@ -175,6 +180,7 @@ partial class PokerRoomCtrl
             {
                 ShowHandStrength();
                 _LetPanelBack();
+                _ContinueReplay();
             }
         }
         cards.Update(moved.Seat);

@@ -134,7 +134,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
         if (_covered is null) return;
         _covered.live!.IsCovered = true;
-        Follow(OnViewerAsked, Close);
+        Follow(OnViewerAsked, _MakeWay);
     }
 
     protected override void OnDestroyed()

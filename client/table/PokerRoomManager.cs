@@ -149,7 +149,13 @@ public sealed class PokerRoomManager
             if (options.src != "rejoin_next_hand") PokerRoomCtrl.instance?.RemoveAllGiftsOnSelfJoin();
             return;
         }
-        if (_ErrorOf(response) is { } error) _OnJoinRefused(error, options, callback, response);
+        var error = _ErrorOf(response);
+        if (error == "sidnf" && options is { preferredSelected: true, buyInAmount: > 0 })
+        {
+            Join(options with { preferredSelected = false }, callback); // somebody has just taken that seat: another one is as good
+            return;
+        }
+        if (error is not null) _OnJoinRefused(error, options, callback, response);
         callback?.Invoke(null, response);
     }
 

@@ -68,6 +68,11 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
             delay += PauseBetweenRounds;
         }
         table.Run(() => dealer.Deal(delay + TimeOfDealerMove));
+        table.Run(async () =>
+        {
+            await table.Wait(delay);
+            if (hand == _hand) RenderTableCards(atOnce: false); // on their faces, if he wants to see them from the start
+        });
     }
 
     /// <summary>Shows a seat's cards as they are now.</summary>

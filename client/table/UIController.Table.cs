@@ -27,7 +27,7 @@ partial class UIController
 
     /// <summary>
     /// Plays a recorded hand. One that isn't found leaves the player where he is, and so does one that comes when he has gone
-    /// elsewhere. Over a table at which he plays it makes way as soon as he has to move.
+    /// elsewhere. Over a table at which he plays it makes way when he has to move, and goes on if he folds.
     /// </summary>
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
@@ -49,6 +49,12 @@ partial class UIController
                 replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!),
             }, window);
     });
+
+    /// <summary>Plays a hand on that has made way for the player's move.</summary>
+    internal static void ContinueReplay(PokerRoomOptions replay)
+    {
+        if (!IsChangingScene) _ShowReplay(replay, askedIn: null);
+    }
 
     /// <summary>The hands that can be seen again.</summary>
     /// <param name="userId">Who has played them.</param>
@@ -187,7 +193,6 @@ partial class UIController
             title = Term("room/table_pots"),
             widgets = [new(R.data.poker.SidePotsWidget, new SidePotsWidgetOptions { autoClose = autoClose })],
             widgetsStaticBottom = [new(R.data.poker.SidePotsHeaderPanel, new SidePotsHeaderPanelOptions())],
-            staysAtTurn = !autoClose,
         });
     }
 

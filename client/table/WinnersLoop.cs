@@ -125,13 +125,14 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         await wait(1.5);
 
         var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
-        if (handId > 0)
-        {
-            table.board.Light(WinningCards.Of(cards, handId));
-            _SeatOf(winner, userId)?.SetStripes(WinningCards.Of(cards, handId), 1);
-        }
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
         _CallOut(winner, _IsShared(winner) ? $"{Term("room/shared_pot")} · {table.GetPlayerName(userId)}" : isViewer ? Term("room/you_won") : table.GetPlayerName(userId) is { Length: > 0 } name ? Term("room/player_won", ("name", name)) : Term("room/winner"), hand ?? Term("room/all_fold"));
+        if (handId > 0)
+        {
+            var made = WinningCards.Of(cards, handId);
+            table.board.Light(made, cards);
+            _SeatOf(winner, userId)?.SetStripes(made, 1, besides: ended.OpenCards[winner.seatId].Except(cards));
+        }
         _Say(handId, hand ?? Term("room/all_fold"));
         table.Log(new WinnerCalled(userId, winner.totalWinnings, hand, cards, [.. winner.GetDeductionPotNames()], _IsShared(winner)));
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, "won");

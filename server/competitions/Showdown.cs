@@ -159,6 +159,7 @@ sealed partial class Showdown : IContest
         member.Rejoins += isBack ? 1 : 0;
         member.Joined = isBack ? member.Joined : _server.Now;
         (member.Out, member.State, member.Chips) = (-1, "", Rules.StartChips);
+        member.TellAll();
         _pool += Rules.BuyIn;
         ChipsGiven += Rules.StartChips;
         Room room = SeatAnywhere(member, Rules.StartChips);
@@ -178,6 +179,7 @@ sealed partial class Showdown : IContest
     public void GiveUp(Room room, Seat seat)
     {
         ShowdownMember member = _members[seat.User];
+        member.TellAll();
         long chips = room.Release(seat);
         if (!member.IsIn)
         {
@@ -211,6 +213,7 @@ sealed partial class Showdown : IContest
         foreach (Seat seat in room.Seats)
         {
             ShowdownMember member = _members[seat.User];
+            member.KeepSecret();
             member.Wins += seat.Chips > room.ChipsBefore(seat) && room.ChipsBefore(seat) > 0 ? 1 : 0;
             (member.Chips, member.Foreseen) = (seat.Chips, null);
         }
@@ -225,11 +228,15 @@ sealed partial class Showdown : IContest
 
         // The ranking would tell who has won before the table does.
         ShowdownMember[] players = [.. room.Seats.Select(s => _members[s.User])];
-        _server.After(TimeSpan.FromSeconds(called), () => Tell("shdw_eoh", new JsonObject
+        _server.After(TimeSpan.FromSeconds(called), () =>
         {
-            ["stats"] = StatsJson(),
-            ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
-        }));
+            Array.ForEach(players, member => member.TellAll());
+            Tell("shdw_eoh", new JsonObject
+            {
+                ["stats"] = StatsJson(),
+                ["members"] = new JsonObject(players.Select(m => KeyValuePair.Create(m.User, (JsonNode?)m.ToJson()))),
+            });
+        });
     }
 
     public void Foresee(IEnumerable<(string User, long? Chips)> players)

@@ -39,8 +39,21 @@ sealed class ShowdownMember(string user)
     [JsonIgnore]
     public bool IsIn => Joined >= 0 && Out < 0;
 
+    /// <summary>What others may know of him while his table shows the end of a hand; null for all.</summary>
+    JsonObject? _known;
+
+    /// <summary>His hand has ended, and nobody has seen how: until it is told he stays as he was before.</summary>
+    public void KeepSecret() => _known = ToJson();
+
+    public void TellAll() => _known = null;
+
     public JsonObject ToJson()
     {
+        if (_known != null)
+        {
+            return (JsonObject)_known.DeepClone();
+        }
+
         var told = new JsonObject { ["c"] = Chips, ["wc"] = Wins, ["s"] = State, ["rc"] = Rejoins, ["rmid"] = Room, ["tko"] = Out };
         if (SignedUp >= 0)
         {

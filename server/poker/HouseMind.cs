@@ -56,7 +56,7 @@ sealed class HouseMind
         }
 
         double doubt = Math.Max(0, 1 - (Math.Abs(chance - Math.Max(price, fair)) * 6));
-        double seconds = (move == MoveKind.Fold ? 0.7 : 0.8) + ((move == MoveKind.Fold ? 0.7 : 1.1) * _random.NextDouble())
+        double seconds = (move == MoveKind.Fold ? 0.5 : 0.7) + ((move == MoveKind.Fold ? 0.6 : 1) * _random.NextDouble())
             + (move == MoveKind.Fold ? 0 : doubt * 2.2 * _random.NextDouble())
             + (move is MoveKind.Raise or MoveKind.AllIn ? 0.6 + _random.NextDouble() : 0)
             + (options.ToCall > me.Chips / 2 ? 1 + (1.5 * _random.NextDouble()) : 0);

@@ -11,7 +11,7 @@ sealed partial class Room
 
     /// <summary>
     /// How long the table takes for the end of a hand: each winner is called out and gets his chips. Then the next hand begins,
-    /// unless there are cards to be seen.
+    /// unless there are cards to be seen by a guest who has played against them.
     /// </summary>
     const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5;
 
@@ -22,7 +22,7 @@ sealed partial class Room
     const double FirstThought = 0.2;
 
     /// <summary>Once every guest has folded, the house's players take this part of their time: they wait for the next hand.</summary>
-    const double PaceAmongThemselves = 0.5;
+    const double PaceAmongThemselves = 0.4;
 
     readonly BlindOrder _blinds = new();
     readonly Dictionary<int, Seat> _dealt = [];
@@ -270,6 +270,9 @@ sealed partial class Room
         }
     }
 
+    /// <summary>True until every guest has folded.</summary>
+    bool HasGuest(Hand hand) => hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House == null);
+
     void Ask()
     {
         _asked = _hand!.ToAct;
@@ -288,7 +291,7 @@ sealed partial class Room
         After(FirstThought, () =>
         {
             HouseMind.Decision decision = Think(_hand);
-            double pace = _hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House == null) ? 1 : PaceAmongThemselves;
+            double pace = HasGuest(_hand) ? 1 : PaceAmongThemselves;
             double thinking = Math.Min(decision.Thinking.TotalSeconds * pace, Table.MoveTime.TotalSeconds * 0.7);
             After(Math.Max(0, thinking - FirstThought), () =>
             {
@@ -369,7 +372,7 @@ sealed partial class Room
 
         int winners = hand.Result!.Pots.SelectMany(p => p.Wins).Select(w => w.Seat).Distinct().Count();
         double called = (SecondsPerWinner * winners) - 3;
-        double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 ? SecondsForCards : 0);
+        double show = called + SecondsFromCallToChips + (hand.Result.Shown.Count > 0 && HasGuest(hand) ? SecondsForCards : 0);
         Contest?.EndHand(this, called);
         TellEnd(hand, called);
         _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(hand.Result))); // nobody knows before who has won

@@ -75,7 +75,7 @@ public sealed class AccountTests : ServerTests
     [InlineData(1, 0, "s")]
     [InlineData(10, 9, "s")]
     [InlineData(20, 9, "dbue")]
-    public async Task Only_the_first_lost_hand_is_comforted(long played, long won, string result)
+    public async Task Only_the_first_lost_hands_are_comforted(long played, long won, string result)
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
         _server.Run(() => _server.Players.Set(player.Id, Part.Stats, "hpc", played));

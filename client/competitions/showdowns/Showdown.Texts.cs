@@ -66,8 +66,9 @@ partial class Showdown
     }
 
     /// <summary>One line about the players and the rank of one of them. Who still plays is ranked among those who do.</summary>
-    public string GetPositionStats(string userId)
+    public string GetPositionStats(string userId, int shownRank = 0)
     {
+        var rank = shownRank > 0 ? shownRank : viewerPosition;
         var member = GetMemberInfo(userId);
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
         var playing = $"{MembersList.Count(other => other is { HasJoined: true, IsOut: false })}";
@@ -77,8 +78,8 @@ partial class Showdown
             "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", $"{playing} / {players}"),
             "r" when member?.HasJoined != true => _Term("show_down/not_member"),
             "e" or "c" when member is null => _Term("show_down/not_member"),
-            "r" when !member.IsOut => _Term("show_down/position_room", $"{viewerPosition}", playing),
-            "r" or "e" or "c" => _Term("show_down/position_room", $"{viewerPosition}", players),
+            "r" when !member.IsOut => _Term("show_down/position_room", $"{rank}", playing),
+            "r" or "e" or "c" => _Term("show_down/position_room", $"{rank}", players),
             _ => "",
         };
     }

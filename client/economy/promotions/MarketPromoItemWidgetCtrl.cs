@@ -9,14 +9,21 @@ public sealed class MarketPromoItemWidgetCtrl : WidgetItemCtrl<MarketPromoItemWi
 {
     [Part] readonly TextBlock _name = null!;
     [Part] readonly TextBlock _description = null!;
+    [Part] readonly Control _reward = null!;
     [Part] readonly TextBlock _tokens = null!;
+    [Part] readonly TextBlock _action = null!;
     [Part] readonly DataListCtrl _buttonsList = null!;
     [Part] readonly Button _claimButton = null!;
 
     public void OnClickClaimButton() => Run(async () =>
     {
+        if (MarketPromosWidgetCtrl.FindWindow(Options!.Promotion) is { } open)
+        {
+            open();
+            return;
+        }
         _claimButton.IsEnabled = false;
-        var end = await Offers.ClaimPromoVIPTokens(Options!.Promotion.Offer);
+        var end = await Offers.ClaimPromoVIPTokens(Options.Promotion.Offer);
         if (IsDestroyed) return;
         _claimButton.IsEnabled = true;
         if (end == Offers.PromoClaim.LinksAccount) Close();
@@ -30,6 +37,8 @@ public sealed class MarketPromoItemWidgetCtrl : WidgetItemCtrl<MarketPromoItemWi
         _name.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "n");
         _description.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "d").ReplaceLineEndings("").Trim();
         _tokens.Text = promotion.Tokens;
+        var isClaimedHere = MarketPromosWidgetCtrl.FindWindow(promotion) is null;
+        (_reward.IsVisible, _action.Text) = (isClaimedHere, Term(isClaimedHere ? "common/claim" : "common/open"));
         _buttonsList.RenderItems(new DataListOptions { itemsList = [.. promotion.Pages], componentTemplate = R.data.marketV1.MarketPromoItemWidgetButton });
     }
 }

@@ -16,7 +16,8 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
     /// <summary>Leads to a promotion: to its window, or to its explanation here.</summary>
     public void Open(Promotion promotion)
     {
-        if (!_OpenWindow(promotion)) _Pick(promotion);
+        if (FindWindow(promotion) is { } open) open();
+        else _Pick(promotion);
         foreach (var tile in _list.GetInstances()) tile.Refresh();
     }
 
@@ -28,39 +29,35 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
         Follow(User.instance.InfoChanged, _Render);
     }
 
-    /// <returns>False for one that is explained beside the list.</returns>
-    static bool _OpenWindow(Promotion promotion)
+    /// <summary>Opens the window in which the player finds a promotion; null for one that is explained beside the list.</summary>
+    internal static Action? FindWindow(Promotion promotion) => promotion.Offer.name switch
     {
-        switch (promotion.Offer.name)
+        "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP" => () => UIController.ShowAddLoginPupupWindow(noQueue: true),
+        "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK" => () =>
         {
-            case "LOGIN_REWARD_FB" or "LOGIN_REWARD_GC" or "LOGIN_REWARD_GG" or "LOGIN_REWARD_GPG" or "LOGIN_REWARD_AP":
-                UIController.ShowAddLoginPupupWindow(noQueue: true);
-                return true;
-            case "RATE_GAME_WEB" or "RATE_GAME_ANDROID" or "RATE_GAME_IOS" or "RATE_FEEDBACK":
-                Analytics.TrackFeedbackAnalytics("market_window_button_click");
-                UIController.ShowRatingFeedbackWindow(noQueue: true);
-                return true;
-            case "REFER_FRIEND":
-                UIController.ShowFriendInviteOfferWindow(noQueue: true);
-                return true;
-            case "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN":
-                UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable());
-                return true;
-            case var _ when promotion.HasWindow:
-                Analytics.TrackAppPromoAnalytics("open_window", promotion.Offer.name);
-                UIController.ShowAppPromoPupupWindow(promotion.Offer, noQueue: true);
-                return true;
-            default:
-                return false;
-        }
-    }
+            Analytics.TrackFeedbackAnalytics("market_window_button_click");
+            UIController.ShowRatingFeedbackWindow(noQueue: true);
+        },
+        "REFER_FRIEND" => () => UIController.ShowFriendInviteOfferWindow(noQueue: true),
+        "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => () => UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable()),
+        _ when promotion.HasWindow => () =>
+        {
+            Analytics.TrackAppPromoAnalytics("open_window", promotion.Offer.name);
+            UIController.ShowAppPromoPupupWindow(promotion.Offer, noQueue: true);
+        },
+        _ => null,
+    };
+
+    /// <summary>The first that he can do here and now; an invitation waits for somebody else, and a code he must have.</summary>
+    static Promotion? _FindEasiest(IReadOnlyList<Promotion> promotions) =>
+        promotions.MinBy(promotion => promotion.Offer.name switch { Promotion.Code => 2, "REFER_FRIEND" => 1, _ => 0 });
 
     void _Render()
     {
         var promotions = Promotion.FindIn("PROMO_OFFERS_NEW_V1");
         if (promotions.SequenceEqual(_promotions)) return;
         _promotions = promotions;
-        if (Picked is null || !promotions.Contains(Picked)) _Pick(promotions.FirstOrDefault(promotion => promotion.Offer.name == Promotion.Code) ?? promotions.FirstOrDefault(promotion => promotion.Pages.Count > 0));
+        if (Picked is null || !promotions.Contains(Picked)) _Pick(_FindEasiest(promotions));
         _list.RenderItems(new DataListOptions { itemsList = [.. promotions], componentTemplate = R.data.marketV1.MarketPromoItem });
     }
 

@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
+using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Machines;
 
@@ -58,8 +59,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected abstract MachineKind Kind { get; }
 
-    protected internal override bool IsAtRest => !IsSpinning;
-
     /// <summary>Its panel beside the table has made room for his turn.</summary>
     bool _IsAside => MetroOverlayManager.instance.IsAside && Up<MetroWindowCtrl>() is not null;
 
@@ -87,12 +86,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                     return;
                 }
                 isPressed = false;
-                await _Show(result);
-                held.Dispose();
-                await _Celebrate(result);
-                _lastWinner?.Refresh();
-                if (_IsMinimised) IsAutoSpinOn = false;
-                else if (_IsAside) await _WaitToBeSeen();
+                await _Show(result, held);
             }
             while (IsAutoSpinOn);
         }
@@ -257,20 +251,30 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         return answer.Task.WaitAsync(Life);
     }
 
-    async Task _Show(SpinResult result)
+    /// <param name="result">What has been drawn.</param>
+    /// <param name="held">The news that would tell it before the machine does.</param>
+    async Task _Show(SpinResult result, IDisposable held)
     {
+        var isSeen = false;
         try
         {
             await _ShowDraw(result);
+            _unseen = 0;
+            isSeen = !_IsAside;
+            held.Dispose();
+            await _Celebrate(result);
+            _lastWinner?.Refresh();
+            if (_IsMinimised) IsAutoSpinOn = false;
+            else if (_IsAside)
+            {
+                isSeen = false; // or hardly
+                await _WaitToBeSeen();
+            }
         }
-        catch (OperationCanceledException)
+        catch (OperationCanceledException) when (!isSeen)
         {
             _TellLater(result);
             throw;
-        }
-        finally
-        {
-            _unseen = 0;
         }
     }
 
@@ -298,13 +302,24 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     {
         if (_Deal is not { IsSold: true } deal) return false;
         var tokens = User.instance.stats.specialCash;
-        if (tokens < deal.Price)
-        {
-            await UIController.OfferTokens(Term(Kind.NoTokensTerm), Life);
-            return false;
-        }
         var refills = Math.Min(tokens / deal.Price, MostRefills);
-        if (!await this.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"))) return false;
+        using (var asking = CancellationTokenSource.CreateLinkedTokenSource(Life))
+        {
+            PokerRoomCtrl.OnViewerAsked.Listen(asking.Cancel); // the machine steps aside when he has to move, and takes its question along
+            try
+            {
+                if (refills < 1)
+                {
+                    await UIController.OfferTokens(Term(Kind.NoTokensTerm), asking.Token);
+                    return false;
+                }
+                if (!await UIController.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"), life: asking.Token).WaitAsync(Life)) return false;
+            }
+            finally
+            {
+                PokerRoomCtrl.OnViewerAsked.Leave(asking.Cancel);
+            }
+        }
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         if (!await bought.Task.WaitAsync(Life)) return false;

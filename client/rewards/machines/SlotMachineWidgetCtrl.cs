@@ -31,6 +31,8 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     [Part] readonly NumberTweenCtrl _jackpotChipsText = null!;
     [Part] readonly TextBlock _bestWinText = null!;
     [Part] readonly SlotMachineRewardsListWidgetCtrl? _payTable = null;
+    [Part] readonly Control? _prizesPanel = null;
+    [Part] readonly Button? _prizesButton = null;
 
     SymbolPictures? _pictures;
     SpinResult? _last;
@@ -57,6 +59,13 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
         Run(_PollJackpot);
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _ShowPrizes(false);
+        if (_prizesButton is not null) _prizesButton.Click += (_, _) => _ShowPrizes(_prizesPanel?.IsVisible == false);
+    }
+
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
@@ -75,6 +84,7 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     protected override async Task _ShowDraw(SpinResult result)
     {
         _last = null;
+        _ShowPrizes(false);
         _payTable?.Show(null);
         _winLine.Opacity = 0;
         _Say("slot/slot_label");
@@ -133,6 +143,13 @@ public sealed class SlotMachineWidgetCtrl : CasinoMachineCtrl
     {
         if (_last is { } result) _SayWon(result);
         else _Say("slot/ready_label");
+    }
+
+    /// <summary>Beside a table there is no room for them next to the reels: they lie over these until the next spin.</summary>
+    void _ShowPrizes(bool isShown)
+    {
+        _prizesPanel?.IsVisible = isShown;
+        _prizesButton?.Content = Term(isShown ? "slot/hide_paytable_btn_label" : "slot/show_paytable_btn_label");
     }
 
     /// <summary>Three different pictures win, too: who sees them has to read why.</summary>

@@ -63,6 +63,6 @@ partial class UIController
 
     static void _ShowMachineBesideTable(string id, IViewTemplate<CasinoMachineCtrl> game) => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SlotSpin, new MetroWindowOptions
     {
-        windowId = id, title = Term("notifications/" + id), widgets = [new(game, new CasinoMachineOptions())], staysAtTurn = true,
+        windowId = id, title = Term("notifications/" + id), widgets = [new(game, new CasinoMachineOptions())],
     });
 }

@@ -16,6 +16,5 @@ partial class UIController
         widgetsStatic = [new(R.data.task.DailyTaskHeaderPanel, new DailyTaskHeaderPanelOptions())],
         widgets = [new(R.data.task.DailyTaskListWidget, new DailyTaskListWidgetOptions())],
         widgetsStaticBottom = [new(R.data.monthlyStreak.StreakRows, new StreakRowsOptions())],
-        staysAtTurn = true, // he may be about to collect
     }));
 }

@@ -10,8 +10,13 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
 {
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly EmptyPlace _empty = null!;
+    [Part] readonly Button _replaysButton = null!;
 
-    protected override void OnCreated() => Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
+    protected override void OnCreated()
+    {
+        _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
+        Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
+    }
 
     protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
 

@@ -8,6 +8,9 @@ public sealed record PokerReplayControlsOptions : PokerReplayOptions
 {
     /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
     public string? viewerId { get; init; }
+
+    /// <summary>The betting round with which it begins.</summary>
+    public int round { get; init; }
 }
 
 /// <summary>Plays a recorded hand at the open table: pause, four speeds, and a jump to each betting round.</summary>
@@ -37,6 +40,9 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     bool _IsPaused => _Clock.TimeScale == 0;
 
+    /// <summary>The betting round that is shown; null once the hand is over.</summary>
+    internal int? Round => _isOver ? null : _roundListContainer.SelectedIndex;
+
     /// <summary>The second of the recorded hand. It runs at the chosen speed, and not at all in a pause.</summary>
     public double GetTimeNow() => _table?.GetTimeNow() ?? User.Now;
 
@@ -50,7 +56,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     {
         if (!_isOver || _replay is null || PokerReplayEndWindowCtrl.instance is { IsDestroyed: false }) return;
         ResetTimeScale();
-        MetroOverlayManager.instance?.MakeRoom();
+        if (MetroOverlayManager.instance?.GetActiveWindow() is { IsWrittenIn: false, HoldsReward: false } panel) panel.Close();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerReplayEndWindow, new PokerReplayEndWindowOptions
         {
             replayId = _replay.ShownId, Hand = _replay.Hand, noQueue = true, hasMask = false, closableOnExitButton = true, siblingIndex = _Place,
@@ -118,7 +124,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
             return;
         }
         for (var round = 0; round < RecordedHand.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
-        _Play(0);
+        _Play(Options.round);
     }
 
     protected override void _OnNotFound() => _table?.OnClickBackButton();

@@ -31,6 +31,9 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
 
     public static PokerReplayEndWindowCtrl? instance => Shown<PokerReplayEndWindowCtrl>();
 
+    /// <summary>Its shade leaves the controls of the replay free, and is no mask.</summary>
+    internal override bool TakesMiddle => true;
+
     public void OnClickMoreButton()
     {
         (_moreButton.IsVisible, _otherPlayersList.IsVisible) = (false, true);

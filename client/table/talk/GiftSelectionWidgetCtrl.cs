@@ -18,6 +18,7 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
     [Part] readonly DataListCtrl _giftsList = null!;
     [Part] readonly DataListCtrl _playersList = null!;
     [Part] readonly Button _sendButton = null!;
+    [Part] readonly TextBlock _sendText = null!;
     [Part] readonly Amount _price = null!;
 
     readonly HashSet<GiftReceiver> _picked = [];
@@ -103,19 +104,16 @@ public sealed class GiftSelectionWidgetCtrl : BaseComponent<GiftSelectionWidgetO
 
     void _UpdatePriceText()
     {
-        _price.Text = $"{_TotalPrice(Math.Max(1, _picked.Count)):N0}";
-        _sendButton.IsEnabled = !_isSending && _ware is not null;
+        _price.IsVisible = _picked.Count > 0;
+        _price.Text = $"{_TotalPrice(_picked.Count):N0}";
+        _sendText.Text = Term(_picked.Count > 0 ? "common/send" : "room/gift_for_whom");
+        _sendButton.IsEnabled = !_isSending && _ware is not null && _picked.Count > 0;
     }
 
     /// <param name="mayRefill">Whether the player may buy chips if he has too few; after that he is told.</param>
     void _Send(bool mayRefill)
     {
-        if (_isSending || _ware is not { } ware) return;
-        if (_picked.Count == 0)
-        {
-            foreach (var row in _playersList.GetInstances()) row.ScaleBounce(); // for whom?
-            return;
-        }
+        if (_isSending || _ware is not { } ware || _picked.Count == 0) return;
         _isSending = true;
         _UpdatePriceText();
         string[] users = [.. _picked.Where(receiver => receiver != GiftReceiver.Dealer).Select(receiver => receiver.UserId)];

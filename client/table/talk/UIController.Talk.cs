@@ -28,7 +28,7 @@ partial class UIController
     {
         var me = User.instance.userId;
         if (PokerRoomCtrl.instance is { } table && table.IsPlayerPlayingOnTable(me) && table.IsPlayerSitOnTable(me) && table.GetSitOutTime(me) <= 0 && User.instance.settings.showTableChat
-            && ChatOptionsPanelCtrl.instance?.IsWidgetOpen() != true && ProfileSliderPanelCtrl.instance?.IsVisible != true && MetroOverlayManager.instance.GetActiveWindow() is null && PokerTableLeaveOptionsCtrl.instance?.IsVisible != true)
+            && ChatOptionsPanelCtrl.instance?.IsWidgetOpen() != true && ProfileSliderPanelCtrl.instance?.IsVisible != true && MetroOverlayManager.instance.GetActiveWindow() is null && PokerTableLeaveOptionsCtrl.instance?.IsVisible != true && PokerRejoinWindowCtrl.instance is null)
             SceneTopOverlayManager.instance.ShowWindow(R.data.poker.ChatSuggestionPanel, new ChatSuggestionPanelOptions(eventName) { hasMask = false, noQueue = true, singleton = "ChatSuggestionPanel", soundEffect = false });
     }
 }

@@ -31,7 +31,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled());
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.TakesMiddle && !window.IsWindowCloseCalled());
 
     /// <summary>The windows that aren't gone, the last on top.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;

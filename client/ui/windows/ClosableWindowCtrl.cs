@@ -65,6 +65,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>Some windows are open all the time and have something to say now and then.</summary>
     protected internal virtual bool ShowsSomething => true;
 
+    /// <summary>The player has it before him, in the middle of the screen.</summary>
+    internal virtual bool TakesMiddle => GetOptions() is { hasMask: true };
+
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {

@@ -51,6 +51,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     internal bool IsInSight => IsOpen && !IsAside;
 
+    /// <summary>The lobby is dimmed behind a panel.</summary>
+    internal bool IsLobbyShaded => _isShaded;
+
     /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
     internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
 
@@ -64,16 +67,22 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: a panel that he only reads goes, and one with which he is done.</summary>
+    /// <summary>Something else needs the player now, such as his turn: what he only reads goes. A panel at the edge steps aside instead.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel && (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false } || IsInSight && panel.IsAtRest)) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when the table lets it.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds.</summary>
     internal void StepAside()
     {
         if (IsInSight && _activeMetroWindow is { EndsAboveMoves: true }) Hide(true);
+    }
+
+    /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
+    internal void GiveUpAside()
+    {
+        if (IsAside && _activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel) panel.MakeRoom();
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>

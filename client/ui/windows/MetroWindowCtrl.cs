@@ -13,7 +13,7 @@ public record MetroWindowOptions : ScrollWindowOptions
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStatic { get; init; } = [];
     /// <summary>Widgets below the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStaticBottom { get; init; } = [];
-    /// <summary>Whether the panel only steps aside when the player has to move, and comes back when he has folded or the hand is over. One that he writes in stays by itself.</summary>
+    /// <summary>Whether a box that hangs somewhere at the table stays there while the player has to move. Panels at the edge step aside, and come back when he folds.</summary>
     public bool staysAtTurn { get; init; }
 }
 
@@ -43,9 +43,6 @@ public class MetroWindowCtrl : ScrollWindowCtrl
 
     /// <summary>It reaches down to the player's moves; a box that hangs somewhere at the table leaves more room.</summary>
     internal bool EndsAboveMoves => VerticalAlignment == VerticalAlignment.Stretch;
-
-    /// <inheritdoc cref="WidgetItemCtrl.IsAtRest"/>
-    internal bool IsAtRest => GetInstances().OfType<WidgetItemCtrl>().Any(widget => widget.IsAtRest);
 
     public bool IsInBuiltBackButton() => GetOptions() is MetroWindowOptions { InBuiltBackButton: true };
 

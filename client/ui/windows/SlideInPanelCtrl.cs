@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Interactivity;
 
 namespace Quillmoor.Ui.Windows;
@@ -12,6 +13,9 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     /// <summary>A hand trembles while it presses a button.</summary>
     const double LeastDrag = 24;
 
+    /// <summary>Beside which it finds its place, as a part of the screen.</summary>
+    const double WidestPanel = 0.42;
+
     SlideInPanelItemCtrl? _content;
     Point _pressed;
 
@@ -19,7 +23,10 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     /// A window has no room to spare: what can wait comes when it has closed. But it keeps away nothing that the player waits for:
     /// a machine goes on only when he has seen his prize.
     /// </summary>
-    protected override bool _StepsAside => base._StepsAside || UIController.IsInWindow && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
+    protected override bool _StepsAside => base._StepsAside || _IsUnderPanel || UIController.IsInWindow && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
+
+    /// <summary>At a table it can't move far enough to the left for a wide panel.</summary>
+    bool _IsUnderPanel => UIController.IsTableOpen && Parent is Control { Bounds.Width: var width } && MetroOverlayManager.instance.SideWidth > width * WidestPanel;
 
     protected override bool _IsOver => Options?.isStillTrue?.Invoke() == false;
 

@@ -62,9 +62,6 @@ public class WidgetItemCtrl : DataListItemCtrl
         if (own.preferredWidth != -1) Width = own.preferredWidth;
     }
 
-    /// <summary>Nothing goes on here: a side panel that would come back after his turn needn't.</summary>
-    protected internal virtual bool IsAtRest => false;
-
     /// <summary>Closes the window around the widget.</summary>
     public virtual void Close() => Up<ClosableWindowCtrl>()?.Close();
 }

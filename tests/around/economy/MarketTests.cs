@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Promotions;
+using Quillmoor.Guidance;
+using Quillmoor.Language;
 using Quillmoor.Lobby;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -112,7 +114,8 @@ public sealed class MarketTests
 
         PokerRejoinWindowCtrl.ShowBuyChipOption(10_000_000, _ => { });
         await player.PressAsync(Term("market/show_free"));
-        await player.UntilAsync(() => player.Find<PromoCodeWidgetCtrl>() is not null);
+        await player.PressAsync("ClaimButton"); // not a code that he hasn't got
+        await player.UntilAsync(() => player.Find<RatingFeedbackWindowCtrl>() is not null);
     }
 
     [AvaloniaFact]
@@ -138,6 +141,7 @@ public sealed class MarketTests
         var sent = 0;
         player.Server.Run(() => player.Server.Api.Answered += (call, _) => sent += call.Path == "offers/trigger_promo_code" ? 1 : 0);
         UIController.ShowMarketWindow("offers");
+        await player.PressAsync(LocalizationHandler.GetLocaleDynaConf(Items.instance.GetItemByName("PROMO_CODE")!, "n"));
         await player.UntilAsync(() => player.Find<PromoCodeWidgetCtrl>() is not null);
         var box = player.Find<TextBox>("MessageBox")!;
         box.Text = "MOONRISE";

@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
@@ -61,7 +62,7 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
-    public async Task Beside_a_table_auto_play_waits_while_he_has_to_move_and_a_machine_at_rest_goes()
+    public async Task Beside_a_table_auto_play_waits_while_he_has_to_move_and_goes_if_he_plays_on()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -79,13 +80,29 @@ public sealed class MachinePlayTests
         await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
+        // who plays on hears what the last spin has brought, and the machine is gone
+        var button = machine.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SpinButton");
+        bool IsTurning() => Equals(button.Content, Term("slot/stop"));
+        await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
+        {
+            if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
+        });
+        await player.UntilAsync(() => !IsTurning());
+        player.Stage.Pass(2);
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("Slot machine: ")));
+        Assert.False(MetroOverlayManager.instance.IsOpen);
+        UIController.ShowSlotMachineMetroWindow();
+        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { } opened && opened != machine);
+        machine = SlotMachineWidgetCtrl.instance!;
+
         // without chips it stops, and asks only who presses
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
+        machine.IsAutoSpinOn = true;
         await _FoldUntilAsync(() => !machine.IsSpinning);
         Assert.Contains(Term("common/needs_refill"), player.Stage.Texts);
         await player.PressAsync("SpinButton");
         await player.PressAsync(Term("common/cancel"));
-        await _FoldUntilAsync(() => !MetroOverlayManager.instance.IsOpen); // he is done with it
 
         Task _FoldUntilAsync(Func<bool> isSo) => player.UntilAsync(isSo, onStep: () =>
         {

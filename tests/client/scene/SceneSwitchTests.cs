@@ -107,10 +107,10 @@ public sealed class SceneSwitchTests : IDisposable
     {
         _Open(SceneKind.Table);
         var isDone = false;
-        UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, []), () => isDone = true);
+        UIController.ShowStatsCollectWindow(new StatsCollectReward("Streak", null, new() { ["c"] = 300 }), () => isDone = true);
         _stage.Pass(0.5);
         Assert.True(isDone);
-        Assert.Contains(_stage.Texts, text => text.StartsWith("Streak: ", StringComparison.Ordinal));
+        Assert.Contains(_stage.Texts, text => text.Contains("300", StringComparison.Ordinal));
 
         _Open(SceneKind.Lobby);
         for (var i = 0; i < 20; i++)

@@ -82,6 +82,13 @@ public class TableRulesTests
     }
 
     [Fact]
+    public void A_little_beyond_all_that_the_player_owns_the_slider_stands_there()
+    {
+        var rules = new BuyInRules(10_000, 100_000, 250);
+        Assert.Equal([19_000, 19_750, 26_000], new[] { 0.1, 0.13, 0.18 }.Select(slider => rules.AmountAt(rules.CatchAt(19_985, slider))));
+    }
+
+    [Fact]
     public void A_private_table_takes_buddy_chips_first() => Assert.Equal((2000, 1000, 2000), BuyInRules.Pay(5000, buddyChips: 2000, chips: 1000));
 
     [Theory]

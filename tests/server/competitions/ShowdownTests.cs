@@ -26,7 +26,7 @@ public sealed class ShowdownTests : ServerTests
         Assert.NotEqual(showdown, _Next);
 
         double begun = _server.Now;
-        int tables = 0;
+        (int tables, int secrets) = (0, 0);
         while (!showdown.IsOver)
         {
             _Advance(5);
@@ -34,12 +34,19 @@ public sealed class ShowdownTests : ServerTests
             {
                 tables = Math.Max(tables, showdown.Tables.Count);
                 Assert.True(showdown.IsOver || showdown.ChipsGiven == showdown.Forfeited + showdown.Tables.Sum(t => t.ChipsInPlay));
+                foreach (ShowdownMember lost in showdown.Members.Where(m => m.State == "ko_zc" && _server.Now - m.Out < 4))
+                {
+                    secrets++;
+                    Assert.Equal(-1, (double)lost.ToJson()["tko"]!); // his table hasn't shown it yet
+                }
             });
             Assert.InRange(_server.Now - begun, 0, 2 * 3600);
         }
 
         TestContext.Current.TestOutputHelper?.WriteLine($"{showdown.Members.Count} players, {tables} tables, {(_server.Now - begun) / 60:0} minutes, level {showdown.Level}");
         Assert.Equal("e", showdown.Status);
+        Assert.NotEqual(0, secrets);
+        Assert.All(showdown.Members, m => Assert.Equal(m.IsIn, (double)m.ToJson()["tko"]! < 0));
         Assert.InRange(showdown.Members.Count, 20, 60);
         Assert.True(tables > 3);
         Assert.Equal(showdown.Members.Count, showdown.Prizes.Count);

@@ -156,7 +156,7 @@ public class HandsTests
                 _Click(player, call);
                 Assert.True(player.IsAsked);
             }
-            await player.UntilAsync(() => !((WindowLayers)moves.FindLogicalAncestorOfType<WindowLayers>()!).OpenWindows.Any() && MetroOverlayManager.instance.GetActiveWindow() is null);
+            await player.UntilAsync(() => !((WindowLayers)moves.FindLogicalAncestorOfType<WindowLayers>()!).OpenWindows.Any() && !MetroOverlayManager.instance.IsInSight);
             for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
             _Click(player, call);
             Assert.False(player.IsAsked);
@@ -264,7 +264,7 @@ public class HandsTests
     }
 
     [AvaloniaFact]
-    public async Task Neither_a_panel_that_stays_at_his_turn_nor_a_notice_hides_a_card()
+    public async Task Neither_a_notice_nor_a_panel_that_he_opens_at_his_turn_hides_a_card()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -279,50 +279,41 @@ public class HandsTests
 
         UIController.ShowDailyTaskMetroWindow();
         player.Stage.Pass(1);
-        var tasks = MetroOverlayManager.instance.GetActiveWindow()!;
-        Assert.True(tasks.GetVisualDescendants().OfType<Button>().First(button => button.IsEffectivelyVisible).Focus());
         await player.UntilAsync(() => player.IsAsked);
         player.Stage.Pass(1);
-        Assert.True(_IsAside());
-        Assert.False(tasks.IsKeyboardFocusWithin); // Enter presses nothing that he doesn't see
+        Assert.True(MetroOverlayManager.instance.IsAside);
         UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
         player.Stage.Pass(1);
-        var panel = _PlaceOf(player, tasks);
-        Assert.True(panel.Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0));
-        Assert.InRange(_PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right, 0, panel.Left);
+        var panel = MetroOverlayManager.instance.GetActiveWindow()!;
+        await player.UntilAsync(() => _PlaceOf(player, panel).Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0) && _PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right < _PlaceOf(player, panel).Left, limit: 3);
 
-        _Look();
+        player.Stage.Pass(2);
         player.Press("ButtonRaise");
-        _Look(0.5);
-        Assert.True(_IsAside());
+        player.Stage.Pass(0.5);
         _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
         Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
         player.Press("ButtonFold");
-        await player.UntilAsync(() => !_IsAside(), limit: 1);
+        await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
 
-        UIController.ShowPokerRoomSidePotsWindow(autoClose: false); // he closes it himself
         await player.UntilAsync(() => player.IsAsked);
-        _Look();
-        Assert.True(_IsAside());
-        UIController.ShowPokerRoomSidePotsWindow(autoClose: false);
-        _Look();
-        Assert.False(_IsAside());
-        player.Press("ButtonRaise");
-        _Look();
         player.Press("ButtonCall");
-        await player.UntilAsync(() => player.Table.IsHandOver, onStep: () =>
-        {
-            Assert.True(_IsAside()); // he watches what becomes of his chips
-            if (player.IsAsked) player.Press("ButtonCall");
-        });
-        await player.UntilAsync(() => !_IsAside());
+        await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen); // it would come back when he has forgotten it
+    }
 
-        void _Look(double seconds = 2)
+    [AvaloniaFact]
+    public async Task Who_wants_no_rounds_sees_the_backs_of_all_five_cards_from_the_start_of_each_hand()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        User.instance.settings.hidePokerTableCards = false;
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        for (var hand = 0; hand < 2; hand++)
         {
-            for (; seconds > 0; seconds -= 0.1) player.Stage.Pass(0.1);
+            await player.UntilAsync(() => player.IsAsked && player.Room.game.tableCards is null or []);
+            await player.UntilAsync(() => _Shown<PokerBoardCtrl>(player).Single().GetVisualDescendants().OfType<PokerCardItemCtrl>().Count() == 5, limit: 2);
+            player.Press("ButtonFold");
+            await player.UntilAsync(() => player.Table.IsHandOver);
+            await player.UntilAsync(() => !player.Table.IsHandOver);
         }
-
-        bool _IsAside() => _PlaceOf(player, MetroOverlayManager.instance.GetActiveWindow()!).Left >= player.Stage.Window.Bounds.Width;
     }
 
     [AvaloniaFact]

@@ -97,6 +97,17 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_asks_for_a_seat_that_somebody_has_just_taken_gets_another_one()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        await player.UntilAsync(() => _IsOffered);
+        PokerRejoinWindowCtrl.instance!.ShowBuyInWindow(player.Room.seats.list.Keys.First());
+        await player.PressAsync("JoinButton");
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_too_few_chips_for_a_seat_is_led_to_a_table_that_he_can_pay()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
@@ -111,17 +122,39 @@ public class JoinTests
     }
 
     [AvaloniaFact]
-    public async Task A_newcomer_is_comforted_after_his_first_lost_hand_even_if_the_next_one_is_quick()
+    public async Task Who_has_no_chips_left_gets_some_where_he_lost_them_and_can_sit_down_again()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
+        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
+        await player.PressAsync("ButtonFold");
+        player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, player.Server.Rooms.OfPlayer(User.instance.userId)!.WorthOf(User.instance.userId) - 1));
+        PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
+        await player.UntilAsync(() => _IsOffered && User.instance.stats.cash == 1);
+        player.Stage.Pass(3);
+        player.Stage.Shoot("play-out-of-chips");
+        player.Press("OfferButton");
+        Assert.False(player.CanPress("OfferButton")); // he gets them once
+        await player.UntilAsync(() => User.instance.stats.cash > 1);
+        await player.PressAsync("OfferButton");
+        await player.UntilAsync(() => player.CanPress("JoinButton"));
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task A_newcomer_is_comforted_after_his_first_lost_hand_even_if_he_has_no_time_to_press()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.PressAsync("ButtonFold");
         await player.UntilAsync(() => player.Table.winners.IsRunning && User.instance.stats.handsPlayed > User.instance.stats.handsWon);
         player.Table.winners.Finish(); // a moment before all is shown
-        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 60, onStep: () => // a badge may be told first
+        await player.UntilAsync(() => player.Find<SlideInPanelItemGiftCtrl>() is not null, limit: 60, onStep: Fold); // a badge may be told first
+        await player.UntilAsync(() => !Offers.IsOfferActive("LOSE_FIRST_HAND"), limit: 60, onStep: Fold);
+
+        void Fold()
         {
             if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
-        });
+        }
     }
 
     [AvaloniaFact]
@@ -163,7 +196,7 @@ public class JoinTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         player.Server.IsUnderMaintenance = true;
         await player.UntilAsync(() => player.Find<SlideInPanelItemMaintenanceCtrl>() is not null);
-        player.Stage.Pass(1);
+        player.Stage.Pass(3);
         player.Stage.Shoot("play-closing");
     }
 

@@ -68,10 +68,27 @@ public class ReplayTests
         UIController.ShowPokerRoomReplay(Long(), -1, "");
         await player.UntilAsync(() => player.Table.IsReplay);
         Assert.Equal(table, PokerRoomCtrl.instance);
+        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
+        PokerReplayControlsCtrl.instance!.GetVisualDescendants().OfType<TabStrip>().Single().SelectedIndex = 2;
+        player.Stage.Pass(1);
         await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
         Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
+        player.Press("ButtonFold"); // and then goes on
+        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: 2 });
+
+        await player.PressAsync("PlayPauseButton");
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => player.Table == table);
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => table.IsHandOver, onStep: () =>
+        {
+            if (player.IsAsked) player.Press("ButtonCall");
+        });
+        await player.UntilAsync(() => player.IsAsked);
+        player.Press("ButtonFold"); // by now he has forgotten it
+        await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
 
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);

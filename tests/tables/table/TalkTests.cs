@@ -39,6 +39,7 @@ public class TalkTests
         player.Press("EmojiButton");
         Shown<TalkTabsCtrl>()[0].Tab = TalkTab.Gifts;
         await player.UntilAsync(() => Shown<GiftPlayersListItemCtrl>().Length > 0 && Shown<GiftPurchaseListItemCtrl>().Length > 0);
+        Assert.False(player.CanPress("SendButton")); // for whom?
         Shown<GiftPlayersListItemCtrl>()[0].GetVisualDescendants().OfType<ToggleButton>().First().RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         var (purse, seats) = (User.instance.stats.cash, player.Room.seats.list.Keys.ToArray());
         Assert.Equal($"{10 * (seats.Length + 1)}", ((Control)Shown<Button>().Last(button => button.Name == "SendButton").Content!).GetLogicalDescendants().OfType<Ui.Amount>().Single().Text);
