@@ -42,7 +42,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
             new("show_down/blind_level", _Duration(info.levelUpgradeTime)),
             .. _Ante(showdown) is { } ante ? [new("show_down/current_ante", isCancelled ? "–" : ante)] : Array.Empty<ShowdownInfoItemOptions>(),
             info.status == "e" ? new("show_down/duration", _Duration(info.GetTimeDuration()))
-                : new("show_down/rebuys_remaining", isCancelled ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
+                : new("show_down/rebuys_remaining", isCancelled ? "–" : info.status == "r" && info.GetReJoinTimeLimit() <= 0 ? "0" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
         ];
         _infoList.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownInfoItem });
     }
