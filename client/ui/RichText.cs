@@ -109,15 +109,12 @@ public static partial class RichText
         while (styles.Pop().Tag != tag) { }
     }
 
-    /// <summary>
-    /// A picture among letters. Its size never changes: a label that comes back to the screen may measure it again while it is
-    /// drawn, and a new size would then end all drawing for good.
-    /// </summary>
+    /// <summary>A picture among letters.</summary>
     static InlineUIContainer _Picture(Piece piece, TextBlock label)
     {
         var aspect = piece.Picture!.Size.AspectRatio;
         var height = label.FontSize * (aspect > 1.2 ? 0.95 : 1.2); // flags are as high as capitals, emojis as lines
-        var picture = new Image
+        var picture = new SteadyImage
         {
             Source = piece.Picture,
             Width = height * aspect,
@@ -128,6 +125,17 @@ public static partial class RichText
         };
         picture.Measure(Size.Infinity);
         return new InlineUIContainer(picture) { BaselineAlignment = BaselineAlignment.Center };
+    }
+
+    /// <summary>
+    /// Its size never changes, however little room there is: a label that comes back to the screen may measure it again while it is
+    /// drawn, and a new size would then end all drawing for good.
+    /// </summary>
+    sealed class SteadyImage : Image
+    {
+        protected override Type StyleKeyOverride => typeof(Image);
+
+        protected override Size MeasureCore(Size availableSize) => base.MeasureCore(Size.Infinity);
     }
 
     static List<Piece> _Pieces(string markup)

@@ -8,6 +8,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
     [Part] readonly DataListCtrl _infoList = null!;
 
     Showdown? _showdown;
+    bool _isEntryOpen;
 
     protected override void _SetOptions(ShowdownStatsPanelOptions options)
     {
@@ -15,13 +16,23 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         {
             _showdown = showdown;
             Follow(showdown.Changed, _RenderShowdownStatus);
+            if (showdown.IsOpen()) Follow(Main.instance?.Second, _CheckEntry);
         }
         _RenderShowdownStatus();
     }
 
+    /// <summary>The entry closes without any news.</summary>
+    void _CheckEntry()
+    {
+        if (_isEntryOpen != _IsEntryOpen(_showdown!.ShowdownInfo)) _RenderShowdownStatus();
+    }
+
+    static bool _IsEntryOpen(ShowdownInfo info) => info.status != "r" || info.GetReJoinTimeLimit() >= 1;
+
     void _RenderShowdownStatus()
     {
         if (_showdown is not { ShowdownInfo: var info } showdown) return;
+        _isEntryOpen = _IsEntryOpen(info);
         var (isBefore, isCancelled) = (info.status is "" or "a", info.status == "c");
         var entries = info.status switch
         {
@@ -42,7 +53,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
             new("show_down/blind_level", _Duration(info.levelUpgradeTime)),
             .. _Ante(showdown) is { } ante ? [new("show_down/current_ante", isCancelled ? "–" : ante)] : Array.Empty<ShowdownInfoItemOptions>(),
             info.status == "e" ? new("show_down/duration", _Duration(info.GetTimeDuration()))
-                : new("show_down/rebuys_remaining", isCancelled ? "–" : info.status == "r" && info.GetReJoinTimeLimit() <= 0 ? "0" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
+                : new("show_down/rebuys_remaining", isCancelled || !_isEntryOpen ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
         ];
         _infoList.RenderItems(new DataListOptions { items = rows, componentTemplate = R.data.showdown.ShowdownInfoItem });
     }

@@ -41,7 +41,7 @@ public static class Invitations
     static void _OnTableUpdate(TableEvent happened)
     {
         if (happened is TermsChanged) PrivateRoomStatsWidgetCtrl.instance?.OnRoomSettingsChange();
-        if (happened is HandBegan) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
+        if (happened is HandBegan or TurnBegan { IsViewer: true }) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // somebody sits behind the list
     }
 
     static void _OnInviteWanted()

@@ -9,7 +9,6 @@ public sealed record PrivateRoomStatsWidgetOptions : WidgetItemOptions;
 public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStatsWidgetOptions>
 {
     const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2;
-    const int LongestName = 12;
 
     [Part] readonly Control _codePanel = null!;
     [Part] readonly Avatar _createdUserThumb = null!;
@@ -96,7 +95,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _onlyHostCanInvitePanel.IsVisible = !IsInviteEnabled();
         if (room.info.hostUser is not { } host) return;
         _createdUserThumb.ShowPlayer(host);
-        RichText.Show(_createdUserName, RichText.Escape($"{Util.ShortString(host.info.name, LongestName)}{Term("privatetable/host_header")}"));
+        RichText.Show(_createdUserName, RichText.Escape(host.info.name));
     }
 
     /// <summary>All have their chips back, and nobody can sit down any more.</summary>

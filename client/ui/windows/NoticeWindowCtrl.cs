@@ -66,7 +66,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     {
         if (Parent is not Control { Bounds.Size: var area }) return;
         var isAtTable = UIController.IsTableOpen && !UIController.IsInWindow;
-        var panel = MetroOverlayManager.instance.SideWidth; // its title lies as high
+        var panel = Math.Max(MetroOverlayManager.instance.SideWidth, _BuddiesWidth); // its title lies as high
         var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && panel == 0);
         Container.MaxWidth = _picture is null ? room.Width : MostWidth;
         Container.Measure(Size.Infinity);
@@ -78,6 +78,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         var left = Math.Max(isAtTable ? middle - MostWayAtTable : 0, Math.Min(middle, area.Width - panel - BesidePanel - width));
         Container.Margin = new(Math.Round(left), room.Y, 0, 0);
     }
+
+    /// <summary>The buddies stand at the right edge, too, in a layer of their own.</summary>
+    static double _BuddiesWidth => SceneTopOverlayManager.instance.KeyboardWindow is { HorizontalAlignment: HorizontalAlignment.Right } side ? side.Width : 0;
 
     async Task _CloseLater(Func<double> seconds)
     {

@@ -11,7 +11,8 @@ public class ShowdownTests
     [AvaloniaFact]
     public async Task The_player_signs_up_plays_to_the_end_and_sees_the_ranks_and_prizes_of_the_server()
     {
-        await using var player = await GamePlayer.ComeAsync();
+        await using var player = await GamePlayer.ComeAsync((server, user) => // he has been comforted for a lost hand before
+            server.Players.Set(user, Server.Part.Offers, $"{server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id}", (long)server.Now));
         _ = new ShowdownManager();
         ShowdownManager.instance.Init();
         ShowdownTables.instance.Init();

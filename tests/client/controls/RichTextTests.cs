@@ -60,7 +60,7 @@ public class RichTextTests
     public void Plain_text_replaces_rich_text_and_flags_are_pictures()
     {
         var label = _Show("\U0001F1E9\U0001F1EA Otto");
-        Assert.IsType<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child);
+        Assert.IsAssignableFrom<Image>(label.Inlines!.OfType<InlineUIContainer>().Single().Child);
 
         RichText.Show(label, "Otto");
         Assert.Equal("Otto", label.Text);
@@ -106,11 +106,13 @@ public class RichTextTests
         Assert.Equal(before * 2, Height());
     }
 
-    [AvaloniaFact]
-    public void A_hidden_label_with_a_flag_does_not_end_all_drawing()
+    [AvaloniaTheory]
+    [InlineData(300)]
+    [InlineData(5)] // less than the flag takes
+    public void A_hidden_label_with_a_flag_does_not_end_all_drawing(double room)
     {
         var label = _Show("Otto \U0001F1E9\U0001F1EA");
-        var window = new Window { Content = new StackPanel { Children = { label } } };
+        var window = new Window { Content = new StackPanel { Children = { label }, Width = room } };
         window.Show();
         window.CaptureRenderedFrame();
 
