@@ -88,11 +88,14 @@ public static partial class Offers
     }
 
     /// <summary>Takes a gift and tells in one line what it has brought.</summary>
-    public static void Take(Items.ItemConf offer)
+    /// <param name="offer">The gift.</param>
+    /// <param name="whenAnswered">Runs when the server has said yes or no.</param>
+    public static void Take(Items.ItemConf offer, Action? whenAnswered = null)
     {
         if (!IsOfferActive(offer)) return;
         Claim(offer.itemId, reply =>
         {
+            whenAnswered?.Invoke();
             if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.Flier(Term("notifications/level_up_message", ("0", DescribeGain(gain))));
         });
     }

@@ -132,7 +132,11 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (_IsTooPoor)
         {
-            if (Offers.HelpWithChips is { } help) Offers.Take(help);
+            if (Offers.HelpWithChips is { } help)
+            {
+                _offerButton.IsEnabled = false;
+                Offers.Take(help, () => _offerButton.IsEnabled = true);
+            }
             else if (!_HasCheaperTable) ShowBuyChipOption(_LeastBuyIn - (_Owned - User.instance.stats.cash), _ => { });
             else UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true); // there is one that he can pay
             return;

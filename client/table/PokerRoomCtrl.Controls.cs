@@ -81,7 +81,7 @@ partial class PokerRoomCtrl
     /// <summary>A replay above this table that has made way for the player's move.</summary>
     PokerRoomOptions? _interruptedReplay;
 
-    /// <summary>He has to move at the table beneath. Unless he has seen it all, the replay goes on where it was: by itself if he folds, or else when he opens it again.</summary>
+    /// <summary>He has to move at the table beneath. If he folds, the replay goes on where it was, unless he has seen it all.</summary>
     void _MakeWay()
     {
         if (PokerReplayControlsCtrl.instance?.Round is { } round) _covered!._interruptedReplay = (PokerRoomOptions)GetOptions()! with { replayRound = round };
@@ -91,14 +91,7 @@ partial class PokerRoomCtrl
     void _ContinueReplay()
     {
         if (_interruptedReplay is { } replay && Front == this && !MetroOverlayManager.instance.IsOpen) UIController.ContinueReplay(replay);
-    }
-
-    /// <summary>The betting round with which a replay begins here.</summary>
-    internal int TakeReplayRound(string replayId)
-    {
-        var round = _interruptedReplay?.replayId == replayId ? _interruptedReplay.replayRound : 0;
         _interruptedReplay = null;
-        return round;
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();

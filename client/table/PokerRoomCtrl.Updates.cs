@@ -163,7 +163,11 @@ partial class PokerRoomCtrl
         {
             live?.EndMove();
             if (_question is { IsCompleted: false }) HideMessage();
-            if (live is not null && moved is { Blind: BlindKind.None, Move: not MoveKind.Fold }) MetroOverlayManager.instance.GiveUpAside();
+            if (live is not null && moved is { Blind: BlindKind.None, Move: not MoveKind.Fold })
+            {
+                MetroOverlayManager.instance.GiveUpAside();
+                _interruptedReplay = null;
+            }
         }
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();

@@ -27,8 +27,7 @@ partial class UIController
 
     /// <summary>
     /// Plays a recorded hand. One that isn't found leaves the player where he is, and so does one that comes when he has gone
-    /// elsewhere. Over a table at which he plays it makes way when he has to move, and goes on when he folds or
-    /// opens it again.
+    /// elsewhere. Over a table at which he plays it makes way when he has to move, and goes on if he folds.
     /// </summary>
     /// <param name="replayId">The id of the hand, or of a player's best one.</param>
     /// <param name="tableId">The kind of table; -1 when the id names it.</param>
@@ -48,7 +47,6 @@ partial class UIController
             _ShowReplay(new PokerRoomOptions
             {
                 replayId = replayId, replayType = replayType, replayRecord = record, tableId = tableId, hasReplayControls = true, viewerId = replay.Hand.FindHero(User.instance.userId, replayId!),
-                replayRound = PokerRoomCtrl.instance?.TakeReplayRound(replayId!) ?? 0,
             }, window);
     });
 

@@ -86,12 +86,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                     return;
                 }
                 isPressed = false;
-                await _Show(result);
-                held.Dispose();
-                await _Celebrate(result);
-                _lastWinner?.Refresh();
-                if (_IsMinimised) IsAutoSpinOn = false;
-                else if (_IsAside) await _WaitToBeSeen(result);
+                await _Show(result, held);
             }
             while (IsAutoSpinOn);
         }
@@ -222,18 +217,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     }
 
     /// <summary>Nothing is played behind his back: what the last spin has brought stands there when he sees the machine again, and then it goes on.</summary>
-    async Task _WaitToBeSeen(SpinResult result)
+    async Task _WaitToBeSeen()
     {
         _OnReady();
-        try
-        {
-            while (_IsAside) await Wait(0.2);
-        }
-        catch (OperationCanceledException)
-        {
-            _TellLater(result); // he plays his hand instead
-            throw;
-        }
+        while (_IsAside) await Wait(0.2);
         await Wait(SecondsToRead);
     }
 
@@ -264,20 +251,30 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         return answer.Task.WaitAsync(Life);
     }
 
-    async Task _Show(SpinResult result)
+    /// <param name="result">What has been drawn.</param>
+    /// <param name="held">The news that would tell it before the machine does.</param>
+    async Task _Show(SpinResult result, IDisposable held)
     {
+        var isSeen = false;
         try
         {
             await _ShowDraw(result);
+            _unseen = 0;
+            isSeen = !_IsAside;
+            held.Dispose();
+            await _Celebrate(result);
+            _lastWinner?.Refresh();
+            if (_IsMinimised) IsAutoSpinOn = false;
+            else if (_IsAside)
+            {
+                isSeen = false; // or hardly
+                await _WaitToBeSeen();
+            }
         }
-        catch (OperationCanceledException)
+        catch (OperationCanceledException) when (!isSeen)
         {
             _TellLater(result);
             throw;
-        }
-        finally
-        {
-            _unseen = 0;
         }
     }
 

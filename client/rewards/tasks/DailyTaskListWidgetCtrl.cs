@@ -19,7 +19,7 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
     /// <summary>Collects the reward of a task and shows it. The callback runs when that is over, or when there was none.</summary>
     public static void CollectDailyTask(Items.ItemConf task, Action callback) => MainSteps.Run(async _ =>
     {
-        if (await _Collect(task) is { Count: > 0 } rewards) UIController.ShowStatsCollectWindow(UIController.IsTableOpen ? [_SumOf(rewards)] : rewards, callback);
+        if (await _Collect(task) is { Count: > 0 } rewards) UIController.ShowStatsCollectWindow(rewards, callback);
         else callback();
     });
 
@@ -33,11 +33,8 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
             asked.Add(done.Item);
             rewards.AddRange(await _Collect(done.Item));
         }
-        if (rewards.Count > 0) UIController.Flier(_SumOf(rewards).Line);
+        if (rewards.Count > 0) UIController.Flier(StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards).Line);
     });
-
-    /// <summary>For one line: beside a sum, "Win with a flush" would read as if it were still to be done.</summary>
-    static StatsCollectReward _SumOf(IReadOnlyList<StatsCollectReward> rewards) => StatsCollectReward.SumOf(Term("lobby/finished_tasks"), rewards);
 
     static async Task<IReadOnlyList<StatsCollectReward>> _Collect(Items.ItemConf task)
     {

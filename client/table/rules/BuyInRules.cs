@@ -26,8 +26,8 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
     /// <summary>The slider's place, or that of the limit when that is less.</summary>
     public double UpTo(long limit, double slider) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(limit));
 
-    /// <summary>Whoever moves the slider near to all that he owns wants to bring just that.</summary>
-    public double CatchAt(long owned, double slider) => owned > Minimum && owned < Maximum && Math.Abs(slider - SliderOf(owned)) < NearEnough ? SliderOf(owned) : slider;
+    /// <summary>Whoever moves the slider a little beyond all that he owns wants to bring just that.</summary>
+    public double CatchAt(long owned, double slider) => slider - SliderOf(owned) is > 0 and < NearEnough ? SliderOf(owned) : slider;
 
     public double SliderOf(long amount) => Maximum <= Minimum ? 1 : (double)(Math.Clamp(amount, Minimum, Maximum) - Minimum) / (Maximum - Minimum);
 

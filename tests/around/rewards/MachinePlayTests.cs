@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Competitions.Boards;
 using Quillmoor.Economy;
 using Quillmoor.Rewards.Machines;
@@ -80,9 +81,15 @@ public sealed class MachinePlayTests
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
         // who plays on hears what the last spin has brought, and the machine is gone
-        await player.UntilAsync(() => MetroOverlayManager.instance.IsAside && player.IsAsked);
-        player.Stage.Pass(10);
-        await player.PressAsync("ButtonCall");
+        var button = machine.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SpinButton");
+        bool IsTurning() => Equals(button.Content, Term("slot/stop"));
+        await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
+        {
+            if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
+        });
+        await player.UntilAsync(() => !IsTurning());
+        player.Stage.Pass(2);
+        player.Press("ButtonCall");
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("Slot machine: ")));
         Assert.False(MetroOverlayManager.instance.IsOpen);
         UIController.ShowSlotMachineMetroWindow();

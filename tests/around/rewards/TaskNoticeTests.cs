@@ -102,7 +102,7 @@ public sealed class TaskNoticeTests
         var (user, task) = (User.instance.userId, TaskOfDay.Today[0]);
         player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
         DailyTaskListWidgetCtrl.CollectDailyTask(task.Item, () => { });
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => _IsTold(text) && text.Contains("K chips")));
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(Term("notifications/level_up_message", ("0", "")), StringComparison.Ordinal) && text.Contains("K chips")));
         Assert.True(player.IsAsked);
     }
 

@@ -82,10 +82,10 @@ public class TableRulesTests
     }
 
     [Fact]
-    public void Near_all_that_the_player_owns_the_slider_stands_there()
+    public void A_little_beyond_all_that_the_player_owns_the_slider_stands_there()
     {
         var rules = new BuyInRules(10_000, 100_000, 250);
-        Assert.Equal((19_750, 26_000), (rules.AmountAt(rules.CatchAt(19_985, 0.13)), rules.AmountAt(rules.CatchAt(19_985, 0.18))));
+        Assert.Equal([19_000, 19_750, 26_000], new[] { 0.1, 0.13, 0.18 }.Select(slider => rules.AmountAt(rules.CatchAt(19_985, slider))));
     }
 
     [Fact]

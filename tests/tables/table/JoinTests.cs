@@ -133,6 +133,7 @@ public class JoinTests
         player.Stage.Pass(3);
         player.Stage.Shoot("play-out-of-chips");
         player.Press("OfferButton");
+        Assert.False(player.CanPress("OfferButton")); // he gets them once
         await player.UntilAsync(() => User.instance.stats.cash > 1);
         await player.PressAsync("OfferButton");
         await player.UntilAsync(() => player.CanPress("JoinButton"));

@@ -81,13 +81,14 @@ public class ReplayTests
         await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
-        player.Press("ButtonCall"); // or when he opens it again
+        player.Press("ButtonCall");
         await player.UntilAsync(() => table.IsHandOver, onStep: () =>
         {
             if (player.IsAsked) player.Press("ButtonCall");
         });
-        UIController.ShowPokerRoomReplay(Long(), -1, "");
-        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: 2 });
+        await player.UntilAsync(() => player.IsAsked);
+        player.Press("ButtonFold"); // by now he has forgotten it
+        await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
 
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
