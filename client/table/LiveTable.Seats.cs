@@ -8,7 +8,7 @@ namespace Quillmoor.Table;
 partial class LiveTable
 {
     const double SitHereLockSeconds = 5;
-    const string JoinBlindKey = "JoinBlindExplained";
+    const string JoinBlindKey = "JoinBlindExplained", AnteKey = "AnteExplained";
 
     double _sitHereLockedUntil = -1;
 
@@ -119,6 +119,17 @@ partial class LiveTable
         if (LocalStore.instance.GetUserData(JoinBlindKey, "") == "1") return;
         LocalStore.instance.SetUserData(JoinBlindKey, "1", true);
         table.ShowMessage(Term("room/join_blind_duty"));
+    }
+
+    /// <summary>The dealer says what the ante is, the first time that the viewer has a moment for it after he has paid one.</summary>
+    /// <param name="said">What he says just then.</param>
+    internal async Task ExplainAnte(Task? said)
+    {
+        if (LocalStore.instance.GetUserData(AnteKey, "") == "1") return;
+        if (said is not null) await said;
+        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true || LocalStore.instance.GetUserData(AnteKey, "") == "1") return;
+        LocalStore.instance.SetUserData(AnteKey, "1", true);
+        await table.ShowMessage(Term("room/ante_duty"));
     }
 
     /// <summary>The dealer says why the viewer waits.</summary>

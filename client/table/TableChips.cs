@@ -31,6 +31,12 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
         if (_SoundOf(moved.Move) is { } sound) SoundController.instance.Play(sound);
         if (moved.Move == MoveKind.AllIn) SoundController.instance.Play("wow_all_in");
         if (moved.Chips <= 0 || table.seats.Get(seatId) is null) return;
+        if (moved.Blind == BlindKind.Ante)
+        {
+            _Fly(moved.Chips, table.seats.FaceOf(seatId), _potPlace);
+            RenderTablePot();
+            return;
+        }
 
         var chips = _BetOf(seatId);
         if (_stacks.TryGetValue(seatId, out var stack))
@@ -104,6 +110,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     public void RenderTablePot()
     {
         PokerRoom.PotInfo[] shown = [.. table.IsHandOnFelt ? table.room!.data.game.pots.list.Where(pot => pot.cashSelf > 0) : []];
+        if (shown.Length == 0 && table is { IsHandOnFelt: true, IsHandOver: false } && table.room!.data.game.moves.Antes is > 0 and var antes) shown = [new() { cashSelf = antes, players = [.. table.room!.data.game.players.list.Keys] }];
         while (_pots.Count > shown.Length)
         {
             _pots[^1].Destroy();

@@ -171,7 +171,10 @@ partial class PokerRoom
             BiggestRaise = Math.Max(BiggestRaise, HighestBet - top);
         }
 
-        public long BetOf(int seat) => list.GetValueOrDefault(seat)?.Sum(move => move.cash) ?? 0;
+        /// <summary>What lies before a seat. Antes are no bets: they go into the pot at once.</summary>
+        public long BetOf(int seat) => list.GetValueOrDefault(seat)?.Where(move => move.blind != BlindKind.Ante).Sum(move => move.cash) ?? 0;
+
+        public long Antes => list.Values.SelectMany(moves => moves).Where(move => move.blind == BlindKind.Ante).Sum(move => move.cash);
 
         public long HighestBet => list.Keys.Select(BetOf).DefaultIfEmpty().Max();
 
