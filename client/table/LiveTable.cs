@@ -12,7 +12,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 {
     const int SecondsUntilAwayIsSeen = 16;
 
-    static string _previousRoomId = "";
+    static (string Id, string? Player) _previousRoom = ("", null);
 
     string? _joinedSocketRoom;
 
@@ -124,8 +124,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _JoinPokerRoomSocket(joined.roomId);
         table.ShowRoom(joined, reply);
         PokerLobbyCtrl.selectedGameType = table.gameMode; // the way back leads to tables of this kind
-        if (joined.roomId != _previousRoomId) ForgetHands();
-        _previousRoomId = joined.roomId;
+        if (_previousRoom != (joined.roomId, User.instance.userId)) ForgetHands();
+        _previousRoom = (joined.roomId, User.instance.userId);
     }
 
     /// <summary>Listens to the room that was joined, and to no other.</summary>

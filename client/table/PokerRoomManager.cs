@@ -10,11 +10,7 @@ public sealed class PokerRoomManager
 
     readonly Dictionary<string, PokerRoom> _roomsIndex = [];
 
-    public PokerRoomManager()
-    {
-        instance = this;
-        LiveTable.ForgetHands(); // they are the former player's
-    }
+    public PokerRoomManager() => instance = this;
 
     public static PokerRoomManager instance { get; private set; } = new();
 
