@@ -8,21 +8,18 @@ sealed class HandSummary
 {
     readonly Items.ItemConf _hand;
     readonly int[] _cards;
-    readonly int[] _ownCards;
-    readonly bool _showKicker;
+    readonly int _kicker;
     readonly string[] _slots = ["", "", ""];
     bool _hasKicker;
 
     /// <param name="hand">The kind of the hand.</param>
     /// <param name="cards">The cards that make it, sorted.</param>
-    /// <param name="ownCards">Those of them that the player holds himself.</param>
-    /// <param name="showKicker">True when only a kicker tells this hand from another one.</param>
-    public HandSummary(Items.ItemConf hand, int[] cards, int[] ownCards, bool showKicker)
+    /// <param name="kicker">The one of them that alone tells this hand from another one; 0 for none.</param>
+    public HandSummary(Items.ItemConf hand, int[] cards, int kicker)
     {
         _hand = hand;
         _cards = cards;
-        _ownCards = ownCards;
-        _showKicker = showKicker;
+        _kicker = kicker;
     }
 
     /// <summary>True when a single card makes the first difference between the shown hands of one kind.</summary>
@@ -55,23 +52,23 @@ sealed class HandSummary
         {
             case "HIGH_CARD":
                 _slots[0] = _Name(_cards.LastOrDefault());
-                _AddBestKicker(1, _cards.TakeLast(1));
+                _AddKicker(1, _cards.TakeLast(1));
                 break;
             case "PAIR":
                 _NameGroups(2, 1);
-                _AddBestKicker(1, _Groups(2));
+                _AddKicker(1, _Groups(2));
                 break;
             case "TWO_PAIR":
                 _NameGroups(2, 2);
-                _AddBestKicker(2, _Groups(2));
+                _AddKicker(2, _Groups(2));
                 break;
             case "THREE_OF_A_KIND":
                 _NameGroups(3, 1);
-                _AddFirstKicker(_Groups(3));
+                _AddKicker(1, _Groups(3));
                 break;
             case "FOUR_OF_A_KIND":
                 _NameGroups(4, 1);
-                _AddFirstKicker(_Groups(4));
+                _AddKicker(1, _Groups(4));
                 break;
             case "FULL_HOUSE":
                 var names = _Groups(3).Concat(_Groups(2)).Select(_NameOfMany).ToArray();
@@ -79,7 +76,7 @@ sealed class HandSummary
                 break;
             case "FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());
-                _AddOwnHighest();
+                _AddKicker(1, _cards.TakeLast(1));
                 break;
             case "STRAIGHT" or "STRAIGHT_FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());
@@ -95,40 +92,11 @@ sealed class HandSummary
         foreach (var (i, card) in _Groups(size).Take(most).Index()) _slots[i] = _NameOfMany(card);
     }
 
-    void _AddBestKicker(int slot, IEnumerable<int> mainCards)
+    void _AddKicker(int slot, IEnumerable<int> mainCards)
     {
-        if (!_showKicker) return;
-        var mainNames = mainCards.Select(_Name).ToArray();
-        var best = 0;
-        foreach (var card in _ownCards)
-        {
-            var isBetter = best == 0 || (_GroupKey(best) != 0 && (_GroupKey(card) == 0 || _GroupKey(card) > _GroupKey(best)));
-            if (!isBetter) continue;
-            best = card;
-            if (!mainNames.Contains(_Name(card))) _SetKicker(slot, card);
-        }
-    }
-
-    void _AddFirstKicker(IEnumerable<int> mainCards)
-    {
-        if (!_showKicker) return;
-        var mainNames = mainCards.Select(_Name).ToArray();
-        var kicker = _ownCards.FirstOrDefault(card => !mainNames.Contains(_Name(card)));
-        if (kicker != 0) _SetKicker(1, kicker);
-    }
-
-    /// <summary>Who has the highest card on the board shares it with others of that suit: his own best one decides.</summary>
-    void _AddOwnHighest()
-    {
-        if (!_showKicker || _ownCards.Length == 0) return;
-        var best = _ownCards.MaxBy(card => _GroupKey(card) is > 0 and var key ? key : 13);
-        if (best != _cards[^1]) _SetKicker(1, best);
-    }
-
-    void _SetKicker(int slot, int card)
-    {
+        if (_kicker == 0 || mainCards.Select(_Name).Contains(_Name(_kicker))) return;
         _hasKicker = true;
-        _slots[slot] = _Name(card);
+        _slots[slot] = _Name(_kicker);
     }
 
     // 0 is the ace, 12 the king

@@ -93,7 +93,7 @@ partial class LiveTable
     }
 
     /// <summary>Another table or another player: nothing of the former hands concerns him.</summary>
-    internal static void ForgetHands()
+    static void _ForgetHands()
     {
         HandHistory.Forget();
         _handCards.Clear();

@@ -12,7 +12,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 {
     const int SecondsUntilAwayIsSeen = 16;
 
-    static (string Id, string? Player) _previousRoom = ("", null);
+    /// <summary>Whose hands are remembered, and from where. The game may have begun anew since, as it does for another language.</summary>
+    static (string User, string Room) _hands;
 
     string? _joinedSocketRoom;
 
@@ -124,8 +125,9 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _JoinPokerRoomSocket(joined.roomId);
         table.ShowRoom(joined, reply);
         PokerLobbyCtrl.selectedGameType = table.gameMode; // the way back leads to tables of this kind
-        if (_previousRoom != (joined.roomId, User.instance.userId)) ForgetHands();
-        _previousRoom = (joined.roomId, User.instance.userId);
+        var hands = (User.instance.userId, joined.roomId);
+        if (hands != _hands) _ForgetHands();
+        _hands = hands;
     }
 
     /// <summary>Listens to the room that was joined, and to no other.</summary>

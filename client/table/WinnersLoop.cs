@@ -126,7 +126,11 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
 
         var label = handId > 0 ? table.NameOfHand(handId) : Term("room/winner");
         var hand = handId > 0 ? table.DescribeHand(winner, ended.Told) ?? label : null;
-        _CallOut(winner, _IsShared(winner) ? $"{Term("room/shared_pot")} · {table.GetPlayerName(userId)}" : isViewer ? Term("room/you_won") : table.GetPlayerName(userId) is { Length: > 0 } name ? Term("room/player_won", ("name", name)) : Term("room/winner"), hand ?? Term("room/all_fold"));
+        var who = _IsShared(winner) ? $"{Term("room/shared_pot")} · {table.GetPlayerName(userId)}"
+            : isViewer ? Term("room/you_won")
+            : table.GetPlayerName(userId) is { Length: > 0 } name ? Term("room/player_won", ("name", name)) : Term("room/winner");
+        var hasOtherPot = _winners.Count > 1 && !_IsShared(winner); // or nobody would know why two have won
+        _CallOut(winner, hasOtherPot ? $"{string.Join(" + ", winner.GetDeductionPotNames())} · {who}" : who, hand ?? Term("room/all_fold"));
         if (handId > 0)
         {
             var made = WinningCards.Of(cards, handId);

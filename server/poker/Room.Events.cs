@@ -242,7 +242,7 @@ sealed partial class Room
         Tell(told);
         foreach (Seat seat in _dealt.Values.Where(s => s.House == null && SeatOf(s.User) == s))
         {
-            if (InHand(seat) is { IsFolded: false } player)
+            if (InHand(seat) is { } player) // who has folded may want to see what he would have
             {
                 TellPlayer(seat, new JsonObject
                 {

@@ -50,7 +50,9 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _ShowHand(PokerRoom.HandStrengthInfo info)
     {
-        if (PokerRoomCtrl.Front!.cards.AreOthersOpen) _ShowStrength(null);
+        var data = PokerRoomCtrl.Front!.room!.data;
+        var hasFolded = data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.status == PokerRoom.PlayerInfo.Folded;
+        if (hasFolded || PokerRoomCtrl.Front.cards.AreOthersOpen) _ShowStrength(null);
         else if (info.handStrength > 0) _ShowStrength(info.handStrength);
         var cards = (JsonArray?)info.cards?.DeepClone() ?? [];
         Util.SortCards(cards, info.handId);

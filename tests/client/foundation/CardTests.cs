@@ -82,6 +82,9 @@ public class CardTests
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6)]));
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6), _Shown(2982, 1.2, 38, 25, 26, 8, 6)]));
 
+        pairs = [_Shown(2982, 1.2, 2, 28, 13, 12, 10), _Shown(2982, 1.1, 2, 28, 13, 25, 9)]; // both have the king
+        Assert.Equal("PAIR Threes/Jack/ kicker", Util.GetPokerHandSummary(2982, 1.2f, pairs, _Cards(2, 28, 13, 12, 10), _Cards(2, 6, 9, 13, 28)));
+
         JsonArray twoPairs = [_Shown(2981, 2, 12, 25, 8, 21, 13), _Shown(2981, 1, 11, 24, 8, 21, 13)];
         Assert.Equal("TWO_PAIR Nines/Kings", Util.GetPokerHandSummary(2981, 2, twoPairs, _Cards(12, 25, 8, 21, 13), _Cards(8, 21)));
 
