@@ -99,7 +99,7 @@ public sealed class TournamentPlaces
     /// <summary>Only a better rank is worth a word: points and ranks stand at the edge of the table anyway.</summary>
     static void _TellRank(int rank)
     {
-        if (PokerRoomCtrl.instance is { room.info.showdownId: { Length: > 0 } }) return; // he has another rank there
+        if (PokerRoomCtrl.instance is { gameMode: PokerLobbyGameTypes.Showdown }) return; // he would take it for his rank there
         _Tell($"{Term("tournament/trnmt_txt")} · {Term("tournamentstats/rnk_up_msg")}\n<b>{Term("common/rank_txt").Trim()} {rank:N0}</b>", UIController.IsBeforeNextHand());
     }
 
