@@ -133,8 +133,6 @@ public static partial class RichText
     /// </summary>
     sealed class SteadyImage : Image
     {
-        protected override Type StyleKeyOverride => typeof(Image);
-
         protected override Size MeasureCore(Size availableSize) => base.MeasureCore(Size.Infinity);
     }
 

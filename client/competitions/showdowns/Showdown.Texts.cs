@@ -87,7 +87,7 @@ partial class Showdown
     /// <summary>In whole numbers, as the server pays.</summary>
     static long _Percent(long percent, long pool) => percent * pool / 100;
 
-    static string _Timed(string term, long seconds) => _Term(term, seconds > 0 ? string.Join(' ', Util.FormatTimeDuration(seconds)) : "0");
+    static string _Timed(string term, long seconds) => _Term(term, seconds > 0 ? Util.Duration(seconds) : "0");
 
     static string _Term(string term, params string[] values) =>
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));

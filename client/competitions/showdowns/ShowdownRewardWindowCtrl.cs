@@ -14,5 +14,5 @@ public sealed class ShowdownRewardWindowCtrl : ContestRewardWindowCtrl
 
     /// <summary>From the first hand, or from his own if he came later.</summary>
     static string _TimeOf(JsonObject note) => note["md"] is JsonObject member && member.Long("tj", -1) is >= 0 and var joined && member.Long("tko", -1) is >= 0 and var ended
-        ? $"{Term("show_down/duration")} {string.Join(' ', Util.FormatTimeDuration(ended - Math.Max(note.Long("tr", 0), joined)))}" : "";
+        ? $"{Term("show_down/duration")} {Util.Duration(ended - Math.Max(note.Long("tr", 0), joined))}" : "";
 }

@@ -67,7 +67,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         return level < first ? Term("show_down/ante_from_level", ("ante", ante), ("level", $"{first}")) : ante;
     }
 
-    static string _Duration(long seconds) => string.Join(' ', Util.FormatTimeDuration(seconds));
+    static string _Duration(long seconds) => Util.Duration(seconds);
 }
 
 /// <summary>One figure: the term of its name, and its value.</summary>

@@ -40,6 +40,6 @@ public sealed class SlideInPanelItemShowdownJoinCtrl : SlideInPanelItemCtrl
             return;
         }
         var (term, left) = info.status != "r" ? ("show_down/join_notification_timer", info.GetJoinTimeLimit()) : ("show_down/rejoin_notification_timer", info.GetReJoinTimeLimit());
-        if (left > 0) Message!.Text = Term(term, ("0", string.Join(' ', Util.FormatTimeDuration(left))));
+        if (left > 0) Message!.Text = Term(term, ("0", Util.Duration(left)));
     }
 }

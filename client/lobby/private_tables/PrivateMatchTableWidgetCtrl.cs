@@ -136,7 +136,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
         var (buddy, normal, missing) = _Split(_buyInAmount);
         List<string> parts = buddy > 0 || normal == 0 ? [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
-        if (normal > 0) parts.Add(Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(normal)))); // he should know before he presses
+        if (normal > 0) parts.Add(Term("privatetable/regular_chips_buyin_conversion", ("0", Util.FormatTableChips(normal)))); // what becomes of them is told before they are taken
         if (missing > 0) parts.Add(Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(missing))));
         _buyInInfo.Text = string.Join('\n', parts);
     }

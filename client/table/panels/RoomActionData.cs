@@ -86,10 +86,10 @@ public sealed record RoomActionData(TableEvent Happened, double time)
             (BlindKind.Big, _) => ("white", "room/big_blind"),
             (BlindKind.Join, _) => ("white", "room/join_blind"),
             (BlindKind.Ante, _) => ("white", "show_down/current_ante"),
-            (_, MoveKind.Fold) => ("red", "room/fold"),
-            (_, MoveKind.Check) => ("green", "room/check"),
-            (_, MoveKind.Call) => ("cyan", "room/call"),
-            (_, MoveKind.Raise) => ("yellow", "room/raise_to"),
+            (_, MoveKind.Fold) => ("red", "room/did_fold"),
+            (_, MoveKind.Check) => ("green", "room/did_check"),
+            (_, MoveKind.Call) => ("cyan", "room/did_call"),
+            (_, MoveKind.Raise) => ("yellow", "room/did_raise_to"),
             _ => ("yellow", "room/all_in"),
         };
         var told = moved is { Move: MoveKind.Raise or MoveKind.AllIn, Blind: BlindKind.None } ? Math.Max(moved.Bet, moved.Chips) : moved.Chips;

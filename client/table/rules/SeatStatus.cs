@@ -39,16 +39,16 @@ public sealed record SeatStatus(string? Label, string State, bool? IsGrey = null
         var chips = last?.cash ?? 0;
         return (player.status, last?.blind, last?.action) switch
         {
-            (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/fold"), "fold", true),
+            (PokerRoom.PlayerInfo.Folded, _, _) => new(Term("room/did_fold"), "fold", true),
             (PokerRoom.PlayerInfo.AllIn, _, null) when isViewer => new(_HandName(seenHand) ?? Term("room/all_in"), "allin"),
             (PokerRoom.PlayerInfo.AllIn, _, _) => new(Term("room/all_in"), "allin", null, chips),
             (_, BlindKind.Small, _) => new(Term("room/small_blind"), "blind", null, chips),
             (_, BlindKind.Big, _) => new(Term("room/big_blind"), "blind", null, chips),
             (_, BlindKind.Join, _) => new(Term("room/join_blind"), "blind", null, chips),
             (_, BlindKind.Ante, _) => new(Term("show_down/current_ante"), "blind", null, chips),
-            (_, _, MoveKind.Call) => new(Term("room/call"), "call", null, chips),
-            (_, _, MoveKind.Raise or MoveKind.AllIn) => new(Term("room/raise"), "raise", null, chips),
-            (_, _, MoveKind.Check) => new(Term("room/check"), "check"),
+            (_, _, MoveKind.Call) => new(Term("room/did_call"), "call", null, chips),
+            (_, _, MoveKind.Raise or MoveKind.AllIn) => new(Term("room/did_raise"), "raise", null, chips),
+            (_, _, MoveKind.Check) => new(Term("room/did_check"), "check"),
             _ => new(null, "default", false),
         };
     }

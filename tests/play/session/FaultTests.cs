@@ -57,6 +57,13 @@ public class FaultTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         var (first, room) = (User.instance.userId, player.Table.room!.roomId);
         await player.UntilAsync(() => HandHistory.Hands.Count > 1);
+
+        // for another language the game starts anew, and he finds his hands again
+        var (main, seen) = (Main.instance, HandHistory.Hands[0].Hand);
+        Util.ReloadApplication();
+        await player.UntilAsync(() => Main.instance is { } now && now != main && PokerRoomCtrl.instance?.room is not null);
+        Assert.Contains(HandHistory.Hands, kept => kept.Hand == seen);
+
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
 
