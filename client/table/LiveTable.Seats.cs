@@ -169,7 +169,7 @@ partial class LiveTable
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
         Util.CopyToSystemClipboard(link);
-        UIController.Flier(Term("flier/invite_link_copied_parms", ("0", link)));
+        UIController.Flier(Term("flier/invite_link_copied"));
     }
 
     void _SitOut(SatOut satOut)

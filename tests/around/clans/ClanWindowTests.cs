@@ -41,7 +41,7 @@ public sealed class ClanWindowTests
 
         // what members win at tables shows soon
         player.Server.Run(() => clans.Earn(isla, 700));
-        await _Until(player, "700 / 1,001");
+        await _Until(player, "700 / 1,000");
 
         // the club gets another leader, who removes him while he looks on
         var member = User.instance.info.clan!.members.GetMemberItem(house[0])!;

@@ -23,7 +23,6 @@ public class ShowdownTests
             player.Server.Players.Set(user, Server.Part.Stats, "l", 5);
             player.Server.Players.Set(user, Server.Part.Stats, "c", 20_000);
             player.Server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject()); // the lobby would collect what they pay
-            player.Server.Players.Set(user, Server.Part.Offers, $"{player.Server.Catalogue.Get("OFFERS", "LOSE_FIRST_HAND").Id}", (long)player.Server.Now); // he may lose his only hand
             var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
             return player.Server.Showdowns.Add(rules, 20, [1, 2, 3, 4, 5]);
         });

@@ -23,6 +23,7 @@ public class AutoPlayTests
     [Fact]
     public void What_is_offered_follows_the_betting()
     {
+        _Bet(2, 20, "an"); // lies in the pot
         _Update();
         Assert.Equal("cl clany fld rs", _Offered);
         Assert.Equal(100, _choice.CallAmount);

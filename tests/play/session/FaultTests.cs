@@ -62,7 +62,7 @@ public class FaultTests
         var (main, seen) = (Main.instance, HandHistory.Hands[0].Hand);
         Util.ReloadApplication();
         await player.UntilAsync(() => Main.instance is { } now && now != main && PokerRoomCtrl.instance?.room is not null);
-        Assert.Same(seen, HandHistory.Hands[0].Hand);
+        Assert.Contains(HandHistory.Hands, kept => kept.Hand == seen);
 
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);

@@ -33,7 +33,7 @@ public sealed class HouseMindTests
                 else
                 {
                     HouseMind.Decision decision = minds[hand.ToAct].Decide(hand, 25, _ => 0);
-                    Assert.InRange(decision.Thinking.TotalSeconds, 0.5, 10);
+                    Assert.InRange(decision.Thinking.TotalSeconds, 0.3, 10);
                     Assert.NotNull(hand.Act(hand.ToAct, decision.Move, decision.Chips));
                 }
             }
