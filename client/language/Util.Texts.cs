@@ -24,6 +24,9 @@ public static partial class Util
     public static string Count(long number, string one, string several) =>
         Term(number == 1 || (number == 0 && LocalizationHandler.Calendar.TwoLetterISOLanguageName == "fr") ? one : several, ("count", FormatNumber(number)));
 
+    /// <summary>How long something takes, like "1h 30m".</summary>
+    public static string Duration(double seconds) => string.Join(' ', FormatTimeDuration(seconds).ConvertAll(_Translate));
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
@@ -38,9 +41,6 @@ public static partial class Util
             _ => Term("common/time_ago", ("time", string.Join(' ', parts))),
         };
     }
-
-    /// <summary>How long something takes, like "1m 15s".</summary>
-    public static string Duration(double seconds) => string.Join(' ', FormatTimeDuration(seconds).ConvertAll(_Translate));
 
     /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them. What has just begun to run for a week says so.</summary>
     /// <param name="timestamp">Its end, a time of the server's clock.</param>
