@@ -42,9 +42,6 @@ public static partial class Util
         };
     }
 
-    /// <summary>How long something takes, like "1m 15s".</summary>
-    public static string Duration(double seconds) => string.Join(' ', FormatTimeDuration(seconds).ConvertAll(_Translate));
-
     /// <summary>How long something still runs: whole days, like "4d", and a clock for the last two of them. What has just begun to run for a week says so.</summary>
     /// <param name="timestamp">Its end, a time of the server's clock.</param>
     public static string TimeLeft(double timestamp)
