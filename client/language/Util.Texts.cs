@@ -24,6 +24,9 @@ public static partial class Util
     public static string Count(long number, string one, string several) =>
         Term(number == 1 || (number == 0 && LocalizationHandler.Calendar.TwoLetterISOLanguageName == "fr") ? one : several, ("count", FormatNumber(number)));
 
+    /// <summary>How long something takes, like "1h 30m".</summary>
+    public static string Duration(double seconds) => string.Join(' ', FormatTimeDuration(seconds).ConvertAll(_Translate));
+
     /// <summary>How long ago something was, like "1h 30m ago".</summary>
     /// <param name="timestamp">A time of the server's clock.</param>
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
