@@ -54,11 +54,7 @@ sealed class AccountsApi
         StartSession(user, call.Text("__s"));
         long now = (long)_server.Now;
         long last = _players.Number(user, Part.Info, "tla");
-        if (now / 86_400 != last / 86_400)
-        {
-            _players.Add(user, "pdc", 1);
-        }
-
+        _players.CountDay(user);
         if (now > last + SecondsToBeMissed)
         {
             _players.Set(user, Part.Info, "wbbs", 1); // the welcome-back bonus is open

@@ -31,6 +31,20 @@ public sealed class Players(GameServer server)
 
     public bool Exists(string user) => server.Database.Get<long>("SELECT count(*) FROM players WHERE id = ?1", user) > 0;
 
+    /// <summary>Counts each day on which he plays, also for who was here before midnight.</summary>
+    internal void CountDay(string user)
+    {
+        const long day = 86_400;
+        long now = (long)server.Now;
+        if (now / day == Number(user, Part.Info, "tla") / day)
+        {
+            return;
+        }
+
+        Add(user, "pdc", 1);
+        Set(user, Part.Info, "tla", now);
+    }
+
     /// <summary>Begins an empty record.</summary>
     public void Create(string user) => server.Database.Execute("INSERT INTO players (id, created) VALUES (?1, ?2)", user, (long)server.Now);
 

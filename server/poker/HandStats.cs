@@ -70,6 +70,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         _players.Add(user, "hpc", 1);
         if (seat.House == null)
         {
+            _players.CountDay(user);
             CountDeeds(seat, won > 0);
         }
 
