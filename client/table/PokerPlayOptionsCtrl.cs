@@ -118,7 +118,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _ShowCall();
         _ShowQuickRaises();
         _ShowRaiseSlider(false);
-        if (_CanRaise && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
+        if (_CanRaise && !_HasOnlyAllIn && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
         Util.PlayHapticFeedback(HapticTypes.MediumImpact);
     }
 
@@ -156,7 +156,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowQuickRaises()
     {
-        _raises = _CanRaise && _Table is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
+        _raises = _CanRaise && !_HasOnlyAllIn && _Table is { IsReplaySim: false, room: { } room, tableConf.pokerTableInfo: { } table }
             ? QuickRaise.For(_Allowed, Blinds.Of(table, room).Big, QuickRaise.MostOfOthers(room.data, User.instance.userId)) : [];
         Button[] buttons = [_buttonRaise01, _buttonRaise02];
         for (var i = 0; i < buttons.Length; i++)
@@ -188,14 +188,18 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     /// <summary>The three moves can always be reached; the shortcuts would lie over the buttons of an open window.</summary>
     void _ShowQuickRaiseRow() => _quickRaises.IsVisible = !_raiseSlider.IsVisible && _raises.Count > 0 && !_IsWindowOpen;
 
+    RaiseLimits? _Limits => _Table is { tableConf.pokerTableInfo: { } table, room: { } room } ? RaiseLimits.Of(_Allowed, room.data.seats.GetViewerSeatInfo()?.cash ?? 0, Blinds.Of(table, room)) : null;
+
+    /// <summary>He has less than the least raise: there is nothing to choose.</summary>
+    bool _HasOnlyAllIn => _CanRaise && _Limits is { IsAllInOnly: true };
+
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
         if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })
         {
-            var cash = room.data.seats.GetViewerSeatInfo()?.cash ?? 0;
-            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(RaiseLimits.Of(_Allowed, cash, Blinds.Of(table, room)), room.data.game.livePots.GetTotalPot(), chosen));
+            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(_Limits!, room.data.game.livePots.GetTotalPot(), chosen));
             _offeredRaise = chosen > 0 && chosen != _offeredRaise ? 0 : _raiseSlider.RaiseValue;
             _RaiseAtTimeout(table.moveTimeout);
         }
@@ -209,7 +213,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     void _ShowRaiseButton()
     {
         var isChosen = _raiseSlider.IsVisible;
-        var isAllIn = _Allowed.action == "chali" || isChosen && _raiseSlider.IsAllIn;
+        var isAllIn = _Allowed.action == "chali" || _HasOnlyAllIn || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
         _buttonRaise.Tag = isChosen && !isAllIn ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
     }
@@ -239,6 +243,8 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         if (_Allowed.action == "chali")
             _SendPlayerMove("ali");
+        else if (_HasOnlyAllIn)
+            _SendPlayerMove("rs", _Limits!.Maximum);
         else if (_raiseSlider.IsVisible)
             _SendPlayerMove("rs", _raiseSlider.RaiseValue);
         else
