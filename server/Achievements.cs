@@ -11,9 +11,16 @@ sealed class Achievements
     public Achievements(GameServer server)
     {
         _server = server;
-        _all = [.. server.Catalogue.Group("ACHIEVEMENTS_LIST").SelectMany(family => family.Entries("C", "al").Keys).Select(key => server.Catalogue.Get(key)!)];
+        _all = [.. All(server)];
         server.Api.Add("achievements/validate", call => Reply.Ok().With("_lna", new JsonArray([.. Earn(call.User).Select(id => (JsonNode)id)])));
     }
+
+    /// <summary>The badges that a player's numbers are good for.</summary>
+    public static IEnumerable<string> ReachedBy(GameServer server, string user) => All(server)
+        .Where(badge => server.Players.Stat(user, badge.Text("C", "ac")) >= badge.Number("C", "cfm")).Select(badge => badge.Id.ToString(CultureInfo.InvariantCulture));
+
+    static IEnumerable<CatalogueItem> All(GameServer server) =>
+        server.Catalogue.Group("ACHIEVEMENTS_LIST").SelectMany(family => family.Entries("C", "al").Keys).Select(key => server.Catalogue.Get(key)!);
 
     List<string> Earn(string user)
     {

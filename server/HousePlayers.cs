@@ -47,7 +47,7 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
-        server.Database.Renew("house players", RenewAll, RenewFaces); // their pasts contradicted themselves, their faces their names
+        server.Database.Renew("house players", RenewAll, RenewFaces, RenewBadges); // their pasts contradicted themselves, their faces their names
         server.Run(() =>
         {
             foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
@@ -183,6 +183,25 @@ public sealed class HousePlayers
         _server.Players.ForgetChanges();
     }
 
+    void RenewBadges()
+    {
+        foreach (string id in Stored())
+        {
+            GiveBadges(id);
+        }
+
+        _server.Players.ForgetChanges();
+    }
+
+    /// <summary>Who has played long has earned some.</summary>
+    void GiveBadges(string id)
+    {
+        foreach (string badge in Achievements.ReachedBy(_server, id))
+        {
+            _server.Players.Set(id, Part.Achievements, badge, (long)_server.Now);
+        }
+    }
+
     IEnumerable<string> Stored() => _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
 
     CatalogueItem FaceOf(int number)
@@ -261,6 +280,7 @@ public sealed class HousePlayers
         }
 
         _server.Players.Set(id, Part.Info, "inv_sh", shown);
+        GiveBadges(id);
 
         void Show(CatalogueItem? prize)
         {

@@ -141,6 +141,7 @@ partial class ProfilePanelCtrl
         _onlineStats.IsVisible = asked.info.onlineState > 0;
         if (_activeRoomID == "" || Items.instance.GetItem(_activeRoomTableID) is not { } table) return;
         _visitPlayerTablePanel.IsVisible = true;
+        _visitPlayerTableButton.IsVisible = OpenTable.instance?.RoomId != _activeRoomID; // they sit together
         RichText.Show(_visitPlayerTablePanelText, RichText.Escape(Term("profile_panel/current_playerin", ("0", Util.ShortString(asked.info.name, LongestName)), ("1", LocalizationHandler.GetLocaleDynaConf(table, "n")))));
     }
 }

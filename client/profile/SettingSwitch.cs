@@ -16,7 +16,7 @@ public sealed record SettingSwitch(string Key, string Words, Func<User.Settings,
     public static SettingSwitch TableGifts { get; } = new("ststg", "settings/show_table_gifts", now => now.showTableGifts);
     public static SettingSwitch Emojis { get; } = new("eemoji", "settings/show_animated_emojis", now => now.enableEmoji);
     public static SettingSwitch AskBeforeFold { get; } = new("stcbf", "settings/confirm_before_fold", now => now.enableConfirmBeforeFold);
-    public static SettingSwitch CardsRoundByRound { get; } = new("htc", "settings/deal_table_card_rounds", now => now.hidePokerTableCards);
+    public static SettingSwitch CardsRoundByRound { get; } = new("htc", "settings/deal_table_card_rounds", now => now.hidePokerTableCards, Note: "settings/deal_rounds_note");
     public static SettingSwitch TournamentPoints { get; } = new("stetrnmp", "settings/earn_tournament_points", now => now.earnTournmentPoints, IsLocal: false);
     public static SettingSwitch HapticFeedback { get; } = new("stuih", "settings/haptic_feedback", now => now.enableHapticFeedback);
     public static SettingSwitch Music { get; } = new("stbgs", "settings/bg_music", now => now.enableBackgroundMusic);

@@ -93,7 +93,7 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
         if (facts.Text("lbid", "") is not { Length: > 0 } id) return new("", "", null);
         var board = BoardName.Read(id);
         return _OfRank($"{board.Category} {Term("leaderboard/leaderboard_reward_caps_suffix")}", "leaderboard/leaderboard_lbrw_info", facts, board.Icon,
-            ("category", board.Category), ("country", board.Region), ("stats", board.Stat + ":"), ("timePeriod", board.Period));
+            ("category", board.Category), ("country", board.Region), ("stats", board.Stat + ","), ("timePeriod", board.Period));
     }
 
     static FeedReward _OfBuddy(string title, string text, JsonObject facts, UserBase? buddy, string icon)

@@ -20,7 +20,7 @@ partial class PokerRejoinWindowCtrl
         }
         if (_FindGift(missing) is { } gift)
         {
-            MainSteps.Run(_ => _OfferFreeChips(gift, () => callback(User.instance.stats.cash >= chipsNeeded)));
+            MainSteps.Run(_ => _OfferFreeChips(gift, missing, () => callback(User.instance.stats.cash >= chipsNeeded)));
             return;
         }
         if (Items.instance.GetGroupItem("DEALS", "CHIP_REFILL") is not { } deal) return;
@@ -51,7 +51,7 @@ partial class PokerRejoinWindowCtrl
         else
         {
             MainSteps.Run(life => AnyTimeBonus.Find() is { Amount: > 0 } bonus
-                ? _OfferFreeChips(bonus, () => callback(User.instance.stats.cash >= chipsNeeded))
+                ? _OfferFreeChips(bonus, missing, () => callback(User.instance.stats.cash >= chipsNeeded))
                 : UIController.OfferTokens(LocalizationHandler.GetLocaleWithParams("common/not_enough_token_for_chip", words), life));
         }
     }
@@ -62,9 +62,9 @@ partial class PokerRejoinWindowCtrl
     static bool _HasCheaperTable => Items.instance.GetGroup("5_PLAYER")?.items.Any(table => table.pokerTableInfo?.minBuyIn <= User.instance.stats.cash && TableLock.Of(table) is null) == true;
 
     /// <summary>Who has no tokens either needn't look for the chips that wait for him in the lobby.</summary>
-    static async Task _OfferFreeChips(AnyTimeBonus bonus, Action whenCollected)
+    static async Task _OfferFreeChips(AnyTimeBonus bonus, long missing, Action whenCollected)
     {
         var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}: {bonus.Amount:N0}";
-        if (await UIController.Confirm(Term("common/too_bad"), message, Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
+        if (await UIController.Confirm(Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(missing))), message, Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
     }
 }

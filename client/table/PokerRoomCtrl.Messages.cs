@@ -23,6 +23,10 @@ partial class PokerRoomCtrl
 {
     const double MessageSeconds = 4;
 
+    /// <summary>A question keeps between the bets at both sides, whatever its language; what is longer has to be read.</summary>
+    const int LongMessage = 26;
+    const double NarrowMessage = 122, WideMessage = 200;
+
     [Part] readonly Panel _message = null!;
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Button _messageButton = null!;
@@ -50,6 +54,7 @@ partial class PokerRoomCtrl
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
+        _messageText.MaxWidth = text.Length < LongMessage ? NarrowMessage : WideMessage;
         _messageButton.Content = offer;
         _messageButton.IsVisible = _message.IsHitTestVisible = offer is not null;
         Run(async () =>

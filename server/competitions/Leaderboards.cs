@@ -203,7 +203,13 @@ sealed class Leaderboards
         bool isDay = span == Span.Day;
         string key = stat + (isDay ? "_d" : "_m"), id = string.Create(CultureInfo.InvariantCulture, $"{(isDay ? "daily" : "monthly")}_{key}_{(country == "" ? "" : country + "_")}{index}");
         CatalogueItem rules = _server.Catalogue.Get("LEADERBOARD_REWARD", (country == "" ? "GLOBAL" : "COUNTRY") + (isDay ? "_DAILY" : "_SEASON"));
-        if (Find(key, country, id)?.PlaceOf(guest) is not var (rank, _) || PrizeOf(rules, rank) is not (> 0 and var chips))
+        if (Find(key, country, id)?.PlaceOf(guest) is not var (rank, _))
+        {
+            return;
+        }
+
+        NoteRank(guest, key + "_br", country, rank);
+        if (PrizeOf(rules, rank) is not (> 0 and var chips))
         {
             return;
         }
@@ -215,6 +221,29 @@ sealed class Leaderboards
         }
 
         _server.Feeds.Rewards.Add(guest, FeedRules.BoardRewards, from: "", reward);
+    }
+
+    /// <summary>Keeps the best rank for the player's profile.</summary>
+    void NoteRank(string guest, string key, string country, int rank)
+    {
+        JsonObject known = _server.Players.Get(guest, Part.Info)["lbi"]?.DeepClone() as JsonObject ?? [], ranks = known;
+        foreach (string part in country == "" ? Array.Empty<string>() : ["country", country])
+        {
+            if (ranks[part] is not JsonObject inner)
+            {
+                ranks[part] = inner = [];
+            }
+
+            ranks = inner;
+        }
+
+        if (ranks[key] is { } best && (long)best <= rank)
+        {
+            return;
+        }
+
+        ranks[key] = rank;
+        _server.Players.Set(guest, Part.Info, "lbi", known);
     }
 
     static long PrizeOf(CatalogueItem rules, int rank)

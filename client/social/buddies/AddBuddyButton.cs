@@ -16,7 +16,7 @@ public sealed class AddBuddyButton : Button
     public void Show(UserBase? player)
     {
         _player = player;
-        _ShowAsked(false);
+        _ShowAsked(player is not null && BuddyList.IsAsked(player));
         _ShowWhetherBuddy();
     }
 

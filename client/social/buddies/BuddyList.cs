@@ -18,6 +18,9 @@ public static class BuddyList
     // who would like to be a buddy, as far as the game has heard
     static readonly HashSet<string> _askers = [];
 
+    /// <summary>Whom the player has asked since the game began.</summary>
+    static readonly HashSet<string> _asked = [];
+
     // who has accepted since the player was last told
     static readonly List<UserBase> _untold = [];
 
@@ -35,6 +38,7 @@ public static class BuddyList
     {
         _untold.Clear();
         _askers.Clear();
+        _asked.Clear();
         SharedState.OnOwn("_mrq", count =>
         {
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
@@ -66,6 +70,9 @@ public static class BuddyList
 
     /// <summary>True for a player who waits for an answer whether he may be a buddy.</summary>
     public static bool HasAsked(UserBase player) => _askers.Contains(player.userId);
+
+    /// <summary>True for a player who has been asked, and hasn't answered yet.</summary>
+    public static bool IsAsked(UserBase player) => _asked.Contains(player.userId) && !User.instance.mobs.IsMobMember(player.userId);
 
     /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
     public static void Refresh(Action? callback = null) =>
@@ -157,6 +164,7 @@ public static class BuddyList
         }
         var isBuddy = Util.GetStr(reply.json, ["ouid"]) == other.userId;
         if (isBuddy) _Add(other.userId);
+        else _asked.Add(other.userId);
         UIController.Flier(isBuddy ? _Congratulate(other) : Term("buddy/request_sent", ("name", RichText.Escape(other.info.name))));
         return true;
     }
@@ -208,6 +216,7 @@ public static class BuddyList
         string[] before = [.. mobs.list];
         mobs.list.Clear();
         mobs.UpdateData(buddies);
+        _asked.ExceptWith(mobs.list);
         if (!before.ToHashSet().SetEquals(mobs.list)) SharedState.Tell(Changed);
     }
 
@@ -220,6 +229,7 @@ public static class BuddyList
     static void _Add(string id)
     {
         _askers.Remove(id);
+        _asked.Remove(id);
         if (!User.instance.mobs.IsMobMember(id)) User.instance.mobs.AddToMobs(id);
         Changed.Tell();
     }

@@ -167,6 +167,7 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal(prizes, string.Join(", ", rewards.Select(reward => $"{reward["lbid"]!.ToString().TrimEnd([.. "0123456789"])} {reward["dbup"]!["c"]}").Order()));
         Assert.Equal(isSeason ? 1 : 0, rewards.Count(reward => reward["dbiu"] != null));
         Assert.Equal(rewards.Length, _server.Feeds.Latest("profile_events", guest.Id, 50).Count(entry => entry["n"]!["t"]!.ToString() == "lbrw"));
+        Assert.Equal("1", _server.Players.Get(guest.Id, Part.Info)["lbi"]!["bw_d_br"]!.ToString()); // his profile shows it
     }
 
     [Fact]

@@ -168,7 +168,7 @@ public class JoinTests
 
         player.Room.seats.GetViewerSeatInfo()!.cash = 10;
         PokerTableLeaveOptionsCtrl.TriggerJoinAnotherTable("join_another", null);
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill") || text == Term("common/too_bad")), limit: 5);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text == Term("common/needs_refill") || text == Term("common/collect")), limit: 5);
     }
 
     [AvaloniaFact]
