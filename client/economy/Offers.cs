@@ -96,7 +96,7 @@ public static partial class Offers
         Claim(offer.itemId, reply =>
         {
             whenAnswered?.Invoke();
-            if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.Flier(Term("notifications/level_up_message", ("0", DescribeGain(gain))));
+            if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.FlierGain(gain);
         });
     }
 

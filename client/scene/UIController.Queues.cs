@@ -105,7 +105,7 @@ partial class UIController
     {
         if (IsTableOpen && !options.showWhileInPokerRoom)
         {
-            Flier(Term("notifications/level_up_message", ("0", Util.SerializeRewards(StatsCollectReward.SumOf("", options.rewards).rewards, formatNumber: true))));
+            FlierGain(StatsCollectReward.SumOf("", options.rewards).rewards);
             options.callback?.Invoke();
             return;
         }

@@ -30,6 +30,9 @@ public static partial class UIController
     /// <summary>Answers what the player has just done with a short message, also at his turn. It may hold markup.</summary>
     public static void Flier(string message) => SystemOverlayManager.instance.Messages.Add(() => true, () => _ShowFlier(message), key: message);
 
+    /// <summary>Answers a press on "Collect" in one line.</summary>
+    public static void FlierGain(JsonObject gain) => Flier(Term("notifications/level_up_message", ("0", Util.SerializeRewards(gain, formatNumber: true))));
+
     public static void Alert(string title, string message) =>
         ShowMessageWindow(title, message, [new() { text = Term("common/ok_text") }], null, closableOnExitButton: true);
 

@@ -4,6 +4,7 @@ using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Guidance;
+using Quillmoor.Language;
 using Quillmoor.Rewards.Streaks;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -96,6 +97,26 @@ public class TutorialTests
         finally
         {
             File.Move($"{file}.away", file);
+        }
+    }
+
+    [AvaloniaFact]
+    public async Task He_can_have_the_question_in_his_own_language()
+    {
+        await using var player = await GamePlayer.ArriveAsync();
+        await player.UntilAsync(() => player.CanPress("TutorialSelectionButton"));
+        try
+        {
+            var former = Main.instance;
+            player.Find<ComboBox>("LanguageSelector")!.SelectedItem = "Deutsch";
+            await player.PressAsync(Term("confirm/do_switch"));
+            await player.UntilAsync(() => Main.instance is { } main && main != former);
+            await player.PressAsync("Zeig mal");
+            await player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is not null);
+        }
+        finally
+        {
+            LocalizationHandler.SetLanguage("English");
         }
     }
 
