@@ -34,6 +34,8 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
             socketListen = true,
             hideCollected = true,
             showNewestOnly = true,
+            showCollectAll = true,
+            collectAllRewardName = Term("profile_panel/badge_rewards"),
             emptyText = "",
         });
     }

@@ -1,3 +1,4 @@
+using Avalonia.Controls;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 
@@ -8,17 +9,13 @@ public sealed class FeedRewardTests
     [AvaloniaFact]
     public async Task Where_players_can_share_a_badge_is_collected_and_told_to_friends()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            var badge = server.Catalogue.Group("ACHIEVEMENTS").First();
-            server.Feeds.Rewards.Add(user, "quest_rewards", "", new JsonObject { ["t"] = "ach", ["iid"] = $"{badge.Id}", ["dbup"] = new JsonObject { ["c"] = 4321 } });
-        });
+        await using var player = await _WithBadges(4321);
         var sheet = new Sheet();
         var chips = User.instance.stats.cash;
         try
         {
             UIController.ShowAchievementWindowNew();
-            await player.UntilAsync(() => player.Find<Avalonia.Controls.Button>("ClaimButton") is { IsEffectivelyVisible: true });
+            await player.UntilAsync(() => player.Find<Button>("ClaimButton") is { IsEffectivelyVisible: true });
             (__Config.platform, PlatformServices.ShareSheet) = ("android", sheet);
             await player.PressAsync("ClaimButton");
             await player.PressAsync("CollectShareButton");
@@ -31,6 +28,28 @@ public sealed class FeedRewardTests
             (__Config.platform, PlatformServices.ShareSheet) = ("default", null);
         }
     }
+
+    [AvaloniaFact]
+    public async Task Several_badges_are_collected_with_one_press_and_one_needs_no_button_for_all()
+    {
+        await using var player = await _WithBadges(4000, 300, 20);
+        var chips = User.instance.stats.cash;
+        UIController.ShowAchievementWindowNew();
+        await player.UntilAsync(() => player.Find<Button>("CollectAllButton") is { IsEffectivelyVisible: true });
+        await player.PressAsync("CollectAllButton");
+        await player.UntilAsync(() => User.instance.stats.cash == chips + 4320 && player.Find<Button>("ClaimButton") is not { IsEffectivelyVisible: true });
+        player.Server.Feeds.Rewards.Add(User.instance.userId, "quest_rewards", "", _Badge(player.Server, 1));
+        await player.UntilAsync(() => player.Find<Button>("ClaimButton") is { IsEffectivelyVisible: true });
+        Assert.False(player.Find<Button>("CollectAllButton") is { IsEffectivelyVisible: true });
+    }
+
+    static Task<GamePlayer> _WithBadges(params int[] chips) => GamePlayer.ComeAsync((server, user) =>
+    {
+        foreach (var amount in chips) server.Feeds.Rewards.Add(user, "quest_rewards", "", _Badge(server, amount));
+    });
+
+    static JsonObject _Badge(GameServer server, int chips) =>
+        new() { ["t"] = "ach", ["iid"] = $"{server.Catalogue.Group("ACHIEVEMENTS").First().Id}", ["dbup"] = new JsonObject { ["c"] = chips } };
 
     sealed class Sheet : IShareSheet
     {
