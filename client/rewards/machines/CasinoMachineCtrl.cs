@@ -255,19 +255,19 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <param name="held">The news that would tell it before the machine does.</param>
     async Task _Show(SpinResult result, IDisposable held)
     {
-        var isSeen = false;
+        var (isSeen, isTold) = (false, false);
         try
         {
             await _ShowDraw(result);
             _unseen = 0;
-            isSeen = !_IsAside;
+            isSeen = !_IsAside || TellAside();
             held.Dispose();
             await _Celebrate(result);
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
             else if (_IsAside)
             {
-                isSeen = false; // or hardly
+                isSeen = TellAside(); // or hardly
                 await _WaitToBeSeen();
             }
         }
@@ -275,6 +275,13 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             _TellLater(result);
             throw;
+        }
+
+        // his turn came just after he had pressed: a line answers him all the same. A jackpot has a window, which waits.
+        bool TellAside()
+        {
+            if (!isTold && !result.IsJackpot) _TellLater(result);
+            return isTold = !result.IsJackpot;
         }
     }
 

@@ -21,6 +21,9 @@ public static class BuddyList
     /// <summary>Whom the player has asked since the game began.</summary>
     static readonly HashSet<string> _asked = [];
 
+    /// <summary>On whose wall he has left his code since then.</summary>
+    static readonly HashSet<string> _haveCode = [];
+
     // who has accepted since the player was last told
     static readonly List<UserBase> _untold = [];
 
@@ -39,6 +42,7 @@ public static class BuddyList
         _untold.Clear();
         _askers.Clear();
         _asked.Clear();
+        _haveCode.Clear();
         SharedState.OnOwn("_mrq", count =>
         {
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
@@ -73,6 +77,9 @@ public static class BuddyList
 
     /// <summary>True for a player who has been asked, and hasn't answered yet.</summary>
     public static bool IsAsked(UserBase player) => _asked.Contains(player.userId) && !User.instance.mobs.IsMobMember(player.userId);
+
+    /// <summary>True for a player who can become a buddy by one press, because he was asked or has the player's code.</summary>
+    public static bool IsInvited(UserBase player) => IsAsked(player) || _haveCode.Contains(player.userId);
 
     /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
     public static void Refresh(Action? callback = null) =>
@@ -144,12 +151,15 @@ public static class BuddyList
     /// <returns>The ids of those who have got it; null after a refusal.</returns>
     public static async Task<IReadOnlyList<string>?> AskAsync(BaseComponent view, IEnumerable<string> users)
     {
-        var message = Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
+        var message = ReadyLines.BuddyCode(Util.FormatMobCode(User.instance.info.mobCode));
         var reply = await view.Ask("mob/multi_post_mobcode", new()
         {
             ["type"] = "profile_comments", ["uids"] = string.Join(',', users), ["m"] = Uri.EscapeDataString(message), ["custom"] = "1",
         });
-        return reply is null ? null : [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
+        if (reply is null) return null;
+        string[] reached = [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
+        _haveCode.UnionWith(reached);
+        return reached;
     }
 
     /// <summary>Asks a player to become a buddy. He answers when he likes to; who has asked first himself is one at once.</summary>
@@ -217,6 +227,7 @@ public static class BuddyList
         mobs.list.Clear();
         mobs.UpdateData(buddies);
         _asked.ExceptWith(mobs.list);
+        _haveCode.ExceptWith(mobs.list);
         if (!before.ToHashSet().SetEquals(mobs.list)) SharedState.Tell(Changed);
     }
 
@@ -230,6 +241,7 @@ public static class BuddyList
     {
         _askers.Remove(id);
         _asked.Remove(id);
+        _haveCode.Remove(id);
         if (!User.instance.mobs.IsMobMember(id)) User.instance.mobs.AddToMobs(id);
         Changed.Tell();
     }
