@@ -21,9 +21,6 @@ public static class BuddyList
     /// <summary>Whom the player has asked since the game began.</summary>
     static readonly HashSet<string> _asked = [];
 
-    /// <summary>On whose wall he has left his code since then.</summary>
-    static readonly HashSet<string> _haveCode = [];
-
     // who has accepted since the player was last told
     static readonly List<UserBase> _untold = [];
 
@@ -42,7 +39,6 @@ public static class BuddyList
         _untold.Clear();
         _askers.Clear();
         _asked.Clear();
-        _haveCode.Clear();
         SharedState.OnOwn("_mrq", count =>
         {
             RequestCount = (int)(JsonFields.ToLong(count) ?? 0);
@@ -77,9 +73,6 @@ public static class BuddyList
 
     /// <summary>True for a player who has been asked, and hasn't answered yet.</summary>
     public static bool IsAsked(UserBase player) => _asked.Contains(player.userId) && !User.instance.mobs.IsMobMember(player.userId);
-
-    /// <summary>True for a player who can become a buddy by one press, because he was asked or has the player's code.</summary>
-    public static bool IsInvited(UserBase player) => IsAsked(player) || _haveCode.Contains(player.userId);
 
     /// <summary>Asks the server who is a buddy, and who of them is about. Nobody has asked for it: a failure stays quiet.</summary>
     public static void Refresh(Action? callback = null) =>
@@ -158,7 +151,7 @@ public static class BuddyList
         });
         if (reply is null) return null;
         string[] reached = [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
-        _haveCode.UnionWith(reached);
+        _asked.UnionWith(reached);
         return reached;
     }
 
@@ -227,7 +220,6 @@ public static class BuddyList
         mobs.list.Clear();
         mobs.UpdateData(buddies);
         _asked.ExceptWith(mobs.list);
-        _haveCode.ExceptWith(mobs.list);
         if (!before.ToHashSet().SetEquals(mobs.list)) SharedState.Tell(Changed);
     }
 
@@ -241,7 +233,6 @@ public static class BuddyList
     {
         _askers.Remove(id);
         _asked.Remove(id);
-        _haveCode.Remove(id);
         if (!User.instance.mobs.IsMobMember(id)) User.instance.mobs.AddToMobs(id);
         Changed.Tell();
     }
