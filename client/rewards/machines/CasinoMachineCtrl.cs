@@ -255,19 +255,19 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <param name="held">The news that would tell it before the machine does.</param>
     async Task _Show(SpinResult result, IDisposable held)
     {
-        var (isSeen, isTold) = (false, false);
+        var isSeen = false;
         try
         {
             await _ShowDraw(result);
             _unseen = 0;
-            isSeen = !_IsAside || TellAside();
+            isSeen = !_IsAside;
             held.Dispose();
             await _Celebrate(result);
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
             else if (_IsAside)
             {
-                isSeen = TellAside(); // or hardly
+                isSeen = false; // or hardly
                 await _WaitToBeSeen();
             }
         }
@@ -275,13 +275,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             _TellLater(result);
             throw;
-        }
-
-        // his turn came just after he had pressed: a line answers him all the same. A jackpot has a window, which waits.
-        bool TellAside()
-        {
-            if (!isTold && !result.IsJackpot) _TellLater(result);
-            return isTold = !result.IsJackpot;
         }
     }
 
