@@ -64,7 +64,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <param name="amount">The chips to take along; 0 only to look on.</param>
     public void CreateOrJoin(long amount)
     {
-        if (!_isJoining && PokerTableInfo is not null) Run(() => _CreateOrJoin(amount));
+        if (!_isJoining && PokerTableInfo is not null) MainSteps.Run(_ => _CreateOrJoin(amount));
     }
 
     protected override void OnCreated()
@@ -144,22 +144,21 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     static (long Buddy, long Normal, long Missing) _Split(long amount) =>
         BuyInRules.Pay(amount, User.instance.stats.privateTableCash, User.instance.stats.cash);
 
+    /// <summary>His turn at another table may close the window meanwhile. What he has agreed to counts all the same.</summary>
     async Task _CreateOrJoin(long amount)
     {
         var payment = _Split(amount);
+        var options = new PokerRoomOptions { buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "" };
         _SetJoining(true);
-        if (payment is { Normal: > 0, Missing: 0 } && !await _AskToConvert(payment.Normal).WaitAsync(Life)) // who has too little is told so by the server
+        if (payment is { Normal: > 0, Missing: 0 } && !await _AskToConvert(payment.Normal)) // who has too little is told so by the server
         {
             _SetJoining(false);
             return;
         }
-        PokerRoomManager.instance.Join(new PokerRoomOptions
+        PokerRoomManager.instance.Join(options, (room, _) =>
         {
-            buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "",
-        }, (room, _) =>
-        {
-            if (IsDestroyed) return;
             if (room is null) _SetJoining(false);
+            else if (IsDestroyed) MainSteps.Run(_ => PokerRoomManager.OpenTable(room, options.src));
             else Run(() => _OpenTable(room, payment));
         });
     }
