@@ -113,6 +113,7 @@ sealed class HouseGuests(GameServer server, Room room)
 
         long steps = (Table.MostBuyIn - Table.LeastBuyIn) / Table.BigBlind;
         long chips = Table.LeastBuyIn + (_random.NextInt64((steps / 2) + 1) * Table.BigBlind);
+        server.Players.Set(user, Part.Stats, "wstr", 0); // two with a streak at one table: nobody would believe it
         room.Sit(new Seat(seats[0], user, chips, server.Now) { House = new HouseMind(user, _random) });
     }
 }
