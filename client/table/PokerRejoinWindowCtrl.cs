@@ -234,7 +234,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (_isSetting || _table is null) return;
         _isSetting = true;
-        _buyInSlider.Value = BuyInRules.Of(_table).CatchAt(_Owned, _buyInSlider.Value);
+        _buyInSlider.Value = BuyInRules.Of(_table).UpTo(_Owned, _buyInSlider.Value);
         _isSetting = false;
         LocalStore.instance.SetUserData(SliderKey, _buyInSlider.Value.ToString(CultureInfo.InvariantCulture), true);
         _UpdateBuyInAmount();

@@ -6,8 +6,6 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
     /// <summary>So many buy-ins a player should own: one lost hand isn't the end then.</summary>
     public const int BuyInsOwned = 4;
 
-    const double NearEnough = 0.03;
-
     public static BuyInRules Of(Items.PokerTableInfo table) => new(table.minBuyIn, table.maxBuyIn, table.smallBlind);
 
     /// <param name="slider">From 0 for the least to 1 for the most.</param>
@@ -25,9 +23,6 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
 
     /// <summary>The slider's place, or that of the limit when that is less.</summary>
     public double UpTo(long limit, double slider) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(limit));
-
-    /// <summary>Whoever moves the slider a little beyond all that he owns wants to bring just that.</summary>
-    public double CatchAt(long owned, double slider) => slider - SliderOf(owned) is > 0 and < NearEnough ? SliderOf(owned) : slider;
 
     public double SliderOf(long amount) => Maximum <= Minimum ? 1 : (double)(Math.Clamp(amount, Minimum, Maximum) - Minimum) / (Maximum - Minimum);
 

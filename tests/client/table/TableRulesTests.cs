@@ -82,10 +82,10 @@ public class TableRulesTests
     }
 
     [Fact]
-    public void A_little_beyond_all_that_the_player_owns_the_slider_stands_there()
+    public void The_slider_ends_at_all_that_the_player_owns()
     {
         var rules = new BuyInRules(10_000, 100_000, 250);
-        Assert.Equal([19_000, 19_750, 26_000], new[] { 0.1, 0.13, 0.18 }.Select(slider => rules.AmountAt(rules.CatchAt(19_985, slider))));
+        Assert.Equal([19_000, 19_750, 19_750], new[] { 0.1, 0.13, 1 }.Select(slider => rules.AmountAt(rules.UpTo(19_985, slider))));
     }
 
     [Fact]
