@@ -66,16 +66,17 @@ sealed class BuddiesApi
     /// <summary>Whom he has met at tables and might like to meet again. His game shows the last one first.</summary>
     Reply Suggest(Call call)
     {
-        string[] met = [.. _buddies.MetBy(call.User).Take(MostSuggestions).Reverse()];
+        string[] met = [.. _buddies.MetBy(call.User).Where(user => CanAsk(call.User, user)).Take(MostSuggestions).Reverse()];
         return Reply.Ok().With("_lsui", _server.Players.Public(met)).With("_uonline", WhoIsOnline(met));
     }
+
+    bool CanAsk(string user, string other) => other != user && !_buddies.Are(user, other)
+        && FeedRules.WhyNot(_server, user, FeedRules.Walls, other) == null && (!HousePlayer.IsOne(other) || _server.Players.IsOnline(other));
 
     /// <summary>Hands his code to others, who may use it. It stands on their walls and among their requests; house players must be about.</summary>
     Reply Ask(Call call)
     {
-        string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions)
-            .Where(user => user != call.User && !_buddies.Are(call.User, user)
-                && FeedRules.WhyNot(_server, call.User, FeedRules.Walls, user) == null && (!HousePlayer.IsOne(user) || _server.Players.IsOnline(user)))];
+        string[] reached = [.. call.Text("uids").Split(',').Distinct().Take(MostSuggestions).Where(user => CanAsk(call.User, user))];
         foreach (string user in reached)
         {
             if (_server.HousePlayers.Answer(user, () => AddBack(user, call.User)))

@@ -44,7 +44,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         Entry = entry;
         var options = GetOptions()?.extraParams as FeedListWidgetOptions;
         _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
-        _text = ReadableText(entry.ReadyLine == "" ? entry.Message : ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(entry.Message) ?? "", entry.ReadyLine));
+        _text = ReadyLines.TranslateCode(ReadableText(entry.ReadyLine == "" ? entry.Message : ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(entry.Message) ?? "", entry.ReadyLine)));
         var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode);
         IsVisible = state.IsShown;
         _ShowAuthor(entry);

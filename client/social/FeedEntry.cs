@@ -45,6 +45,9 @@ public sealed record FeedEntry
     /// <summary>The reward was taken.</summary>
     public bool IsCollected { get; init; }
 
+    /// <summary>So many others did the same just before, and share its row.</summary>
+    public int Companions { get; init; }
+
     public string? EventCode => JsonFields.ToText(Facts?["t"]);
 
     /// <summary>None for something that has no key: nothing could be done with it.</summary>

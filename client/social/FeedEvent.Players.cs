@@ -22,7 +22,9 @@ partial class FeedEvent
         }),
         ["mobgft"] = e => e._Line("profile_panel/gift_message", "icon_color_gift", e.Sender, e._Rewards),
         ["rfrr"] = e => e._Line("profile_panel/rfrr", "icon_casino", e._Rewards, e.Sender),
-        ["mra"] = e => e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
+        ["mra"] = e => e._Companions is > 0 and var others
+            ? e._Line("profile_panel/mra_many", "icon_color_buddy", e.Sender, $"{others:N0}")
+            : e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
         ["rminv"] = e => e._Line("profile_panel/rminv", "icon_color_buddy", e.Sender, _Item(_ToNumber(e._Text("rmid")?.Split(':').ElementAtOrDefault(1)))),
         ["pvtrminv"] = e => e._Line("tournament/pvtrminv", "icon_color_invite_private_table", e.Sender, _Item(e._Number("tbid")), _ModeOf(e._TableInfo)),
         ["rpu"] = e => e._OwnHand(),
@@ -42,6 +44,8 @@ partial class FeedEvent
             ? _Line("profile_panel/ach_own", "icon_badges", $"<b>{_Item(badge?.itemId)}</b>") with { Badge = badge }
             : _Line("profile_panel/ach", "icon_badges", Sender, _Item(badge?.itemId));
     }
+
+    int _Companions => entry.Companions;
 
     static string _ModeOf(Items.PokerTableInfo? table) => Term(table?.GetGameMode() switch
     {

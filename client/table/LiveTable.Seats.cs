@@ -196,8 +196,7 @@ partial class LiveTable
             return;
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
-        Util.CopyToSystemClipboard(link);
-        UIController.Flier(Term("flier/invite_link_copied"));
+        ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_LINK_MSG"), link, ("{0}", link)).Send();
     }
 
     void _SitOut(SatOut satOut)

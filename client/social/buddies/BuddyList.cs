@@ -144,12 +144,15 @@ public static class BuddyList
     /// <returns>The ids of those who have got it; null after a refusal.</returns>
     public static async Task<IReadOnlyList<string>?> AskAsync(BaseComponent view, IEnumerable<string> users)
     {
-        var message = Term("buddy/add_me", ("emoji", "\U0001F465"), ("code", Util.FormatMobCode(User.instance.info.mobCode)));
+        var message = ReadyLines.BuddyCode(Util.FormatMobCode(User.instance.info.mobCode));
         var reply = await view.Ask("mob/multi_post_mobcode", new()
         {
             ["type"] = "profile_comments", ["uids"] = string.Join(',', users), ["m"] = Uri.EscapeDataString(message), ["custom"] = "1",
         });
-        return reply is null ? null : [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
+        if (reply is null) return null;
+        string[] reached = [.. (reply["suids"] as JsonArray ?? []).Select(JsonFields.ToText).OfType<string>()];
+        _asked.UnionWith(reached);
+        return reached;
     }
 
     /// <summary>Asks a player to become a buddy. He answers when he likes to; who has asked first himself is one at once.</summary>

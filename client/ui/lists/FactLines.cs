@@ -15,8 +15,9 @@ public sealed class FactLines : Decorator
         foreach (var line in label.TextLayout.TextLines.SkipLast(1))
         {
             var end = line.FirstTextSourceIndex + line.Length;
-            if (end > text.Length || !text[..end].EndsWith(Between, StringComparison.Ordinal)) continue;
-            label.SetCurrentValue(TextBlock.TextProperty, $"{text[..(end - Between.Length)]}\n{text[end..]}");
+            int[] dots = [end - Between.Length, end - 1]; // it may have had room in the line, or not
+            if (Array.Find(dots, dot => dot > 0 && string.CompareOrdinal(text, dot, Between, 0, Between.Length) == 0) is not (> 0 and var place)) continue;
+            label.SetCurrentValue(TextBlock.TextProperty, $"{text[..place]}\n{text[(place + Between.Length)..]}");
             return MeasureOverride(availableSize); // there may be more lines
         }
         return size;

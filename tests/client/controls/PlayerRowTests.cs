@@ -34,21 +34,24 @@ public class PlayerRowTests
         Assert.Null(waiting.Player);
     }
 
-    [AvaloniaTheory]
-    [InlineData(400, "At Candle Corner · Chips 9.17M")]
-    [InlineData(225, "At Candle Corner\nChips 9.17M")]
-    public void No_dot_is_left_where_a_line_breaks(double width, string shown)
+    [AvaloniaFact]
+    public void No_dot_is_left_where_a_line_breaks()
     {
         using var stage = new Stage();
         using var api = new ApiStub();
         var row = _AddRow(stage);
         row.Classes.Add("told");
-        row.Width = width;
         _Know("8", "Noah");
-        row.Show("8", _ => "At Candle Corner · Chips 9.17M");
-        stage.Window.UpdateLayout();
+        string At(double width)
+        {
+            row.Width = width;
+            row.Show("8", _ => "At Candle Corner · Chips 9.17M".Replace("s 9", "s\u00A09"));
+            stage.Window.UpdateLayout();
+            return _Texts(row).Replace('\u00A0', ' ');
+        }
 
-        Assert.Equal($"Noah, {shown}", _Texts(row));
+        string[] shown = [.. Enumerable.Range(0, 200).Select(step => At(400 - step)).Distinct()];
+        Assert.Equal(["Noah, At Candle Corner · Chips 9.17M", "Noah, At Candle Corner\nChips 9.17M"], shown);
     }
 
     [AvaloniaFact]

@@ -64,6 +64,8 @@ public class TalkTests
         Assert.Equal("TEST:1", TableChat.LinesOf("TEST")[1].Code);
         Assert.Equal(["@Mina: Good luck", "Nice hand", "Viel Glück"], new[] { ("@Mina: Viel Glück", "TEST:1"), ("Schöne Hand", "TEST:0"), ("Viel Glück", "TEST:7") }.Select(sent => ReadyLines.Translate(sent.Item1, sent.Item2)));
         Assert.Equal("Hi Mina: 7!", ReadyLines.Translate("Hallo Mina: 7!", "GREETING:0:Mina: 7"));
+        Assert.Equal([ReadyLines.BuddyCode("731 482 096"), ReadyLines.ClubCode("731 482"), "\U0001F465 731 482 096"],
+            new[] { "\U0001F465 Füg mich hinzu: 731 482 096", "\U0001F918 Rejoins mon club : 731 482", "\U0001F465 731 482 096" }.Select(ReadyLines.TranslateCode));
     }
 
     [AvaloniaFact]
