@@ -152,7 +152,7 @@ partial class PokerLobbyCtrl
     {
         if (_tableConf is null) return;
         if (IsMaxBuyIn) _RememberMaxBuyIn(false);
-        _SetBuyInSlider(_buyInSlider.Value);
+        _SetBuyInSlider(_tableConf.pokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(User.instance.stats.cash, _buyInSlider.Value) : _buyInSlider.Value);
         SoundController.instance.PlayWithTimeCheck("number_scroll", 2);
     }
 

@@ -51,7 +51,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
             new("show_down/starting_chips", Util.FormatNumber(startChips)),
             new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}"),
             new("show_down/blind_level", _Duration(info.levelUpgradeTime)),
-            .. _Ante(showdown) is { } ante ? [new("show_down/current_ante", isCancelled ? "–" : ante)] : Array.Empty<ShowdownInfoItemOptions>(),
+            .. _Ante(showdown) is { } ante ? [new("show_down/current_ante", isCancelled ? "–" : ante, "room/ante_duty")] : Array.Empty<ShowdownInfoItemOptions>(),
             info.status == "e" ? new("show_down/duration", _Duration(info.GetTimeDuration()))
                 : new("show_down/rebuys_remaining", isCancelled || !_isEntryOpen ? "–" : $"{info.rejoinCount - (showdown.viewer?.rejoinCount ?? 0)}"),
         ];
@@ -70,5 +70,5 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
     static string _Duration(long seconds) => Util.Duration(seconds);
 }
 
-/// <summary>One figure: the term of its name, and its value.</summary>
-public sealed record ShowdownInfoItemOptions(string label, string value) : WidgetItemOptions;
+/// <summary>One figure: the term of its name, its value, and the term that says what it is where not everybody knows.</summary>
+public sealed record ShowdownInfoItemOptions(string label, string value, string? hint = null) : WidgetItemOptions;
