@@ -319,7 +319,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                     await UIController.OfferTokens(Term(Kind.NoTokensTerm), asking.Token);
                     return false;
                 }
-                if (!await UIController.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"), life: asking.Token).WaitAsync(Life)) return false;
+                if (!await UIController.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"), life: asking.Token, isPlain: IsAutoSpinOn).WaitAsync(Life)) return false; // a machine that plays by itself urges nobody
             }
             finally
             {

@@ -7,6 +7,7 @@ using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table.Talk;
 using Quillmoor.Tests.Poker;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -35,6 +36,7 @@ public class TalkTests
         Shown<TextBox>()[0].Text = "Hello <size=90>all";
         player.Press("SendButton");
         await player.UntilAsync(() => player.Stage.Texts.Contains(Term("alert/msg_already_posted")));
+        Assert.Null(player.Find<MessageWindowCtrl>()); // it would lie over the table
 
         player.Press("EmojiButton");
         Shown<TalkTabsCtrl>()[0].Tab = TalkTab.Gifts;
