@@ -73,29 +73,27 @@ public static partial class Offers
         }, new DealerMessagePanelOptions { message = welcome, buttonText = Term("common/collect") }, "tutorial");
     }
 
-    /// <summary>The chips that wait for a player who has none left; null when he has some, or has got them a short while ago.</summary>
-    public static Items.ItemConf? HelpWithChips => User.instance.stats.cash < FewChips && Items.instance.GetItemByName("OUT_OF_COINS") is { } help && IsOfferActive(help) ? help : null;
+    /// <summary>The player has no chips left, and new ones wait for him: they do once in a while.</summary>
+    public static bool IsHelpWaiting => User.instance.stats.cash < FewChips && IsOfferActive("OUT_OF_COINS");
 
-    /// <summary>Helps a player who has no chips left, once in a while, as soon as he has nothing else before him.</summary>
+    /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him.</summary>
     /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
-    public static void CheckForOutOfCoins(Func<bool> isStillOut) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS"));
+    /// <param name="whenTaken">Runs when he has seen what he has got.</param>
+    public static void CheckForOutOfCoins(Func<bool> isStillOut, Action whenTaken) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS", whenTaken));
 
     /// <summary>Comforts a new player after his first lost hand, without hiding the next one from him. The lobby gives it to who has let it pass.</summary>
     public static void CheckForLoseFirstHand()
     {
         if (Items.instance.GetItemByName("LOSE_FIRST_HAND") is not { } offer || !IsOfferActive(offer)) return;
-        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemGift, options = new SlideInPanelItemGiftOptions(offer) { hideInterval = SecondsForGift } });
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemGift, options = new SlideInPanelItemGiftOptions(offer) { hideInterval = SecondsForGift }, isStillTrue = () => IsOfferActive(offer) });
     }
 
     /// <summary>Takes a gift and tells in one line what it has brought.</summary>
-    /// <param name="offer">The gift.</param>
-    /// <param name="whenAnswered">Runs when the server has said yes or no.</param>
-    public static void Take(Items.ItemConf offer, Action? whenAnswered = null)
+    public static void Take(Items.ItemConf offer)
     {
         if (!IsOfferActive(offer)) return;
         Claim(offer.itemId, reply =>
         {
-            whenAnswered?.Invoke();
             if (_TellOutcome(reply) && reply?["_ofcl"]?["dbup"] is JsonObject gain) UIController.FlierGain(gain);
         });
     }
@@ -104,10 +102,10 @@ public static partial class Offers
 
     /// <summary>The dealer hands over a gift now.</summary>
     /// <returns>False when it isn't open to the player.</returns>
-    public static bool ShowIfActive(string offerName)
+    public static bool ShowIfActive(string offerName, Action? callback = null)
     {
         var isActive = IsOfferActive(offerName);
-        if (isActive) ShowOfferWindow(offerName, null, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
+        if (isActive) ShowOfferWindow(offerName, callback, showCloseButton: false, showStatsCollectWhileInPokerRoom: true);
         return isActive;
     }
 

@@ -27,7 +27,7 @@ partial class PokerLobbyControlsCtrl
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
         () => _OfferMilestone("auto_trigger"),
-        () => Offers.HelpWithChips is not null && Offers.ShowIfActive("OUT_OF_COINS"),
+        () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         _IfNotBegun(BuddyGifts.CheckDailyGiftsTimer),
         _IfNotBegun(SteamAppInviteWindowCtrl.OfferNowAndThen),

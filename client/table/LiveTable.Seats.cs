@@ -1,4 +1,5 @@
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Economy;
 using Quillmoor.Table.Panels;
 using Quillmoor.Table.Talk;
 
@@ -11,6 +12,7 @@ partial class LiveTable
     const string JoinBlindKey = "JoinBlindExplained", AnteKey = "AnteExplained";
 
     double _sitHereLockedUntil = -1;
+    bool _isHelpAsked, _isHelpRefused;
 
     /// <summary>The viewer stands because he has missed his turns.</summary>
     internal bool IsSeatMissed { get; private set; }
@@ -30,12 +32,35 @@ partial class LiveTable
     bool _IsBuyingByItself => !_IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
         && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
 
+    /// <summary>He has lost all that he owns, and the dealer has something for him.</summary>
+    bool _IsHelpNeeded => _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && !_isHelpRefused && Offers.IsHelpWaiting;
+
     /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
     /// <param name="source">What made the offer open.</param>
     public void OfferWhatIsMissing(string source = "rejoin")
     {
         if (_IsOfferNeeded) _ShowOffer(source);
         else if (PokerRejoinWindowCtrl.instance is { IsTakingSeat: false } open) open.Close();
+    }
+
+    /// <summary>The dealer gives him chips when he has seen how his have gone. Then he may choose a seat.</summary>
+    void _AskForHelp()
+    {
+        if (_isHelpAsked) return;
+        _isHelpAsked = true;
+        Offers.CheckForOutOfCoins(() =>
+        {
+            if (_IsHelpNeeded) return true;
+            _EndHelp(); // he has found some himself
+            return false;
+        }, _EndHelp);
+    }
+
+    void _EndHelp()
+    {
+        _isHelpAsked = false;
+        _isHelpRefused = _IsHelpNeeded;
+        if (!_IsGone) OfferWhatIsMissing();
     }
 
     void _ShowOffer(string source)
@@ -45,7 +70,10 @@ partial class LiveTable
         table.UpdateAutoPlayOptions();
         SidePotsWidgetCtrl.MakeRoom();
         ChatSuggestionPanelCtrl.instance?.Close(); // it would look out from under the offer
-        if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+        if (_IsHelpNeeded) _AskForHelp();
+        if (_isHelpAsked)
+            PokerRejoinWindowCtrl.instance?.Close();
+        else if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
             open.ShowRejoinPanel();
         else
             SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions

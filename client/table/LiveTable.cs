@@ -209,10 +209,9 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     internal void AfterHand(HandEnded ended)
     {
         var (user, stats) = (User.instance.userId, User.instance.stats);
-        bool IsOut() => _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && Offers.HelpWithChips is not null && PokerRejoinWindowCtrl.instance is null; // which offers them, too
         if (!ended.Users.Values.Contains(user)) return;
         if (stats.handsPlayed - stats.handsWon == 1) Offers.CheckForLoseFirstHand();
-        else if (!ended.HasWon(user) && _hasLostAll && IsOut()) Offers.CheckForOutOfCoins(IsOut);
+        else if (!ended.HasWon(user) && _hasLostAll && _IsHelpNeeded) _AskForHelp();
     }
 
     void _OnFeedUpdate(SocketResponse response)

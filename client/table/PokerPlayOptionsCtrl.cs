@@ -218,13 +218,13 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _buttonRaise.Tag = isChosen && !isAllIn ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
     }
 
-    /// <summary>He who is still choosing when his time runs out raises by what he has chosen; who has only looked puts in nothing.</summary>
+    /// <summary>He who is still choosing when his time runs out raises by what he has chosen; who has only looked puts in nothing, and nobody all that he has without a press.</summary>
     void _RaiseAtTimeout(double moveTimeout)
     {
         var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
         Util.LazyExec(TimeoutKey, left, () =>
         {
-            if (IsPlayOptionsActive() && _raiseSlider.IsVisible && _raiseSlider.RaiseValue != _offeredRaise) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
+            if (IsPlayOptionsActive() && _raiseSlider.IsVisible && !_raiseSlider.IsAllIn && _raiseSlider.RaiseValue != _offeredRaise) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
         }, this);
     }
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Avalonia.Controls;
-using Quillmoor.Economy;
 
 namespace Quillmoor.Table;
 
@@ -119,10 +118,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     void _DescribeOffer()
     {
         _hasLostAll |= _IsViewerOut && _SeatCash == 0; // he reads it, too, when the next hand has taken his seat
-        var help = _IsTooPoor ? Offers.HelpWithChips : null;
-        _offerButton.Tag = help is null ? null : $"{JsonFields.ToLong(help.data["OC"]?["dbup"]?["c"]) ?? 0:N0} {Items.instance.GetPropertyName("c")}";
-        (_offerText.Text, _offerButton.Content) = help is not null ? ($"{LocalizationHandler.GetLocaleDynaConf(help, "n")} {LocalizationHandler.GetLocaleDynaConf(help, "d")}", Term("common/collect"))
-            : _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term(_HasCheaperTable ? "common/show_tables" : "lobby/get_chips"))
+        (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term(_HasCheaperTable ? "common/show_tables" : "lobby/get_chips"))
             : _hasLostAll ? (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"))
             : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
             : (Term(PokerRoomCtrl.instance?.live?.IsSeatMissed == true ? "room/seat_missed" : "room/join_start"), Term("room/play_now"));
@@ -132,12 +128,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (_IsTooPoor)
         {
-            if (Offers.HelpWithChips is { } help)
-            {
-                _offerButton.IsEnabled = false;
-                Offers.Take(help, () => _offerButton.IsEnabled = true);
-            }
-            else if (!_HasCheaperTable) ShowBuyChipOption(_LeastBuyIn - (_Owned - User.instance.stats.cash), _ => { });
+            if (!_HasCheaperTable) ShowBuyChipOption(_LeastBuyIn - (_Owned - User.instance.stats.cash), _ => { });
             else UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true); // there is one that he can pay
             return;
         }
@@ -243,7 +234,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (_isSetting || _table is null) return;
         _isSetting = true;
-        _buyInSlider.Value = BuyInRules.Of(_table).UpTo(_Owned, _buyInSlider.Value); // its end is all that he has
+        _buyInSlider.Value = BuyInRules.Of(_table).UpTo(_Owned, _buyInSlider.Value);
         _isSetting = false;
         LocalStore.instance.SetUserData(SliderKey, _buyInSlider.Value.ToString(CultureInfo.InvariantCulture), true);
         _UpdateBuyInAmount();

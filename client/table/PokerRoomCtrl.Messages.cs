@@ -23,9 +23,9 @@ partial class PokerRoomCtrl
 {
     const double MessageSeconds = 4;
 
-    /// <summary>A question keeps between the bets at both sides, whatever its language; what is longer has to be read.</summary>
+    /// <summary>All keeps between the bets at both sides, whatever its language; what is longer has more lines.</summary>
     const int LongMessage = 26;
-    const double NarrowMessage = 122, WideMessage = 200;
+    const double NarrowMessage = 122, WideMessage = 150;
 
     [Part] readonly Panel _message = null!;
     [Part] readonly TextBlock _messageText = null!;

@@ -185,13 +185,19 @@ public sealed class PokerRoomManager
     /// <summary>The player sits at another table: back to that one, or leave it for the new one?</summary>
     void _AskWhichTable(string? currentRoomId, PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => MainSteps.Run(async _ =>
     {
-        string[] answers = [Term("common/cancel"), Term("confirm/leave_table_continue"), Term("confirm/goto_current_table")];
-        var answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
-        if (answer == 2)
+        int answer;
+        if (PokerRoomCtrl.instance is { room: not null } own && own.IsPlayerOnTable(User.instance.userId))
         {
-            if (PokerRoomCtrl.instance is { room: not null } table && table.IsPlayerOnTable(User.instance.userId)) WindowOverlayBackManager.instance.CloseAllActiveWindows(); // he sees it again
-            else UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
+            var warnings = string.Join('\n', ((IOpenTable)own).LeaveWarnings);
+            answer = await UIController.Confirm(Term("room/other_table_confirm"), warnings, Term("room/leave_table"), isLoss: warnings != "") ? 1 : 0;
         }
+        else
+        {
+            string[] answers = [Term("common/cancel"), Term("confirm/leave_table_continue"), Term("confirm/goto_current_table")];
+            answer = await UIController.Choose(Term("common/confirm"), Term("confirm/already_playing_another_table"), answers, loss: 1);
+        }
+        if (answer == 2)
+            UIController.ShowPokerRoom(new PokerRoomOptions { roomId = currentRoomId, tableId = -1 }, forceQuitRoom: false);
         else if (answer == 1)
         {
             if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
@@ -206,12 +212,12 @@ public sealed class PokerRoomManager
     });
 
     /// <summary>
-    /// Repeats a join that was refused. The window that asked for it may be gone by now: the player is seated then,
-    /// so a table is opened for him.
+    /// Repeats a join that was refused. The window that asked for it may be gone by now, as his turn at the old table has closed it:
+    /// the player is seated then, so his new table is opened for him.
     /// </summary>
     void _JoinAgain(PokerRoomOptions options, Action<PokerRoom?, IOResponse>? callback) => Join(options, (room, response) =>
     {
-        if (room is not null && PokerRoomCtrl.instance?.IsWindowCloseCalled() != false)
+        if (room is not null && (PokerRoomCtrl.instance is not { } open || open.IsWindowCloseCalled() || open.room is { } old && old != room))
             GameClock.Main.Run(() => OpenTable(room, options.src));
         else
             callback?.Invoke(room, response);

@@ -13,6 +13,8 @@ sealed class HouseGuests(GameServer server, Room room)
 
     TableItem Table => room.Table;
 
+    IEnumerable<int> FreeSeats => room.FreeSeats().Where(seat => !room.IsKept(seat));
+
     /// <summary>Fills a new table, but for the newcomer who opens it.</summary>
     public void Open()
     {
@@ -96,7 +98,7 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>One of them takes a seat, if somebody has time.</summary>
     public void Come()
     {
-        if (room.FreeSeats().Any() && server.Rooms.Invite(room) is { } user)
+        if (FreeSeats.Any() && server.Rooms.Invite(room) is { } user)
         {
             Sit(user);
         }
@@ -105,7 +107,7 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <summary>A certain one takes a seat, if one is free.</summary>
     public void Sit(string user)
     {
-        int[] seats = [.. room.FreeSeats()];
+        int[] seats = [.. FreeSeats];
         if (seats.Length == 0)
         {
             return;
@@ -113,6 +115,7 @@ sealed class HouseGuests(GameServer server, Room room)
 
         long steps = (Table.MostBuyIn - Table.LeastBuyIn) / Table.BigBlind;
         long chips = Table.LeastBuyIn + (_random.NextInt64((steps / 2) + 1) * Table.BigBlind);
+        server.Players.Set(user, Part.Stats, "wstr", 0); // two with a streak at one table: nobody would believe it
         room.Sit(new Seat(seats[0], user, chips, server.Now) { House = new HouseMind(user, _random) });
     }
 }

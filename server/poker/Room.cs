@@ -9,12 +9,18 @@ sealed partial class Room
     /// <summary>Who watches listens to the room's events, or asks for the number of people now and then.</summary>
     const double WatcherIsGoneAfter = 75;
 
+    /// <summary>So long nobody of the house takes the seat of a player who has lost his chips: he may buy new ones.</summary>
+    const double SecondsToBuyAgain = 60;
+
     readonly GameServer _server;
     readonly TableChips _chips;
     readonly HouseGuests _guests;
     readonly double _opened;
     readonly SortedDictionary<int, Seat> _seats = [];
     readonly Dictionary<string, double> _watchers = [];
+
+    /// <summary>The seats that players have lost with their last chips.</summary>
+    readonly List<Seat> _lost = [];
     readonly HashSet<(string Guest, string Host)> _invited = [];
 
     public Room(GameServer server, TableItem table, string id, string host, IContest? contest = null)
@@ -80,7 +86,10 @@ sealed partial class Room
 
     /// <summary>The free seats, best first: people sit down far from each other.</summary>
     public IEnumerable<int> FreeSeats() => Enumerable.Range(0, Table.Seats).Where(IsFree)
-        .OrderByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+        .OrderBy(IsKept).ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+
+    /// <summary>True while who has lost his chips on a seat may still come back to it.</summary>
+    public bool IsKept(int seat) => _lost.Any(lost => lost.Id == seat && _server.Now - lost.LeftAt < SecondsToBuyAgain);
 
     /// <summary>Notes that somebody looks on, and wakes the table for him.</summary>
     public void Watch(string user)
@@ -100,7 +109,9 @@ sealed partial class Room
             return false;
         }
 
-        Sit(new Seat(seat, user, chips, _server.Now));
+        bool owesBlind = _lost.Find(lost => lost.User == user && IsKept(lost.Id))?.OwesBlind ?? true;
+        _lost.RemoveAll(lost => lost.User == user || !IsKept(lost.Id));
+        Sit(new Seat(seat, user, chips, _server.Now) { OwesBlind = owesBlind });
         Manners.Greet(user);
         return true;
     }
@@ -142,6 +153,7 @@ sealed partial class Room
     public void Leave(string user)
     {
         _watchers.Remove(user);
+        _lost.RemoveAll(lost => lost.User == user);
         if (SeatOf(user) is not { } seat)
         {
             return;

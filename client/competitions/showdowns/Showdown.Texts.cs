@@ -68,8 +68,8 @@ partial class Showdown
     /// <summary>One line about the players and the rank of one of them. Who still plays is ranked among those who do.</summary>
     public string GetPositionStats(string userId, int shownRank = 0)
     {
-        var rank = shownRank > 0 ? shownRank : viewerPosition;
         var member = GetMemberInfo(userId);
+        var rank = shownRank > 0 && member?.IsOut != true ? shownRank : viewerPosition;
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
         var playing = $"{MembersList.Count(other => other is { HasJoined: true, IsOut: false })}";
         return ShowdownInfo.status switch

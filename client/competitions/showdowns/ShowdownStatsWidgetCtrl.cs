@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Competitions.Showdowns;
 
@@ -23,7 +24,11 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     protected override void OnCreated()
     {
         _contentBox.Click += (_, _) => OnClickContentBox();
-        Follow(Main.instance?.Second, _UpdateStatsLabel);
+        Follow(Main.instance?.Second, () =>
+        {
+            _UpdateRanking();
+            _UpdateStatsLabel();
+        });
     }
 
     protected override void _SetOptions(ShowdownStatsWidgetOptions options)
@@ -39,7 +44,13 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     {
         _UpdateStatsLabel();
         _prizePoolLabel.AnimateValue(_showdown!.GetPrizePool());
-        _leaderboard.UpdateData();
+        _UpdateRanking();
+    }
+
+    /// <summary>Nobody is told that his rank goes up while all his chips lie in the pot, or have just gone.</summary>
+    void _UpdateRanking()
+    {
+        if (_showdown is not null && PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not { cash: 0 }) _leaderboard.UpdateData();
     }
 
     void _UpdateStatsLabel()

@@ -72,6 +72,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         _playing.Add(this);
         SpinButton.IsEnabled = false;
         using var screen = PlatformServices.Screen.KeepOn(); // nobody touches anything while it plays by itself
+        var panel = Up<MetroWindowCtrl>();
         try
         {
             var isPressed = true;
@@ -79,6 +80,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             {
                 if (IsAutoSpinOn) await _Prepare();
                 using var held = this.HoldNews(DrawPath);
+                if (!_IsAside) panel?.IsRunning = true;
                 if (await _Draw(mayAsk: isPressed || !UIController.IsTableOpen) is not { } result)
                 {
                     _ResetToDefault();
@@ -88,11 +90,12 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 isPressed = false;
                 await _Show(result, held);
             }
-            while (IsAutoSpinOn);
+            while (IsAutoSpinOn && panel?.IsWindowCloseCalled() != true);
         }
         finally
         {
             IsSpinning = false;
+            panel?.IsRunning = false;
             _playing.Remove(this);
             SpinButton.IsEnabled = true;
         }
@@ -262,19 +265,22 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             _unseen = 0;
             isSeen = !_IsAside;
             held.Dispose();
-            await _Celebrate(result);
+            await Task.WhenAll(_Celebrate(result), LetPanelGo());
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
-            else if (_IsAside)
-            {
-                isSeen = false; // or hardly
-                await _WaitToBeSeen();
-            }
+            else if (_IsAside) await _WaitToBeSeen();
         }
         catch (OperationCanceledException) when (!isSeen)
         {
             _TellLater(result);
             throw;
+        }
+
+        async Task LetPanelGo()
+        {
+            await Wait(SecondsToRead);
+            isSeen = !_IsAside;
+            Up<MetroWindowCtrl>()?.IsRunning = false;
         }
     }
 

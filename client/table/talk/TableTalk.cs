@@ -66,7 +66,13 @@ public sealed class TableTalk
         foreach (var bubble in _bubbles.Values) bubble.View.HideVoice();
     }
 
-    /// <summary>The seats have changed their places, or a player has gone.</summary>
+    /// <summary>He has gone: over an empty seat nobody speaks.</summary>
+    public void Forget(int seatId)
+    {
+        if (_bubbles.Remove(_table.seats.PositionOf(seatId), out var bubble)) bubble.View.Destroy();
+    }
+
+    /// <summary>The seats have changed their places.</summary>
     public void Clear()
     {
         foreach (var bubble in _bubbles.Values) bubble.View.Destroy();
@@ -140,6 +146,7 @@ public sealed class TableTalk
     IEnumerable<(Rect Place, double Weight)> _FindHidden(Bubble own)
     {
         foreach (var always in _always) yield return always;
+        yield return (new(16, 448, _table.tableConf?.pokerTableInfo?.isPrivateTable == true ? 220 : 164, 110), Words); // the table's code or a ranking lies there, over the words
         if (_ownHand.Opacity > 0) yield return (_Find(_ownHand), Numbers);
         foreach (var other in _bubbles.Values.Where(other => other != own && other.View.isShown)) yield return (other.Place.Inflate(Distance), Words);
         foreach (var seat in _table.seats.Players)

@@ -124,9 +124,10 @@ public sealed class TalkTabsCtrl : BaseComponent<TalkTabsOptions>
         }
     }
 
-    /// <summary>What one says depends on who plays the running hand.</summary>
+    /// <summary>What one says depends on who plays the running hand. Who sits there and waits for others asks them in.</summary>
     static string _LinesFor(string userId) =>
-        _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
+        _Table?.room?.data is { seats.viewerSeatId: >= 0 } data && !data.game.IsPlaying() ? "PLAYER_WAIT_OTHER"
+        : _Table is not { } table || !table.IsPlayerPlayingOnTable(User.instance.userId) ? "PLAYER_WAIT_SELF"
         : userId.Length == 0 || userId == User.instance.userId ? "PLAYING_SELF"
         : table.IsPlayerPlayingOnTable(userId) ? "PLAYING_OTHER"
         : "PLAYER_WAIT_OTHER";

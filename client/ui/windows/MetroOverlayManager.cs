@@ -18,6 +18,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     MetroWindowCtrl? _activeMetroWindow;
     bool _isShaded, _isBlurred;
 
+    /// <summary>What the panel does when that has ended which runs in it.</summary>
+    Action? _afterRun;
+
     public MetroOverlayManager()
     {
         instance = this;
@@ -76,13 +79,25 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds.</summary>
     internal void StepAside()
     {
-        if (IsInSight && _activeMetroWindow is { EndsAboveMoves: true }) Hide(true);
+        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true } panel) return;
+        if (panel.IsRunning) _afterRun = () => Hide(true);
+        else Hide(true);
+    }
+
+    internal void StepAsideAfterRun(MetroWindowCtrl panel)
+    {
+        if (panel != _activeMetroWindow || _afterRun is not { } step) return;
+        _afterRun = null;
+        step();
+        _RaiseWindowEvent("CloseWindow", panel);
     }
 
     /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
     internal void GiveUpAside()
     {
-        if (IsAside && _activeMetroWindow is { IsWrittenIn: false, HoldsReward: false } panel) panel.MakeRoom();
+        if (_activeMetroWindow is not { IsWrittenIn: false, HoldsReward: false } panel) return;
+        if (IsAside) panel.MakeRoom();
+        else if (_afterRun is not null) _afterRun = panel.MakeRoom;
     }
 
     /// <summary>Closes the panel before something that leads back to it.</summary>
@@ -103,6 +118,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Slides the whole layer out of sight, or back. No key reaches what lies there unseen.</summary>
     public void Hide(bool state)
     {
+        _afterRun = null;
         if (state == IsAside) return;
         IsAside = state;
         if (state && Overlay.IsKeyboardFocusWithin) TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);

@@ -80,18 +80,18 @@ public sealed class MachinePlayTests
         await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
-        // who plays on hears what the last spin has brought, and the machine is gone
+        // he sees what a spin has brought before the machine makes room; if he plays on it is gone
         var button = machine.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SpinButton");
         bool IsTurning() => Equals(button.Content, Term("slot/stop"));
         await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
         {
             if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
         });
-        await player.UntilAsync(() => !IsTurning());
-        player.Stage.Pass(2);
+        Assert.True(MetroOverlayManager.instance.IsInSight);
+        await player.UntilAsync(() => MetroOverlayManager.instance.IsAside);
+        Assert.False(IsTurning());
         player.Press("ButtonCall");
-        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith("Slot machine: ")));
-        Assert.False(MetroOverlayManager.instance.IsOpen);
+        await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen);
         UIController.ShowSlotMachineMetroWindow();
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { } opened && opened != machine);
         machine = SlotMachineWidgetCtrl.instance!;

@@ -188,17 +188,13 @@ public sealed class FriendsTests
         await _FoldAsync(); // her turn would close what she reads
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
-        foreach (var answer in new[] { "confirm/goto_current_table", "confirm/leave_table_continue" })
+        foreach (var answer in new[] { "common/cancel", "room/leave_table" })
         {
-            if (PrivateMatchWindowCtrl.instance is null)
-            {
-                await _FoldAsync();
-                UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
-            }
             await isla.PressAsync("JoinButton");
             await isla.PressAsync(Term("show_down/join_text"));
+            await isla.UntilAsync(() => isla.CanPress(Term("room/leave_table")));
+            if (answer == "room/leave_table") PrivateMatchWindowCtrl.instance!.Close(); // as her turn does
             await isla.PressAsync(Term(answer));
-            await isla.UntilAsync(() => PrivateMatchWindowCtrl.instance is null);
         }
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
 

@@ -193,9 +193,10 @@ public class HandsTests
     }
 
     [AvaloniaTheory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task When_time_runs_out_only_a_raise_that_was_chosen_is_made(bool isChosen)
+    [InlineData("", false)]
+    [InlineData("MoreButton", true)]
+    [InlineData("AllInButton", false)] // that takes a press of its own
+    public async Task When_time_runs_out_only_a_raise_that_was_chosen_is_made(string chosen, bool isMade)
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -204,10 +205,10 @@ public class HandsTests
         void Hear(TableEvent happened) => own = happened is Moved moved && moved.Seat == player.Room.seats.viewerSeatId ? moved : own;
         PokerRoomCtrl.OnRoomUpdate.Listen(Hear);
         player.Press("ButtonRaise");
-        if (isChosen) player.Press("MoreButton");
+        if (chosen != "") player.Press(chosen);
         await player.UntilAsync(() => own is not null);
         PokerRoomCtrl.OnRoomUpdate.Leave(Hear);
-        Assert.Equal(isChosen, own!.Move == MoveKind.Raise);
+        Assert.Equal(isMade, own!.Move is MoveKind.Raise or MoveKind.AllIn);
     }
 
     static Point _MiddleOf(GamePlayer player, string button)

@@ -129,11 +129,11 @@ public class JoinTests
         await player.PressAsync("ButtonFold");
         player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, player.Server.Rooms.OfPlayer(User.instance.userId)!.WorthOf(User.instance.userId) - 1));
         PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
-        await player.UntilAsync(() => _IsOffered && User.instance.stats.cash == 1);
+        await player.UntilAsync(() => player.CanPress("ContinueButton"));
+        Assert.False(_IsOffered); // there is nothing yet that he could pay a seat with
         player.Stage.Pass(3);
         player.Stage.Shoot("play-out-of-chips");
-        player.Press("OfferButton");
-        Assert.False(player.CanPress("OfferButton")); // he gets them once
+        player.Press("ContinueButton");
         await player.UntilAsync(() => User.instance.stats.cash > 1);
         await player.PressAsync("OfferButton");
         await player.UntilAsync(() => player.CanPress("JoinButton"));
