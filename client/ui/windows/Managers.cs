@@ -100,15 +100,4 @@ public sealed class SystemOverlayManager : BaseWindowManager
 
     /// <summary>A question at the table leaves the game in sight.</summary>
     protected override IViewTemplate<WindowMaskCtrl> Mask => R.data.coreWindows.WindowMask;
-
-    /// <summary>What the player has only to read makes way for his move: a line tells it.</summary>
-    public override void MakeRoom()
-    {
-        foreach (var window in ShownWindows.OfType<MessageWindowCtrl>().Where(window => !window.IsWindowCloseCalled()).ToArray())
-        {
-            if (window.GetOptions() is not MessageWindowOptions { buttons.Count: 1, closableOnExitButton: true, buttonClickCallback: null, message: { } message }) continue;
-            window.Close();
-            UIController.Flier(message);
-        }
-    }
 }

@@ -116,16 +116,6 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void What_he_has_only_to_read_makes_way_for_his_move_and_becomes_a_line()
-    {
-        UIController.Alert("It didn't work", "You have just written that");
-        _Pass(1);
-        SystemOverlayManager.instance.MakeRoom();
-        _Pass(1);
-        Assert.Equal(["You have just written that"], _stage.Texts);
-    }
-
-    [AvaloniaFact]
     public void One_place_shows_one_at_a_time_and_lies_over_nothing_that_a_window_has()
     {
         UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
