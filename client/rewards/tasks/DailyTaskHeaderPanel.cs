@@ -13,7 +13,7 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     [Part] readonly Control _time = null!;
     [Part] readonly TextBlock _timerValue = null!;
     [Part] readonly ProgressBar _progress = null!;
-    [Part] readonly TextBlock _paid = null!;
+    [Part] readonly TextBlock _note = null!;
 
     bool _getTasksCalled;
 
@@ -42,8 +42,10 @@ public sealed class DailyTaskHeaderPanel : WidgetItemCtrl<DailyTaskHeaderPanelOp
     {
         var left = User.instance.dailyTask.GetDailyTaskTimeRemaining();
         _timerValue.Text = Util.FormatTimeRemaining(Math.Max(0, left));
-        _paid.IsVisible = TaskProgress.PaidToday is not null;
-        if (TaskProgress.PaidToday is { } paid) RichText.Show(_paid, Term("lobby/tasks_paid", ("0", Util.SerializeRewards(paid, formatNumber: true))));
+        var note = TaskOfDay.Today.Any(task => task.IsCompleted) ? Term("lobby/tasks_pay")
+            : TaskProgress.PaidToday is { } paid ? Term("lobby/tasks_paid", ("0", Util.SerializeRewards(paid, formatNumber: true))) : null;
+        _note.IsVisible = note is not null;
+        RichText.Show(_note, note);
         if (left > 0 || _getTasksCalled) return;
         _getTasksCalled = true;
         Run(_FetchTasks);
