@@ -115,10 +115,13 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _offerButton.IsEnabled = true;
     }
 
+    /// <summary>There is a table that he can pay, and no free chips wait for him that would do for this one.</summary>
+    bool _IsBetterOffElsewhere => _HasCheaperTable && _FindGift(_LeastBuyIn - _Owned) is null;
+
     void _DescribeOffer()
     {
         _hasLostAll |= _IsViewerOut && _SeatCash == 0; // he reads it, too, when the next hand has taken his seat
-        (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term(_HasCheaperTable ? "common/show_tables" : "lobby/get_chips"))
+        (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term(_IsBetterOffElsewhere ? "common/show_tables" : "lobby/get_chips"))
             : _hasLostAll ? (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"))
             : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
             : (Term(PokerRoomCtrl.instance?.live?.IsSeatMissed == true ? "room/seat_missed" : "room/join_start"), Term("room/play_now"));
@@ -128,7 +131,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     {
         if (_IsTooPoor)
         {
-            if (!_HasCheaperTable) ShowBuyChipOption(_LeastBuyIn - (_Owned - User.instance.stats.cash), _ => { });
+            if (!_IsBetterOffElsewhere) ShowBuyChipOption(_LeastBuyIn - (_Owned - User.instance.stats.cash), _ => { });
             else UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true); // there is one that he can pay
             return;
         }

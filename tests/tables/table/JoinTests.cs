@@ -107,16 +107,31 @@ public class JoinTests
         await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
     }
 
-    [AvaloniaFact]
-    public async Task Who_has_too_few_chips_for_a_seat_is_led_to_a_table_that_he_can_pay()
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task Who_has_too_few_chips_for_a_seat_gets_the_free_ones_or_is_led_to_a_table_that_he_can_pay(bool haveFreeChipsGrown)
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "c", 1000));
+        await using var player = await GamePlayer.ComeAsync();
+        if (!haveFreeChipsGrown)
+        {
+            AnyTimeBonus.Claim(() => { });
+            await player.UntilAsync(() => AnyTimeBonus.Find() is not { Amount: > 400 });
+        }
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Server.Part.Stats, "c", 1000));
+        await player.UntilAsync(() => User.instance.stats.cash == 1000);
         await player.SitDownAsync("TABLE_2_P5", chips: 1000);
         await player.PressAsync("ButtonFold");
         player.Server.Run(() => player.Server.Rooms.Spend(User.instance.userId, 400));
         PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
         await player.UntilAsync(() => _IsOffered && User.instance.stats.cash is > 0 and < 1000);
         await player.PressAsync("OfferButton");
+        if (haveFreeChipsGrown)
+        {
+            await player.PressAsync(Term("common/collect"));
+            await player.UntilAsync(() => player.CanPress(Term("room/play_now")));
+            return;
+        }
         await player.UntilAsync(() => player.IsInLobby && player.Find<PokerLobbyCtrl>()?.GetTableConf() is not null);
         Assert.InRange(player.Find<PokerLobbyCtrl>()!.GetTableConf()!.pokerTableInfo!.minBuyIn, 1, User.instance.stats.cash);
     }
