@@ -87,7 +87,6 @@ sealed class Showdowns
             return Reply.Error(error);
         }
 
-        _server.DailyTasks.Count(call.User, "showdown");
         return RoomsApi.Show(joined, call.User);
     }
 

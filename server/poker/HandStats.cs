@@ -101,6 +101,11 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
     void CountDeeds(Seat seat, bool hasWon)
     {
         server.DailyTasks.Count(seat.User, "hand");
+        if (room.Contest != null)
+        {
+            server.DailyTasks.Count(seat.User, "showdown"); // also for who has joined before midnight
+        }
+
         if (!hasWon)
         {
             return;
