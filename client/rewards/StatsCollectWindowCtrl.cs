@@ -20,7 +20,6 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     [Part] readonly TextBlock _playerName = null!;
     [Part] readonly Panel _purse = null!;
     [Part] readonly NumberTweenCtrl _chips = null!;
-    [Part] readonly TextBlock _chipsLabel = null!;
     [Part] readonly TextBlock _chipsInfo = null!;
     [Part] readonly Panel _effectsContainer = null!;
     [Part] readonly ParticleEffect _flyChipsParticle = null!;
@@ -113,9 +112,9 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         _defaultPropertyName = rewards.SelectMany(reward => _currencies.Where(reward.rewards.ContainsKey)).FirstOrDefault("c");
         _valueBeforeUpdate = BalanceBefore(options.isCounted ? 0 : rewards.Sum(reward => _NumberOf(reward.rewards[_defaultPropertyName])));
         _chips.Classes.Set("tokens", _defaultPropertyName == "sc");
+        _chips.Classes.Set("slots", _defaultPropertyName == "slc");
+        _chips.Classes.Set("wheel", _defaultPropertyName == "spc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
-        _chipsLabel.Text = Items.instance.GetPropertyName(_defaultPropertyName);
-        _chipsLabel.IsVisible = _defaultPropertyName is not ("c" or "sc"); // a picture says it
         _chipsInfo.Text = _defaultPropertyName == "c" ? _DescribeTableChips() : "";
     }
 

@@ -217,12 +217,12 @@ public sealed class ShowdownManager
         if (showdown.TriggeredStartNotification || User.instance.userId.Length == 0) return;
         showdown.TriggeredStartNotification = true;
         if (showdown.GetShowdownTableItemConf() is not { } table || TableLock.Of(table) is not null) return; // nothing for him yet
-        if (showdown.viewer is null && !_MayInvite()) return;
+        if (showdown.viewer is null && (table.pokerTableInfo?.maxBuyIn > User.instance.stats.cash || !_MayInvite())) return;
         UIController.ShowSlideInPanelShowdownStart(showdown.showdownId);
         _CallLater(showdown);
     }
 
-    /// <summary>There is a showdown every few minutes. Who hasn't signed up is told of it now and then, and only in the lobby.</summary>
+    /// <summary>There is a showdown every few minutes. Who hasn't signed up is told of it now and then, only in the lobby, and only if he can pay it.</summary>
     bool _MayInvite()
     {
         if (OpenTable.instance is not null || OwnShowdown?.viewer is { roomId.Length: > 0 } || User.Now - _invitedAt < SecondsBetweenInvitations) return false;
