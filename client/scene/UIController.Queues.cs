@@ -203,6 +203,7 @@ partial class UIController
             return;
         }
 
-        static bool IsThere(ClosableWindowCtrl window) => window is { IsVisible: true, IsDestroyed: false };
+        // also one that is only out of sight
+        static bool IsThere(ClosableWindowCtrl window) => !window.IsDestroyed && (window.IsVisible || !window.IsWindowCloseCalled());
     }
 }

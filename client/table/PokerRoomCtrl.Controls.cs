@@ -61,10 +61,12 @@ partial class PokerRoomCtrl
         _ShowPokerPlayOptionsMessage(player.options);
     }
 
+    static WindowLayers? _Layers => SceneOverlayManager.instance?.Parent as WindowLayers;
+
     /// <summary>What hides the player's cards or his moves goes when he has to decide.</summary>
     static void _MakeRoom()
     {
-        if (SceneOverlayManager.instance?.Parent is WindowLayers layers) layers.MakeRoom(() =>
+        _Layers?.MakeRoom(() =>
         {
             ChatSuggestionPanelCtrl.instance?.Close();
             if (MetroOverlayManager.instance.GetActiveWindow() is { IsWrittenIn: false }) MetroOverlayManager.instance.StepAside();
@@ -75,7 +77,7 @@ partial class PokerRoomCtrl
     /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later; only a reward waits until the hand is over.</summary>
     void _LetPanelBack()
     {
-        if (live is not null && SceneOverlayManager.instance?.Parent is WindowLayers layers) layers.LetBack();
+        if (live is not null) _Layers?.LetBack();
     }
 
     /// <summary>A replay above this table that has made way for the player's move.</summary>

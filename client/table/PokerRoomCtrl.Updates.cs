@@ -165,7 +165,7 @@ partial class PokerRoomCtrl
             if (_question is { IsCompleted: false }) HideMessage();
             if (live is not null && moved is { Blind: BlindKind.None, Move: not MoveKind.Fold })
             {
-                MetroOverlayManager.instance.GiveUpAside();
+                _Layers?.GiveUpAside();
                 _interruptedReplay = null;
             }
         }

@@ -16,8 +16,8 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
 
-    /// <summary>Those that the player can't see while he has to move.</summary>
-    readonly List<ClosableWindowCtrl> _aside = [];
+    /// <summary>Those that the player can't see while he has to move, and whether a reward waits there.</summary>
+    readonly Dictionary<ClosableWindowCtrl, bool> _aside = [];
 
     WindowMaskCtrl? _windowMask;
 
@@ -35,7 +35,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window.TakesMiddle && !window.IsWindowCloseCalled());
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true } && !window.IsWindowCloseCalled());
 
     /// <summary>The windows that aren't gone, the last on top.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;
@@ -50,6 +50,8 @@ public abstract partial class BaseWindowManager : BaseComponent
     internal ClosableWindowCtrl? KeyboardWindow => _activeWindows.LastOrDefault(window => window.HoldsKeyboard);
 
     protected override Timeline Timeline => GameClock.Main.Real;
+
+    IEnumerable<ClosableWindowCtrl> _WindowsAside => _aside.Keys.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 
@@ -127,21 +129,22 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>Closes what hides the table. What the player writes in stays, and so does what he has to answer; a window in which a reward waits is out of sight until his hand rests.</summary>
+    /// <summary>What hides the table is out of sight while the player decides. What he writes in stays, and so does what he has to answer.</summary>
     public virtual void MakeRoom()
     {
         if (!StaysAboveMoves) return;
         foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
         {
-            if (window.HoldsReward) _SetAside(window);
-            else window.MakeRoom();
+            _aside[window] = window.HoldsReward;
+            window.IsVisible = false;
+            _windowMask?.OnWindowClose(window);
         }
     }
 
     /// <summary>Shows again what is out of sight.</summary>
     internal virtual void LetBack()
     {
-        ClosableWindowCtrl[] back = [.. _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled())];
+        ClosableWindowCtrl[] back = [.. _WindowsAside];
         _aside.Clear();
         foreach (var window in back)
         {
@@ -150,11 +153,10 @@ public abstract partial class BaseWindowManager : BaseComponent
         }
     }
 
-    void _SetAside(ClosableWindowCtrl window)
+    /// <summary>He plays on: what is out of sight would come as a surprise later, unless a reward waits in it.</summary>
+    internal virtual void GiveUpAside()
     {
-        _aside.Add(window);
-        window.IsVisible = false;
-        _windowMask?.OnWindowClose(window);
+        foreach (var window in _WindowsAside.Where(window => !_aside[window]).ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

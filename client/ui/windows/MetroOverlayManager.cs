@@ -70,16 +70,16 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: what he only reads goes. A panel at the edge steps aside instead.</summary>
+    /// <summary>Something else needs the player now, such as his turn: a box that hangs at the table goes. What is larger steps aside instead.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false, IsInMiddle: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window with a reward.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle.</summary>
     internal void StepAside()
     {
-        if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel is { IsInMiddle: true, HoldsReward: true })) return;
+        if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
         if (panel.IsRunning) _afterRun = () => Hide(true);
         else Hide(true);
     }
@@ -93,7 +93,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     }
 
     /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
-    internal void GiveUpAside()
+    internal override void GiveUpAside()
     {
         if (_activeMetroWindow is not { IsWrittenIn: false, HoldsReward: false } panel) return;
         if (IsAside) panel.MakeRoom();
