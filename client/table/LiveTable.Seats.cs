@@ -11,6 +11,9 @@ partial class LiveTable
     const double SitHereLockSeconds = 5;
     const string JoinBlindKey = "JoinBlindExplained", AnteKey = "AnteExplained";
 
+    /// <summary>Who stands up has nothing until his chips are back in his purse.</summary>
+    const double SecondsToBePaidOut = 1;
+
     double _sitHereLockedUntil = -1;
     bool _isHelpAsked, _isHelpRefused;
 
@@ -48,12 +51,12 @@ partial class LiveTable
     {
         if (_isHelpAsked) return;
         _isHelpAsked = true;
-        Offers.CheckForOutOfCoins(() =>
+        Util.LazyExec("AskForHelp", SecondsToBePaidOut, () => Offers.CheckForOutOfCoins(() =>
         {
             if (_IsHelpNeeded) return true;
             _EndHelp(); // he has found some himself
             return false;
-        }, _EndHelp);
+        }, _EndHelp), table);
     }
 
     void _EndHelp()

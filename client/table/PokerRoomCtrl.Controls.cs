@@ -75,7 +75,7 @@ partial class PokerRoomCtrl
     /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later; only a reward waits until the hand is over.</summary>
     void _LetPanelBack()
     {
-        if (live is not null) MetroOverlayManager.instance.Hide(false);
+        if (live is not null && SceneOverlayManager.instance?.Parent is WindowLayers layers) layers.LetBack();
     }
 
     /// <summary>A replay above this table that has made way for the player's move.</summary>

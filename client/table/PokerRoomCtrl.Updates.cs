@@ -272,7 +272,6 @@ partial class PokerRoomCtrl
     void _ShowLeft(Left left)
     {
         gifts.RemoveSingleGift(left.Seat, removeImmediately: true);
-        talk.Forget(left.Seat);
         live?.SettleLeave(left);
         if (left.WasViewer)
         {

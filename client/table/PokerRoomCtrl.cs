@@ -148,6 +148,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         if (!wasFront) return;
         PokerTableLeaveOptionsCtrl.instance?.Close();
         MetroOverlayManager.instance?.CloseActiveWindow();
+        (SceneOverlayManager.instance?.Parent as WindowLayers)?.LetBack();
     }
 
     void _SetTableId(PokerRoomOptions options)

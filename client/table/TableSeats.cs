@@ -60,7 +60,11 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         }
         else
         {
-            if (_players.Remove(seatId, out var gone)) gone.Destroy();
+            if (_players.Remove(seatId, out var gone))
+            {
+                gone.Destroy();
+                table.talk.Forget(seatId);
+            }
             table.cards.Forget(seatId);
             if (!_free.ContainsKey(seatId)) _free[seatId] = _AddFree(seatId);
             _free[seatId].SetOptions(new PokerFreeSeatOptions(table.room?.data.seats.viewerSeatId >= 0, table.live is { CanTakeSeats: true }, table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId));

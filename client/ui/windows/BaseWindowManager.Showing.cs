@@ -97,11 +97,7 @@ partial class BaseWindowManager
     {
         if (options.siblingIndex >= 0)
             Overlay.Children.Move(Overlay.Children.IndexOf(window), Math.Min(options.siblingIndex, Overlay.Children.Count - 1));
-        if (options.hasMask)
-        {
-            _windowMask?.PrepareForShowWindow();
-            _windowMask?.Show(window);
-        }
+        if (options.hasMask) _ShowMask(window);
         window.OnClose += OnWindowClose;
 
         // some close again as soon as they have read their options
@@ -113,6 +109,12 @@ partial class BaseWindowManager
         _activeWindows.Add(window);
         _KeepAboveMoves();
         _RaiseWindowEvent("ShowWindow", window);
+    }
+
+    void _ShowMask(ClosableWindowCtrl window)
+    {
+        _windowMask?.PrepareForShowWindow();
+        _windowMask?.Show(window);
     }
 
     async Task _ShowWindowNext(BaseWindowManagerCacheItem closed, ClosableWindowCtrl? window)

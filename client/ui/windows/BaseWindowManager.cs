@@ -15,6 +15,10 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
+
+    /// <summary>Those that the player can't see while he has to move.</summary>
+    readonly List<ClosableWindowCtrl> _aside = [];
+
     WindowMaskCtrl? _windowMask;
 
     protected BaseWindowManager()
@@ -63,6 +67,7 @@ public abstract partial class BaseWindowManager : BaseComponent
             options.onGone?.Invoke();
             return;
         }
+        if (!options.noQueue) LetBack(); // or it would wait for one that nobody sees
         if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
         {
             if (_entries.FirstOrDefault(shown => shown.Value == same).Key is { } open) _TrySelectTab(open, options);
@@ -122,11 +127,34 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>Closes what hides the table. What the player writes in stays, and so does what he has to answer or is about to collect.</summary>
+    /// <summary>Closes what hides the table. What the player writes in stays, and so does what he has to answer; a window in which a reward waits is out of sight until his hand rests.</summary>
     public virtual void MakeRoom()
     {
         if (!StaysAboveMoves) return;
-        foreach (var window in _activeWindows.Where(window => (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn && !window.HoldsReward).ToArray()) window.MakeRoom();
+        foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
+        {
+            if (window.HoldsReward) _SetAside(window);
+            else window.MakeRoom();
+        }
+    }
+
+    /// <summary>Shows again what is out of sight.</summary>
+    internal virtual void LetBack()
+    {
+        ClosableWindowCtrl[] back = [.. _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled())];
+        _aside.Clear();
+        foreach (var window in back)
+        {
+            if (window.GetOptions() is { hasMask: true }) _ShowMask(window);
+            window.IsVisible = true;
+        }
+    }
+
+    void _SetAside(ClosableWindowCtrl window)
+    {
+        _aside.Add(window);
+        window.IsVisible = false;
+        _windowMask?.OnWindowClose(window);
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

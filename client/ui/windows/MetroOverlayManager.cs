@@ -76,10 +76,10 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window with a reward.</summary>
     internal void StepAside()
     {
-        if (!IsInSight || _activeMetroWindow is not { EndsAboveMoves: true } panel) return;
+        if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel is { IsInMiddle: true, HoldsReward: true })) return;
         if (panel.IsRunning) _afterRun = () => Hide(true);
         else Hide(true);
     }
@@ -99,6 +99,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (IsAside) panel.MakeRoom();
         else if (_afterRun is not null) _afterRun = panel.MakeRoom;
     }
+
+    internal override void LetBack() => Hide(false);
 
     /// <summary>Closes the panel before something that leads back to it.</summary>
     /// <returns>Opens it again, with all that back leads to from there.</returns>

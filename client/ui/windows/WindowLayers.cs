@@ -46,7 +46,13 @@ public sealed class WindowLayers : Panel
         ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
         more();
-        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || window is MetroWindowCtrl && MetroOverlayManager.instance.IsAside)) MainSteps.Run(life => Arrival.TellGone(gone, life));
+        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl && MetroOverlayManager.instance.IsAside)) MainSteps.Run(life => Arrival.TellGone(gone, life));
+    }
+
+    /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again.</summary>
+    public void LetBack()
+    {
+        foreach (var layer in Children.OfType<BaseWindowManager>()) layer.LetBack();
     }
 
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>

@@ -242,7 +242,7 @@ public class HandsTests
     }
 
     [AvaloniaFact]
-    public async Task A_window_in_which_a_reward_waits_stays_at_his_turn()
+    public async Task A_window_in_which_a_reward_waits_hides_no_card_at_his_turn_and_is_there_again_when_he_folds()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
@@ -256,11 +256,11 @@ public class HandsTests
             await player.UntilAsync(() => !player.IsAsked);
             open();
             await player.UntilAsync(() => player.CanPress("ClaimButton"));
-            await player.UntilAsync(() => player.IsAsked);
-            player.Stage.Pass(1);
+            await player.UntilAsync(() => player.IsAsked && !player.CanPress("ClaimButton"));
+            await player.PressAsync("ButtonFold");
             await player.PressAsync("ClaimButton");
-            Assert.True(player.IsAsked);
             await player.UntilAsync(() => !player.CanPress("ClaimButton"));
+            await player.UntilAsync(() => player.IsAsked);
         }
     }
 
