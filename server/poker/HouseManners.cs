@@ -7,12 +7,15 @@ sealed class HouseManners(GameServer server, Room room)
     static readonly string[] _thanks = ["HEART", "CHEERS", "IN_LOVE", "THUMBS_UP", "SHY"], _sighs = ["SURPRISED", "SAD", "PHEW", "ANGRY", "THINKING"],
         _cheers = ["COOL", "PARTY", "LAUGH", "ON_FIRE"], _greetings = ["WAVE", "SMILE", "WINK"];
 
+    /// <summary>Of the words for who still stands: those for who has sat down.</summary>
+    static readonly int[] _welcomes = [0, 2, 3, 5];
+
     readonly HashSet<string> _heard = [];
 
     readonly HouseCircle _circle = new(server, () => room.Seats.Where(seat => seat.House != null).Select(seat => seat.User), pause: (1.5, 4.5), quiet: 12);
 
     /// <summary>Somebody has sat down.</summary>
-    public void Greet(string user) => Answer(0.5, null, _greetings, "PLAYER_WAIT_OTHER", user);
+    public void Greet(string user) => Answer(0.5, null, _greetings, "PLAYER_WAIT_OTHER", user, numbers: _welcomes);
 
     /// <summary>Some have got a gift or an emoji.</summary>
     public void Thank(string user, IEnumerable<string> receivers)
@@ -62,12 +65,13 @@ sealed class HouseManners(GameServer server, Room room)
     /// <param name="lines">The lines that he may say.</param>
     /// <param name="to">Whom he answers.</param>
     /// <param name="isThrown">Whether the emoji flies to the one whom he answers. Who has thrown nothing himself would take it for his own: he sees it at the other's seat.</param>
-    void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false) => _circle.Answer(chance, to, speaker =>
+    /// <param name="numbers">Which of the lines suit; none for all.</param>
+    void Answer(double chance, string? by, string[] emojis, string lines, string? to, bool isThrown = false, int[]? numbers = null) => _circle.Answer(chance, to, speaker =>
     {
         if (_random.Next(2) == 0)
         {
             string[] all = server.Catalogue.Get("QUICK_CHAT", lines).Text("LEN", "v").Split("<br/>");
-            int number = _random.Next(all.Length);
+            int number = numbers?[_random.Next(numbers.Length)] ?? _random.Next(all.Length);
             room.Say(speaker, Uri.EscapeDataString(all[number]), $"{lines}:{number}");
         }
         else
