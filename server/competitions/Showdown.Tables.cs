@@ -56,7 +56,7 @@ sealed partial class Showdown
     {
         string room = member.Room;
         member.Room = "";
-        if (RejoinLeft <= 0)
+        if (IsClosed)
         {
             Pay(member);
         }

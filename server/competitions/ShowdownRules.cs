@@ -10,6 +10,7 @@ sealed class ShowdownRules
     {
         _item = item;
         LeastPlayers = (int)item.Number("C", "mnpl");
+        RejoinSeconds = item.Number("C", "rtl");
         Table = catalogue.Table(catalogue.Get(item.Text("C", "lt"))!.Id)!;
         _prizes = new RankTable(item.Entries("C", "rrp")["c"]);
     }
@@ -25,7 +26,7 @@ sealed class ShowdownRules
 
     public double JoinSeconds => _item.Number("C", "jtl");
 
-    public double RejoinSeconds => _item.Number("C", "rtl");
+    public double RejoinSeconds { get; init; }
 
     public double LevelSeconds => Math.Max(1, _item.Number("C", "ti"));
 

@@ -51,7 +51,7 @@ partial class Showdown
     /// <summary>One line about its time: when it starts, how long one can still join, how long it runs.</summary>
     public string GetTimeStats(string userId, bool showRunningDuration)
     {
-        var rejoinLeft = ShowdownInfo.GetReJoinTimeLimit();
+        var rejoinLeft = GetReJoinTimeLimit(userId);
         switch (ShowdownInfo.status)
         {
             case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());

@@ -21,6 +21,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly TextBlock _headline = null!;
     [Part] readonly Panel _rankPanel = null!;
     [Part] readonly TextBlock _rank = null!;
+    [Part] readonly TextBlock _rankLater = null!;
     [Part] readonly TextBlock _timeLeft = null!;
     [Part] readonly Amount _prize = null!;
     [Part] readonly ParticleEffect _confettiEffect = null!;
@@ -61,6 +62,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _trophy.Place = hasWonPrize ? (int)place : 0;
         _headline.Text = Term(place == 1 ? "show_down/result_won" : hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
         _rankPanel.IsVisible = place != -1;
+        _rankLater.IsVisible = place == -1;
         _rank.Text = $"{place}";
         var prize = place > 0 ? _showdown?.GetPrize((int)place) ?? 0 : 0;
         (_prize.IsVisible, _prize.Text) = (prize > 0, $"{prize:N0}");

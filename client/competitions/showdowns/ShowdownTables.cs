@@ -14,6 +14,9 @@ public sealed class ShowdownTables
     /// <summary>When the player went out the last time that he was told of.</summary>
     double _toldOut;
 
+    /// <summary>The table that the showdown has just put him at.</summary>
+    string? _movedTo;
+
     public static ShowdownTables instance { get; } = new();
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
@@ -27,6 +30,7 @@ public sealed class ShowdownTables
     void _OnJoin()
     {
         if (_Table is not { room.info.showdownId: { Length: > 0 } id } table) return;
+        _TellWhenMoved(table);
         if (_widget is { IsDestroyed: false } && _showdown?.showdownId == id) return;
         ShowdownManager.instance.FetchShowdownData(id, _ =>
         {
@@ -64,9 +68,18 @@ public sealed class ShowdownTables
         else if (ShowdownGameResultWindowCtrl.instance is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
     }
 
-    static void _OnUserUpdate(SocketResponse response)
+    void _OnUserUpdate(SocketResponse response)
     {
-        if (JsonFields.ToText(response.json?["a"]) == "room_shift") UIController.ShowSlideInPanelShowdownMerge(1);
+        if (JsonFields.ToText(response.json?["a"]) == "room_shift") _movedTo = JsonFields.ToText(response.json?["rmid"]);
+    }
+
+    /// <summary>He reads why he sees others when he sees them, and finds it again in the story of his new table.</summary>
+    void _TellWhenMoved(PokerRoomCtrl table)
+    {
+        if (_movedTo is null || table.room!.roomId != _movedTo) return;
+        _movedTo = null;
+        table.Log(new ViewerMerged(), isTold: false);
+        UIController.ShowSlideInPanelShowdownMerge(1);
     }
 
     /// <summary>Who gives up is on his way to the lobby, and reads it there.</summary>
@@ -81,7 +94,7 @@ public sealed class ShowdownTables
     {
         if (_showdown is not { ShowdownInfo.status: "r", viewer: { status: "ko_zc" or "koall" } own } showdown || own.timeKickedOut <= _toldOut || !_IsShown(showdown)) return;
         _toldOut = own.timeKickedOut;
-        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 ? -1 : own.rank;
+        var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 || own.rank == 0 ? -1 : own.rank;
         MainSteps.Run(async life =>
         {
             await GameClock.Main.Real.Wait(SecondsToSeeWinner, life);

@@ -99,6 +99,9 @@ public sealed record TableRenewed : TableEvent;
 /// <summary>A player takes a break, or comes back.</summary>
 public sealed record SatOut(int Seat, bool IsOut) : TableEvent;
 
+/// <summary>The showdown has put the viewer at this table: he comes from another one.</summary>
+public sealed record ViewerMerged : TableEvent;
+
 public sealed record Joined(int Seat, string? User) : TableEvent;
 
 /// <param name="Seat">The seat that is free now.</param>

@@ -17,7 +17,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
         Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
         ChatSaid said => [new(said with { Text = Util.ShortString(said.Text, LongestWords)! }, time)], // the chat has it whole
-        Joined or Left or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
+        Joined or Left or ViewerMerged or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
         _ => [],
     };
 
@@ -33,6 +33,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     {
         Joined joined => _Tell(joined.User, "room/you_joined_table", "room/player_joined_table"),
         Left left => _Tell(left.User, "room/you_left_seat", "room/player_left_table"),
+        ViewerMerged => Term("show_down/moved_table"),
         HandBegan => $"<b>{Term("room/new_hand")}</b> | {GetRoundName()}",
         RoundBegan => $"<b>{Term("room/new_round")}</b> | {GetRoundName()}",
         Moved moved => _TellMove(moved),

@@ -46,6 +46,7 @@ public sealed class ShowdownResultTests : IDisposable
         var window = ShowdownGameResultWindowCtrl.instance!;
         Assert.Equal(ways.Split(' '), window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
         Assert.Equal(rank != -1, window.GetVisualDescendants().Single(part => part.Name == "RankPanel").IsVisible);
+        Assert.Equal(rank == -1, window.GetVisualDescendants().Single(part => part.Name == "RankLater").IsVisible);
     }
 
     [AvaloniaFact]
@@ -60,6 +61,22 @@ public sealed class ShowdownResultTests : IDisposable
         _manager.GetShowdown("s1")!.ProcessRanks();
         ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
         Assert.Equal((true, "2"), (rank.IsEffectivelyVisible, rank.Text));
+    }
+
+    [AvaloniaFact]
+    public void Who_lost_in_time_is_asked_as_long_as_the_server_takes_him_back()
+    {
+        _Tell("r", started: 65, rejoins: 0, mayReturn: 10);
+        UIController.ShowShowdowReward(2, "s1");
+        _stage.Pass(1);
+        _stage.Shoot("showdown-result-in-time");
+        var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
+        var button = parts.OfType<Button>().Single(part => part.Name == "RejoinBtn");
+        Assert.True(button.IsVisible);
+        Assert.StartsWith("Rejoin within", parts.OfType<TextBlock>().Single(part => part.Name == "TimeLeft").Text);
+        _stage.Pass(10);
+        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
+        Assert.False(button.IsVisible);
     }
 
     [AvaloniaFact]
@@ -84,8 +101,8 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Equal(Term("show_down/back_to_table"), panel.GetVisualDescendants().OfType<Button>().Single(button => button is { Name: "JoinButton", IsVisible: true }).Content);
     }
 
-    static void _Tell(string status, int started, int rejoins) => SharedState.Take(JsonNode.Parse($$"""
+    static void _Tell(string status, int started, int rejoins, int mayReturn = -100) => SharedState.Take(JsonNode.Parse($$"""
         {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42"},
-          "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}} }, "2": {"tj": 5, "c": 100} } }]}
+          "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}}, "trj": {{(long)User.Now + mayReturn}} }, "2": {"tj": 5, "c": 100} } }]}
         """)!.AsObject());
 }

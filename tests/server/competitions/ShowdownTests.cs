@@ -73,6 +73,31 @@ public sealed class ShowdownTests : ServerTests
         Assert.Equal((Purse, ""), (_server.Players.Stat(guest.Id, "c"), _server.Players.Info(guest.Id, "rmid")));
     }
 
+    [Theory]
+    [InlineData(3, 4, "")]
+    [InlineData(3, 40, "shdw_na")]
+    [InlineData(0, 4, "shdw_na")] // it was too late when he lost
+    public async Task Who_loses_in_time_may_come_back_when_he_has_seen_how(double rejoinSeconds, double later, string error)
+    {
+        await using TableGuest guest = await _ComeAsync();
+        ShowdownRules rules = new(_server.Catalogue, _server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")!) { RejoinSeconds = rejoinSeconds };
+        var showdown = new Showdown(_server, rules, 99, _server.Now + 10, house: [.. Enumerable.Range(1, 25)]);
+        _Pass(showdown, "a");
+        Room room = _server.Run(() => showdown.TryJoin(guest.Id)).Room!;
+        _Pass(showdown, "r");
+        _server.Run(() =>
+        {
+            room.SeatOf(guest.Id)!.Chips = 0;
+            showdown.EndHand(room, called: 2);
+        });
+
+        _Advance(later);
+
+        Assert.Equal("shdw_na", _server.Run(() => showdown.TryJoin("somebody else")).Error);
+        Assert.Equal(error, _server.Run(() => showdown.TryJoin(guest.Id)).Error);
+        Assert.Equal(error == "", showdown.Member(guest.Id)!.IsIn);
+    }
+
     [Fact]
     public async Task Who_closes_the_game_finds_his_seat_two_levels_later()
     {
