@@ -145,10 +145,12 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _open.Remove(this);
         OpenTable.instance = instance ?? Front;
         live?.End();
-        if (!wasFront) return;
-        PokerTableLeaveOptionsCtrl.instance?.Close();
-        MetroOverlayManager.instance?.CloseActiveWindow();
-        _Layers?.LetBack();
+        if (wasFront)
+        {
+            PokerTableLeaveOptionsCtrl.instance?.Close();
+            MetroOverlayManager.instance?.CloseActiveWindow();
+        }
+        if (live is not null || instance is null) _Layers?.LetBack(); // a replay goes because he has to move beneath it
     }
 
     void _SetTableId(PokerRoomOptions options)
@@ -198,6 +200,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         room.data.seats.UpdateViewerSeatId();
         if (!room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);
+        if (!IsViewerInHand) _LetPanelBack(); // he hasn't been told how he came out of it
         _RenderPokerSeats();
         Run(async () =>
         {

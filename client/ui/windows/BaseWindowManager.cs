@@ -16,8 +16,8 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
 
-    /// <summary>Those that the player can't see while he has to move, and whether a reward waits there.</summary>
-    readonly Dictionary<ClosableWindowCtrl, bool> _aside = [];
+    /// <summary>Those that the player can't see while he has to move.</summary>
+    readonly HashSet<ClosableWindowCtrl> _aside = [];
 
     WindowMaskCtrl? _windowMask;
 
@@ -51,7 +51,7 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    IEnumerable<ClosableWindowCtrl> _WindowsAside => _aside.Keys.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
+    IEnumerable<ClosableWindowCtrl> _WindowsAside => _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 
@@ -69,7 +69,12 @@ public abstract partial class BaseWindowManager : BaseComponent
             options.onGone?.Invoke();
             return;
         }
-        if (!options.noQueue) LetBack(); // or it would wait for one that nobody sees
+        if (!options.noQueue && _aside.Count > 0)
+        {
+            // or it would wait for one that nobody sees
+            if (!_WindowsAside.Any(window => _entries.TryGetValue(window, out var entry) && entry.windowTemplate == windowTemplate && _IsSame(entry.options, options))) GiveUpAside();
+            LetBack();
+        }
         if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
         {
             if (_entries.FirstOrDefault(shown => shown.Value == same).Key is { } open) _TrySelectTab(open, options);
@@ -104,10 +109,10 @@ public abstract partial class BaseWindowManager : BaseComponent
         foreach (var entry in waiting) entry.options.onGone?.Invoke();
     }
 
-    public bool IsActiveWindowExitCancellable() => _activeWindows.Any(_IsClosableOnExit);
+    public bool IsActiveWindowExitCancellable() => _activeWindows.Any(window => window.IsVisible && _IsClosableOnExit(window));
 
     /// <summary>Closes the top-most window that the back key may close.</summary>
-    public void CloseActiveWindow() => _activeWindows.LastOrDefault(window => _IsClosableOnExit(window) && !window.IsWindowCloseCalled())?.Close();
+    public void CloseActiveWindow() => _activeWindows.LastOrDefault(window => window.IsVisible && _IsClosableOnExit(window) && !window.IsWindowCloseCalled())?.Close();
 
     public void CloseAllActiveWindows()
     {
@@ -135,8 +140,8 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (!StaysAboveMoves) return;
         foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
         {
-            _aside[window] = window.HoldsReward;
-            window.IsVisible = false;
+            _aside.Add(window);
+            window.Hide(true);
             _windowMask?.OnWindowClose(window);
         }
     }
@@ -146,17 +151,18 @@ public abstract partial class BaseWindowManager : BaseComponent
     {
         ClosableWindowCtrl[] back = [.. _WindowsAside];
         _aside.Clear();
-        foreach (var window in back)
-        {
-            if (window.GetOptions() is { hasMask: true }) _ShowMask(window);
-            window.IsVisible = true;
-        }
+        if (back.Length == 0) return;
+
+        // what has opened above them meanwhile keeps the mask
+        if (_activeWindows.LastOrDefault(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled() && (window.IsVisible || back.Contains(window))) is { IsVisible: false } top) _ShowMask(top);
+        foreach (var window in back) window.Hide(false);
+        _KeepAboveMoves();
     }
 
     /// <summary>He plays on: what is out of sight would come as a surprise later, unless a reward waits in it.</summary>
     internal virtual void GiveUpAside()
     {
-        foreach (var window in _WindowsAside.Where(window => !_aside[window]).ToArray()) window.MakeRoom();
+        foreach (var window in _WindowsAside.Where(window => !window.HoldsReward).ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>
@@ -187,7 +193,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     void _KeepAboveMoves()
     {
         if (!StaysAboveMoves) return;
-        var isWhole = _activeWindows.Any(window => !window.IsWindowCloseCalled() && (window.CoversScene || window.GetOptions() is { hasMask: false }));
+        var isWhole = _activeWindows.Any(window => window.IsVisible && !window.IsWindowCloseCalled() && (window.CoversScene || window.GetOptions() is { hasMask: false }));
         var scale = isWhole ? 1 : AboveMoves.Scale;
         AboveMoves.Draw(Overlay, scale);
         if (_windowMask is not null) AboveMoves.Draw(_windowMask, 1 / scale);

@@ -124,6 +124,14 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         Close();
     }
 
+    /// <summary>Out of sight while something else needs the player. What it covers is drawn meanwhile.</summary>
+    internal void Hide(bool isHidden)
+    {
+        IsVisible = !isHidden;
+        if (isHidden) _fullScreen?.OnBeginHideAnimation();
+        else _fullScreen?.OnLetBack();
+    }
+
     /// <summary>Called by the layer before the options are set: from now on the window may close again.</summary>
     internal void PrepareToShow()
     {

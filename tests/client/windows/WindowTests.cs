@@ -241,6 +241,82 @@ public class WindowTests
     }
 
     [AvaloniaFact]
+    public void What_is_out_of_sight_at_his_turn_hides_nothing_and_no_key_closes_it()
+    {
+        using var stage = new Stage();
+        _AddLayers(stage);
+        var (layers, layer) = (stage.Root.Children.OfType<WindowLayers>().Single(), WindowOverlayBackManager.instance);
+        var mask = layer.Overlay.Children.OfType<WindowMaskCtrl>().Single();
+        var scene = SceneOverlayManager.instance.Scene = new Panel();
+        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
+        var window = _Top(layer)!;
+        stage.Pass(0.4);
+        Assert.False(scene.IsVisible);
+
+        layers.MakeRoom(() => { });
+        stage.Pass(0.4);
+        Assert.Equal((true, false, false), (scene.IsVisible, window.IsVisible, mask.IsVisible));
+        Assert.False(layer.IsActiveWindowExitCancellable());
+        layer.CloseActiveWindow();
+
+        // a question that has come meanwhile stays on top, with the mask beneath it
+        layer.ShowWindow(_template, _still);
+        var question = _Top(layer)!;
+        layers.LetBack();
+        Assert.Equal((false, true), (scene.IsVisible, window.IsVisible));
+        Assert.Same(question, layer.Overlay.Children[layer.Overlay.Children.IndexOf(mask) + 1]);
+        question.Close();
+        Assert.Same(window, layer.Overlay.Children[layer.Overlay.Children.IndexOf(mask) + 1]);
+
+        layers.MakeRoom(() => { });
+        layers.GiveUpAside();
+        stage.Pass(0.4);
+        Assert.Equal((true, true, false), (scene.IsVisible, window.IsDestroyed, mask.IsVisible));
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Market")]
+    [InlineData("Ranking")]
+    public void What_he_opens_at_his_turn_does_not_wait_for_what_is_out_of_sight(string wanted)
+    {
+        using var stage = new Stage();
+        var layer = _AddLayers(stage);
+        var market = _still with { noQueue = false, windowId = "Market", closableOnExitButton = true };
+        layer.ShowWindow(_template, market);
+        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
+
+        layer.ShowWindow(_template, market with { windowId = wanted });
+        stage.Pass(0.2);
+
+        Assert.Equal((wanted, true, 1), (layer.GetActiveWindowName(), _Top(layer)?.IsVisible, layer.GetWindowCount()));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_reward_that_is_out_of_sight_is_not_given_up(bool isPanel)
+    {
+        using var stage = new Stage();
+        _AddLayers(stage);
+        var layers = stage.Root.Children.OfType<WindowLayers>().Single();
+        if (isPanel) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { animate = false });
+        else WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
+        var window = layers.Children.OfType<BaseWindowManager>().SelectMany(layer => layer.ShownWindows).Single();
+        stage.Pass(0.4);
+        window.Down<ScrollViewer>()!.Content = new Button { Name = "CollectButton" };
+        stage.Pass(0.4);
+
+        layers.MakeRoom(MetroOverlayManager.instance.StepAside);
+        stage.Pass(0.4);
+        Assert.False(window.IsEffectivelyVisible);
+        layers.GiveUpAside();
+        stage.Pass(0.4);
+        layers.LetBack();
+        stage.Pass(0.4);
+        Assert.True(window.IsEffectivelyVisible);
+    }
+
+    [AvaloniaFact]
     public void New_layers_take_the_place_of_the_old_ones()
     {
         using var stage = new Stage();
