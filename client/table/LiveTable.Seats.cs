@@ -35,8 +35,8 @@ partial class LiveTable
     bool _IsBuyingByItself => !_IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
         && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
 
-    /// <summary>He has lost all that he owns, and the dealer has something for him.</summary>
-    bool _IsHelpNeeded => _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && !_isHelpRefused && Offers.IsHelpWaiting;
+    /// <summary>He has lost all that he owns, and the dealer has something for him. Who is just paying for a seat with all his chips needs none.</summary>
+    bool _IsHelpNeeded => PokerRejoinWindowCtrl.instance is not { IsTakingSeat: true } && _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } && !_isHelpRefused && Offers.IsHelpWaiting;
 
     /// <summary>Asked after whatever may change it: offers the viewer what he needs to play on, or takes the offer away.</summary>
     /// <param name="source">What made the offer open.</param>
@@ -74,11 +74,12 @@ partial class LiveTable
         SidePotsWidgetCtrl.MakeRoom();
         ChatSuggestionPanelCtrl.instance?.Close(); // it would look out from under the offer
         if (_IsHelpNeeded) _AskForHelp();
-        if (_isHelpAsked)
-            PokerRejoinWindowCtrl.instance?.Close();
-        else if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
-            open.ShowRejoinPanel();
-        else
+        if (PokerRejoinWindowCtrl.instance is { } open && !open.IsWindowCloseCalled())
+        {
+            if (_isHelpAsked && !open.IsTakingSeat) open.Close();
+            else open.ShowRejoinPanel();
+        }
+        else if (!_isHelpAsked)
             SceneTopOverlayManager.instance?.ShowWindow(R.data.poker.PokerRejoinWindow, new PokerRejoinWindowOptions
             {
                 tableId = table.tableConf?.itemId ?? 0, roomId = _Room?.roomId, src = source, hasMask = false, noQueue = true, soundEffect = false,

@@ -251,9 +251,10 @@ public class WindowTests
         layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
         var window = _Top(layer)!;
         stage.Pass(0.4);
-        Assert.False(scene.IsVisible);
+        Assert.Equal((false, true), (scene.IsVisible, window.IsKeyboardFocusWithin));
 
         layers.MakeRoom(() => { });
+        Assert.False(window.IsKeyboardFocusWithin);
         stage.Pass(0.4);
         Assert.Equal((true, false, false), (scene.IsVisible, window.IsVisible, mask.IsVisible));
         Assert.False(layer.IsActiveWindowExitCancellable());
