@@ -104,6 +104,7 @@ partial class PokerRoomCtrl
             _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
+        PokerRoom.HandStrengthInfo.OnUpdateHandStrenth.Tell();
     }
 
     /// <summary>Others have laid their cards open, and the words that lie there make way for them.</summary>

@@ -243,6 +243,7 @@ partial class PokerRoom
     /// <summary>The hand that the viewer has made so far.</summary>
     public sealed class HandStrengthInfo
     {
+        /// <summary>The table has shown it: what tells of it elsewhere would give away cards that aren't open yet.</summary>
         public static Change OnUpdateHandStrenth { get; } = new();
 
         /// <summary>From 0 to 1.</summary>
@@ -259,7 +260,6 @@ partial class PokerRoom
             score = data.Long("scr", score);
             handId = data.Int("h", handId);
             if (data["crds"] is JsonArray newCards) cards = newCards;
-            OnUpdateHandStrenth.Tell();
         }
 
         public void Reset()
