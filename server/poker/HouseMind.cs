@@ -25,6 +25,9 @@ sealed class HouseMind
         _random = random;
     }
 
+    /// <summary>For so small a part of the pot nobody gives up his cards before he has seen a flop.</summary>
+    const double Trifle = 0.08;
+
     public readonly record struct Decision(MoveKind Move, long Chips, TimeSpan Thinking);
 
     /// <summary>Decides for the player to act. He knows his own cards only.</summary>
@@ -44,7 +47,7 @@ sealed class HouseMind
         MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast, DoubtInRaise(hand, boldnessOf))
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
-        if (move == MoveKind.Fold && hand.Board.Count == 0 && SeesThrough(hand, me, others, price, boldnessOf))
+        if (move == MoveKind.Fold && hand.Board.Count == 0 && (price < Trifle || SeesThrough(hand, me, others, price, boldnessOf)))
         {
             move = MoveKind.Call;
         }
