@@ -259,7 +259,10 @@ public class HandsTests
             await player.UntilAsync(() => player.IsAsked && !player.CanPress("ClaimButton"));
             await player.PressAsync("ButtonFold");
             await player.PressAsync("ClaimButton");
-            await player.UntilAsync(() => !player.CanPress("ClaimButton"));
+            await player.UntilAsync(() => !player.CanPress("ClaimButton"), onStep: () => // he may have won a badge meanwhile
+            {
+                if (player.CanPress("ClaimButton")) player.Press("ClaimButton");
+            });
             await player.UntilAsync(() => player.IsAsked);
         }
     }
@@ -296,6 +299,7 @@ public class HandsTests
         player.Press("ButtonFold");
         await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
 
+        UIController.ShowPokerHandStrengthWindow(false); // a task may be done by now, and its reward would stay
         await player.UntilAsync(() => player.IsAsked);
         player.Press("ButtonCall");
         await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen); // it would come back when he has forgotten it
