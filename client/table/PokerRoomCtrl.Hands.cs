@@ -91,7 +91,8 @@ partial class PokerRoomCtrl
         var isInHand = IsHandOnFelt && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
         var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
-        cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
+        if (cards.AreOthersOpen) cards.SetStripes([], 0);
+        else cards.SetStripes(WinningCards.Of(handCards, hand?.handId ?? -1), hand?.handStrength ?? 0);
 
         SeenHand = hand?.handId ?? 0;
         seats.Viewer?.UpdateStatusLabel();
@@ -107,9 +108,10 @@ partial class PokerRoomCtrl
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth.Tell();
     }
 
-    /// <summary>Others have laid their cards open, and the words that lie there make way for them.</summary>
+    /// <summary>Others have laid their cards open, and the words that lie there make way for them. A line that calls the viewer's own cards strong goes, too: he may be beaten.</summary>
     internal void ShowCardsOpened()
     {
+        if (cards.AreOthersOpen && !winners.IsRunning) cards.SetStripes([], 0); // then the winner's are marked
         if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
         talk.Arrange();
     }

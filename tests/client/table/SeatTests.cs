@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.Table.Talk;
@@ -93,6 +94,25 @@ public class SeatTests
         Assert.Equal(Term("room/all_in"), _SeatOf(table, "Isla").Move);
         table.ShowHandStrength();
         Assert.Equal("Two pair", _SeatOf(table, "Isla").Move);
+    }
+
+    [AvaloniaFact]
+    public void No_line_calls_his_cards_strong_beside_open_ones_that_may_beat_them()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        var game = table.room!.data.game;
+        game.handStrengthInfo.UpdateData(new() { ["h"] = "2981", ["hstr"] = 0.9, ["crds"] = new JsonArray(10, 36, 8, 47, 3) });
+        table.ShowHandStrength();
+        for (var i = 0; i < 10; i++) stage.Pass(0.1);
+        var own = _SeatOf(table, "Isla").GetVisualDescendants().OfType<HandArt>().First();
+        Assert.NotEqual("", own.Marked);
+
+        table.cards.ShowOtherPlayerCards(new Dictionary<int, int[]> { [game.players.list.Keys.First(seat => seat != table.room.data.seats.viewerSeatId)] = [13, 26] });
+        Assert.Equal("", own.Marked);
+        table.ShowHandStrength(); // the next card tells of a new strength
+        Assert.Equal("", own.Marked);
     }
 
     [Theory]
