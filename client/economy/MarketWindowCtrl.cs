@@ -1,6 +1,5 @@
 using Avalonia;
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Economy;
 
@@ -15,6 +14,9 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
 
     /// <summary>The open market, or null.</summary>
     public static MarketWindowCtrl? instance => Shown<MarketWindowCtrl>();
+
+    /// <summary>What is free here can be had at any time: it is no reason to come back after a hand.</summary>
+    internal override bool HoldsReward => false;
 
     /// <summary>Buys a pack for money.</summary>
     public void PurchaseItem(Items.ItemConf pack) => _purchaseStatus.Buy(pack);
@@ -34,7 +36,6 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
 
     protected override void _SetOptions(MarketWindowOptions options)
     {
-        Follow(PokerRoomCtrl.OnViewerAsked, Close); // a purchase goes on without it
         if (TabsWidget!.FindPart("Strip") is { } strip) strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
         _chips.SetValue(User.instance.stats.cash);
         _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);

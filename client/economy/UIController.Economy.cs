@@ -49,7 +49,7 @@ partial class UIController
         var (tab, wayOn) = Util.IsPlatformStorePurchasable() ? ("purchase", "confirm/get_vip_tokens") : ("offers", "market/show_free");
         if (tab == "offers") message += "\n" + Term("market/no_store");
         if (!await Confirm(Term("common/too_bad"), message, Term(wayOn), life: life)) return;
-        if (MarketWindowCtrl.instance is { } market) market.ShowTab(tab);
+        if (MarketWindowCtrl.instance is { IsVisible: true } market) market.ShowTab(tab);
         else ShowMarketWindow(tab, noQueue: true); // over the window in which something was too dear
     }
 

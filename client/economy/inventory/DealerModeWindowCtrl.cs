@@ -11,7 +11,7 @@ public sealed record DealerModeWindowOptions : ClosableWindowOptions;
 
 /// <summary>
 /// The dealer and the table close up. The player tries who deals at his table, in what outfit and on which cloth, and keeps or
-/// buys what he likes. The hand goes on meanwhile: when he has to move, he is back at the table.
+/// buys what he likes. The hand goes on meanwhile: when he has to move, he is back at the table, and here again if he folds.
 /// </summary>
 public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOptions>
 {
@@ -43,7 +43,6 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     [Part] readonly PurchaseInventoryItemCtrl _choice = null!;
 
     DealerCtrl _dealer = null!;
-    PokerRoomCtrl? _covered;
     int _outfit, _design, _asked;
     double _lastGreeting = double.NegativeInfinity;
 
@@ -73,13 +72,13 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     protected override void _SetOptions(DealerModeWindowOptions options)
     {
-        _covered = PokerRoomCtrl.Front;
-        _privateMessageText.IsVisible = _covered?.tableConf?.pokerTableInfo?.isPrivateTable == true;
+        var table = PokerRoomCtrl.Front;
+        table?.WhenDestroyed(Close); // also while it is out of sight
+        _privateMessageText.IsVisible = table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
         (_outfit, _design) = (InventoryController.instance.GetSelectedDealerCostume(), InventoryController.instance.GetSelectedPokerTable());
         _asked = _outfit;
         _normalChips.SetValue(User.instance.stats.cash, force: true);
         _vIPChips.SetValue(User.instance.stats.specialCash, force: true);
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         Follow(User.instance.Changed, _OnUserChanged);
         _Render();
     }
@@ -87,23 +86,15 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
-        if (IsWindowCloseCalled()) return;
-        _covered?.Opacity = 0; // nobody sees it
+        if (IsWindowCloseCalled() || !IsVisible) return;
         ChatOptionsPanelCtrl.instance?.OClickCloseButton();
         ChatSuggestionPanelCtrl.instance?.Close();
         Run(_Greet);
     }
 
-    public override void Close()
-    {
-        _covered?.Opacity = 1;
-        base.Close();
-    }
-
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
-        _covered?.Opacity = 1;
         _Report("hide");
     }
 

@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Inventory;
 
@@ -21,7 +20,6 @@ public sealed class InventoryChoiceWindowCtrl : ClosableWindowCtrl<InventoryWind
     protected override void OnCreated()
     {
         base.OnCreated();
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         _prevButton.Click += (_, _) => _Turn(-1);
         _nextButton.Click += (_, _) => _Turn(1);
         foreach (var (place, tile) in _choice.Children.OfType<InventoryItemBaseCtrl>().Index())

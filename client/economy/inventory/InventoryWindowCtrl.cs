@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Quillmoor.Competitions.Tournaments;
-using Quillmoor.Table;
 
 namespace Quillmoor.Economy.Inventory;
 
@@ -54,7 +53,6 @@ public sealed class InventoryWindowCtrl : ClosableWindowCtrl<InventoryWindowOpti
     protected override void OnCreated()
     {
         base.OnCreated();
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
         _prevButton.Click += (_, _) => ReRenderGroup(-1);
         _nextButton.Click += (_, _) => ReRenderGroup(1);
     }

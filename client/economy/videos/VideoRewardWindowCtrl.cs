@@ -99,7 +99,7 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
     public override void OnFinishShowAnimation()
     {
         base.OnFinishShowAnimation();
-        if (Options?.showFirstVideoAutomatically == true) OnClickWatchButton();
+        if (IsVisible && Options?.showFirstVideoAutomatically == true) OnClickWatchButton();
     }
 
     protected override void OnCreated()
@@ -119,12 +119,19 @@ public sealed class VideoRewardWindowCtrl : ClosableWindowCtrl<VideoRewardWindow
             if (_Pack(index) is { } pack) button.Content = LocalizationHandler.GetLocaleDynaConf(pack, "n");
         }
         _Show();
-        Follow(PokerRoomCtrl.OnViewerAsked, Close);
+        Follow(PokerRoomCtrl.OnViewerAsked, _PutOff);
         Follow(Main.instance?.Second, _Show);
         Follow(User.instance.InfoChanged, _Show);
     }
 
     static Items.ItemConf? _Pack(int index) => Items.instance.GetGroupItem("INAPP_PURCHASES", $"NOAD_PACK_{index}");
+
+    /// <summary>No video begins while he has to move: one that is still loading isn't shown, and he may ask for it again.</summary>
+    void _PutOff()
+    {
+        RewardedAdsCtrl.instance.CloseRewardedAd();
+        _GoOn();
+    }
 
     /// <summary>The video or its claim has ended.</summary>
     void _GoOn()

@@ -31,7 +31,7 @@ partial class ClosableWindowCtrl
     internal bool IsWrittenIn => _FocusedNow() is TextBox { Text.Length: > 0 } text && this.IsLogicalAncestorOf(text);
 
     /// <summary>A reward waits here for his press, also while the window is out of sight.</summary>
-    internal bool HoldsReward => DownAll<Button>().Any(button => button is { Name: "CollectButton" or "CollectAllButton" or "ClaimButton", IsEffectivelyEnabled: true }
+    internal virtual bool HoldsReward => DownAll<Button>().Any(button => button is { Name: "CollectButton" or "CollectAllButton" or "ClaimButton", IsEffectivelyEnabled: true }
         && button.GetSelfAndVisualAncestors().TakeWhile(part => part != this).All(part => part.IsVisible));
 
     bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };

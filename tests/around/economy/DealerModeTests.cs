@@ -33,7 +33,7 @@ public sealed class DealerModeTests
         await player.UntilAsync(() => player.Table.dealer.Look is { Name: "hostess", Outfit: "festive" } && player.Stage.Texts.Contains("Selected"));
         await player.PressAsync("BackButton");
         await player.UntilAsync(() => _Window(player) is null);
-        Assert.Equal(1, player.Table.Opacity);
+        Assert.True(player.Table.IsEffectivelyVisible);
     }
 
     [AvaloniaFact]
@@ -52,7 +52,14 @@ public sealed class DealerModeTests
         await player.UntilAsync(() => player.IsAsked);
         Assert.True(PokerPlayOptionsCtrl.instance!.IsJustShown); // a press that was meant for the window is no move
         await player.UntilAsync(() => _Window(player) is null);
-        Assert.Equal(1, player.Table.Opacity);
+        Assert.True(player.Table.IsEffectivelyVisible);
+
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => _Window(player) is not null && !player.Table.IsEffectivelyVisible);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.PressAsync("ButtonCall"); // he plays on, and sees what for
+        await player.UntilAsync(() => DealerModeWindowCtrl.instance is null);
+        Assert.True(player.Table.IsEffectivelyVisible);
     }
 
     static DealerModeWindowCtrl? _Window(GamePlayer player) => player.Find<DealerModeWindowCtrl>();

@@ -1,5 +1,7 @@
 using Avalonia.Controls;
+using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Promotions;
+using Quillmoor.Economy.Videos;
 using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Lobby;
@@ -72,6 +74,29 @@ public sealed class MarketTests
         await player.UntilAsync(() => User.instance.stats.specialCash > tokens);
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => !player.CanPress("$1.99"));
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => player.CanPress("$1.99"));
+    }
+
+    [AvaloniaFact]
+    public async Task What_he_looks_at_in_the_middle_of_a_hand_is_there_again_when_he_folds()
+    {
+        using var trial = new Trial("sells", "plays");
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 1000);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => !player.IsAsked);
+
+        UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false);
+        UIController.ShowInventoryWindow(Items.instance.GetItemByName("OUTFIT_EVERYDAY_2")!.itemId, "ProfileStats", User.instance.userId);
+        await player.UntilAsync(() => player.Find<InventoryChoiceWindowCtrl>() is not null);
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => player.Find<InventoryChoiceWindowCtrl>() is null && player.Find<VideoRewardWindowCtrl>() is null);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => player.Find<InventoryChoiceWindowCtrl>() is not null);
+        player.Find<InventoryChoiceWindowCtrl>()!.Close();
+        await player.UntilAsync(() => player.CanPress("WatchButton"));
     }
 
     [AvaloniaFact]
