@@ -16,12 +16,12 @@ public static partial class ReadyLines
 
     /// <summary>What somebody has said; a ready line in the player's own language.</summary>
     /// <param name="text">As it was sent, perhaps to one player: "@Mina: Nice hand!".</param>
-    /// <param name="code">The line's set and number, and the name in it if it speaks to somebody; or nothing.</param>
+    /// <param name="code">The line's set and number, and what stands in its open place, such as a name; or nothing.</param>
     public static string Translate(string text, string code)
     {
         if (code.Split(':', 3) is not [var set, var number, .. var name] || !int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var index)
             || Of(set).ElementAtOrDefault(index) is not { Length: > 0 } line) return text;
-        if (name is [var addressed]) return line.Replace("{name}", addressed);
+        if (name is [var value]) return _Place().Replace(line, _ => value);
         var end = text.StartsWith('@') ? text.IndexOf(": ", StringComparison.Ordinal) : -1;
         return end < 0 ? line : text[..(end + 2)] + line;
     }
@@ -39,6 +39,9 @@ public static partial class ReadyLines
         var line when line.Groups["buddy"].Success => BuddyCode(line.Groups["code"].Value),
         var line => ClubCode(line.Groups["code"].Value),
     };
+
+    [GeneratedRegex(@"\{\w+\}")]
+    private static partial Regex _Place();
 
     [GeneratedRegex($@"^(?:(?<buddy>{BuddySign})|{ClubSign}) [^\d:]{{5,24}}: (?<code>\d{{3}} \d{{3}}(?(buddy) \d{{3}}))$")]
     private static partial Regex _CodeLine();

@@ -8,7 +8,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 {
     const int MostSaidMeanwhile = 24;
 
-    readonly HouseCircle _circle = new(server, () => people().Where(server.HousePlayers.IsAbout), pause: (4, 14), quiet: 20);
+    readonly HouseCircle _circle = new(server, () => Present(server, people()), pause: (2.5, 7), quiet: 20);
     readonly Queue<string> _next = [];
     string _speaker = "";
     bool _isAwake;
@@ -29,8 +29,9 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
     public void Answer(JsonObject entry)
     {
-        string text = Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""), answer = talk.AnswerTo(text), asked = entry["f"]!.ToString();
-        _circle.Answer(0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)));
+        string text = Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""), asked = entry["f"]!.ToString();
+        var (answer, isDue) = talk.AnswerTo(text);
+        _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)));
     }
 
     public void Praise(string winner) => _circle.Answer(_isAwake ? 0.5 : 0, winner, speaker =>
@@ -40,6 +41,13 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
             Say(speaker, talk.Praise(), winner);
         }
     });
+
+    /// <summary>Those who are about. In a small club that may be nobody: then one looks in.</summary>
+    static IEnumerable<string> Present(GameServer server, IEnumerable<string> people)
+    {
+        string[] all = [.. people], about = [.. all.Where(server.HousePlayers.IsAbout)];
+        return about.Length > 0 ? about : all;
+    }
 
     void Later(int least, int most, Action action) => server.After(TimeSpan.FromSeconds(Random.Shared.Next(least, most)), action);
 
@@ -96,9 +104,9 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     void Say(string speaker, string line, string? to = null, double? at = null, bool isInEnglish = false)
     {
         _speaker = speaker; // the next line is somebody else's
-        string name = to == null ? "" : server.Players.Info(to, "n");
-        var content = new JsonObject { ["m"] = Uri.EscapeDataString(line.Replace("{name}", name, StringComparison.Ordinal)) };
-        if (!isInEnglish && talk.ReadyLine(line, name) is { } ready) // each game has it in its own language
+        string value = talk.ValueIn(line, to == null ? "" : server.Players.Info(to, "n")) ?? "";
+        var content = new JsonObject { ["m"] = Uri.EscapeDataString(HouseTalk.Fill(line, value)) };
+        if (!isInEnglish && talk.ReadyLine(line, value) is { } ready) // each game has it in its own language
         {
             content["ln"] = ready;
         }

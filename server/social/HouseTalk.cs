@@ -8,7 +8,7 @@ sealed partial class HouseTalk
     readonly GameServer _server;
     readonly string _worldChat, _hangout;
     readonly string[][] _talks;
-    readonly (Regex Asked, string[] Answers)[] _answers;
+    readonly (string Words, Regex Asked, string[] Answers)[] _answers;
     readonly string[] _wins, _known;
     readonly Dictionary<string, HouseChat> _chats = [];
 
@@ -21,7 +21,7 @@ sealed partial class HouseTalk
         (_server, _worldChat, _hangout) = (server, server.Catalogue.Setting("SHOUTBOX_UID"), server.Catalogue.Setting("CLANSHOUTUID"));
         JsonObject lines = Json.Object(File.ReadAllText(server.TalkFile)) ?? throw new InvalidDataException(server.TalkFile);
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
-        _answers = [.. lines["answers"]!.AsObject().Select(entry => (Asked(entry.Key), Lines(entry.Value)))];
+        _answers = [.. lines["answers"]!.AsObject().Select(entry => (entry.Key, Asked(entry.Key.TrimStart('?', ' ')), Lines(entry.Value)))];
         _wins = Lines(lines["wins"]);
         _known = server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
         TellNews(feeds);
@@ -52,7 +52,23 @@ sealed partial class HouseTalk
         return Freshest(fresh.Length > 0 ? fresh : _talks, talk => talk[0]);
     }
 
-    public string AnswerTo(string text) => Freshest(_answers.First(known => known.Asked.IsMatch(text)).Answers, line => line);
+    /// <summary>The answer to what somebody says in a chat, and whether it is one that he waits for: not what suits everything.</summary>
+    public (string Line, bool IsDue) AnswerTo(string text)
+    {
+        bool isQuestion = Question().IsMatch(text);
+        var (words, _, answers) = _answers.First(known => (isQuestion || !known.Words.StartsWith('?')) && known.Asked.IsMatch(text));
+        return (Freshest(answers.Where(line => ValueIn(line, "") != null), line => line), words is not ("" or "?"));
+    }
+
+    /// <summary>What stands in the open place of a line: the name of whom it speaks to, or a fact of the game. Null if there is no such fact now.</summary>
+    public string? ValueIn(string line, string name) => Place().Match(line).Value switch
+    {
+        "{level}" => _server.Catalogue.Setting("CLMML"),
+        "{hours}" => _server.Tournaments.IsRunning ? $"{Math.Max(2, Math.Ceiling((_server.Tournaments.Week.End - _server.Now) / 3600))}" : null,
+        _ => name,
+    };
+
+    public static string Fill(string line, string value) => Place().Replace(line, _ => value);
 
     /// <summary>Who writes English is answered in English, whatever language his game has. Other languages are known to the games only.</summary>
     public static bool IsEnglish(string text) => EnglishWords().IsMatch(text);
@@ -67,8 +83,8 @@ sealed partial class HouseTalk
         return picked;
     }
 
-    /// <summary>A line by its number, by which each game finds it in its own language, and whom it speaks to.</summary>
-    public string? ReadyLine(string line, string name) => Array.IndexOf(_known, line) is >= 0 and var number ? $"HOUSE:{number}:{name}" : null;
+    /// <summary>A line by its number, by which each game finds it in its own language, and what stands in its open place.</summary>
+    public string? ReadyLine(string line, string value) => Array.IndexOf(_known, line) is >= 0 and var number ? $"HOUSE:{number}:{value}" : null;
 
     public static string Pick(string[] lines) => lines[Random.Shared.Next(lines.Length)];
 
@@ -104,6 +120,12 @@ sealed partial class HouseTalk
         return people == null ? null : _chats[type + id];
     }
 
-    [GeneratedRegex(@"\b(the|you|your|what|how|who|with|and|this|that|have|my|everyone|everybody|thanks|i'm|it's|don't)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"[?]|^\W*((hello|hi|hey|hallo|and|und|so|ok)\b\W*)?(how|what(?! an?\b)|when|where|who|which|why|can|could|does|is there|any(one|body)|wie (?!schön|toll)|was (ist|sind|macht|kostet|schlägt|bringt)|wann|wo|woher|wofür|wer|welche[rsn]?|warum|gibt es|kann|jemand)\b", RegexOptions.IgnoreCase)]
+    private static partial Regex Question();
+
+    [GeneratedRegex(@"\{\w+\}")]
+    private static partial Regex Place();
+
+    [GeneratedRegex(@"\b(the|you|your|what|how|who|with|and|this|that|have|my|everyone|everybody|thanks|i'm|it's|don't|anyone|anybody|here|when|does|are|good|hello)\b", RegexOptions.IgnoreCase)]
     private static partial Regex EnglishWords();
 }

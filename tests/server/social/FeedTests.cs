@@ -194,6 +194,49 @@ public sealed class FeedTests : ServerTests
         int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
     }
 
+    /// <summary>Each is asked right after the one before, and the same again gets another answer.</summary>
+    [Fact]
+    public async Task Who_asks_the_room_gets_one_fitting_answer()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        await _ReadAsync(player, Chat);
+        string level = _server.Catalogue.Setting("CLMML");
+        foreach (var (asked, fitting) in new[]
+        {
+            ("how do I get more tokens?", "daily rewards"), ("Wie bekomme ich mehr Token?", "daily rewards"), ("what are tokens for", "VIP tokens (pay|go)|market"),
+            ("where can I get free chips?", "(?i)free chips"), ("what is an ante?", "ante"), ("Was ist ein Ante", "ante"), ("who pays the blinds?", "blinds"),
+            ("anyone up for a table?", "table"), ("Hat jemand Lust auf einen Tisch?", "table"), ("is anyone here?", "here|awake"), ("Ist jemand da?", "here|awake"),
+            ("what does the club do?", $"club has.*{level}|for the club"), ("how do the machines work?", "slot chips"), ("Wie gehen die Automaten?", "slot chips"),
+            ("when does the tournament end?", @"than \d+ hours|time that is left"), ("Wann endet das Turnier?", @"than \d+ hours|time that is left"),
+            ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("when does the next showdown start?", "showdown"),
+            ("who wants to be my buddy?", "request|add me"), ("how do I reach the next level?", "XP"), ("how are you?", "thanks"), ("good game", "Good game|you too"),
+            ("hello", "Hi|Hello|Hey|Welcome"), ("Guten Abend", "Hi|Hello|Hey|Welcome"), ("thanks!", "welcome|Any time|mention"), ("Danke dir", "welcome|Any time|mention"),
+        })
+        {
+            string[] answers = [_Ask(asked), _Ask(asked)];
+            Assert.All(answers, answer => Assert.Matches(fitting, answer));
+            Assert.All(answers, answer => Assert.DoesNotContain('{', answer));
+            Assert.NotEqual(answers[0], answers[1]);
+        }
+
+        string _Ask(string text)
+        {
+            _server.Run(() => _server.Feeds.Add(Walls, Chat, player.Id, new JsonObject { ["m"] = Uri.EscapeDataString(text) }));
+            _time.Advance(TimeSpan.FromSeconds(8));
+            JsonObject[] said = [.. _server.Run(() => _server.Feeds.Latest(Walls, Chat, 10)).TakeWhile(entry => entry["f"]!.ToString() != player.Id)];
+            return Uri.UnescapeDataString(Assert.Single(said)["m"]!.ToString());
+        }
+    }
+
+    [Fact]
+    public void Each_line_of_the_house_is_known_to_the_games()
+    {
+        string[] known = _server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
+        JsonObject talk = JsonNode.Parse(File.ReadAllText(_server.TalkFile))!.AsObject();
+        IEnumerable<JsonNode?> lines = [.. talk["talks"]!.AsArray().SelectMany(one => one!.AsArray()), .. talk["answers"]!.AsObject().SelectMany(one => one.Value!.AsArray()), .. talk["wins"]!.AsArray()];
+        Assert.Empty(lines.Select(line => line!.ToString()).Except(known));
+    }
+
     [Theory]
     [InlineData("Hello! What a night", false)]
     [InlineData("Hallo, was für ein Abend", true)] // then in the language of the game
