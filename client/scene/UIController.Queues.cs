@@ -182,11 +182,25 @@ partial class UIController
     {
         if (open())
         {
-            if (!isAnswer) UnaskedWindows++;
-            MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
+            ClosableWindowCtrl[] opened = [.. _OpenWindows];
+            if (!isAnswer)
+            {
+                UnaskedWindows++;
+                MainSteps.Run(life => _GiveWay(opened, open, life));
+            }
+            MainSteps.Run(life => _WatchTurn(opened, open, life));
         }
         return Task.CompletedTask;
     }, isUrgent: isUrgent);
+
+    /// <summary>The player has pressed something just as a window came that he hasn't asked for: he gets what he has pressed, and the window comes again if there is still a reason.</summary>
+    static async Task _GiveWay(ClosableWindowCtrl[] opened, Func<bool> open, CancellationToken life)
+    {
+        if (!await Arrival.LetPressThrough(opened, life)) return;
+        foreach (var window in opened) window.Close();
+        UnaskedWindows--;
+        _OpenWhenFree(open, isUrgent: true);
+    }
 
     /// <summary>What stands before the player when he has to move steps aside.</summary>
     /// <param name="opened">The windows.</param>

@@ -15,7 +15,7 @@ public static class Arrival
     /// <summary>When a window or a page is there; in the future while it comes.</summary>
     static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
 
-    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 1;
+    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6;
 
     /// <summary>The places where something has just gone by itself, on the window.</summary>
     static readonly List<Rect> _left = [];
@@ -83,6 +83,26 @@ public static class Arrival
         finally
         {
             _left.Remove(place);
+        }
+    }
+
+    /// <summary>Windows come that nobody has asked for: who presses before he can have seen them means what lies behind, and that gets the press.</summary>
+    /// <returns>Whether he has pressed: the windows are in his way.</returns>
+    public static async Task<bool> LetPressThrough(IEnumerable<ClosableWindowCtrl> windows, CancellationToken life)
+    {
+        var came = _Now;
+        BaseWindowManager[] layers = [.. windows.Select(window => window.FindAncestorOfType<BaseWindowManager>()).OfType<BaseWindowManager>().Distinct()];
+        foreach (var layer in layers) layer.IsHitTestVisible = false;
+        try
+        {
+            await OnScreen(life);
+            var shown = _Now;
+            while (_firstPress < came && (_Now - shown).TotalSeconds < SecondsToSee) await GameClock.Main.Real.NextFrame(life);
+            return _firstPress >= came;
+        }
+        finally
+        {
+            foreach (var layer in layers) layer.ClearValue(InputElement.IsHitTestVisibleProperty);
         }
     }
 
