@@ -59,7 +59,7 @@ public sealed class CreateClanWidgetCtrl : MetroWidgetItemCtrl<CreateClanWidgetO
 
     void _ShowLock()
     {
-        _tooEarly.Text = ClanRights.WhyTooEarly;
+        _tooEarly.Text = ClanRights.WhyNotStart;
         _tooEarly.IsVisible = _tooEarly.Text is not null;
         var tokens = User.instance.stats.specialCash;
         _tooFewTokens.IsVisible = tokens < _diamondCost;

@@ -8,19 +8,11 @@ public static class ClanRights
     /// <summary>From this level on a player can be in a club.</summary>
     public static int FirstLevel => Items.instance.GetGameConfig("CLMML", 0);
 
-    /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
-    public static string? WhyTooEarly
-    {
-        get
-        {
-            if (User.instance.stats.level >= FirstLevel) return null;
-            var text = Term("alert/cljll_else", ("0", FirstLevel));
-            return User.instance.GetXPMissingFor(FirstLevel) is > 0 and var missing ? $"{text} {Term("lobby/xp_to_level", ("xp", $"{missing:N0}"), ("level", FirstLevel))}." : text;
-        }
-    }
-
     /// <summary>Why he can join no club now; none if he can.</summary>
-    public static string? WhyNotJoin => User.instance.info.clanId is null ? WhyTooEarly : Term("alert/clalm");
+    public static string? WhyNotJoin => User.instance.info.clanId is null ? _WhyTooEarly("alert/cljll_else") : Term("alert/clalm");
+
+    /// <summary>Why his level doesn't let him start a club yet; none if it does.</summary>
+    public static string? WhyNotStart => _WhyTooEarly("clubs/start_level");
 
     /// <summary>Answers requests, changes the club and keeps its wall clean.</summary>
     public static bool IsAdmin(int rank) => rank is Leader or Deputy or Manager;
@@ -33,4 +25,12 @@ public static class ClanRights
         isViewer ? rank == viewer : viewer == Leader || IsAdmin(viewer) && rank < viewer && member < viewer;
 
     public static bool MayRemove(int viewer, int member, bool isViewer) => IsAdmin(viewer) && !isViewer && member != Leader && member < viewer;
+
+    /// <summary>What the player reads as long as clubs aren't open to him; none from then on.</summary>
+    static string? _WhyTooEarly(string term)
+    {
+        if (User.instance.stats.level >= FirstLevel) return null;
+        var text = Term(term, ("0", FirstLevel));
+        return User.instance.GetXPMissingFor(FirstLevel) is > 0 and var missing ? $"{text} {Term("lobby/xp_to_level", ("xp", $"{missing:N0}"), ("level", FirstLevel))}." : text;
+    }
 }
