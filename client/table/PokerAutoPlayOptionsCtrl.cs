@@ -181,7 +181,9 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     {
         var raise = _Choice.Selected != AutoPlay.Raise ? 0 : _raiseSlider.IsVisible ? _raiseSlider.RaiseValue : _Choice.RaiseAmount;
         var isAllIn = raise >= _table.room?.data.seats.GetViewerSeatInfo()?.cash;
-        _raiseToggle.Content = raise <= 0 ? Term("room/raise") : isAllIn ? Term("room/all_in") : $"{Term("room/raise_to")} {Util.FormatTableChips(raise + _OwnBet)}";
+        var text = raise <= 0 ? Term("room/raise") : isAllIn ? Term("room/all_in") : $"{Term("room/raise_to")} {Util.FormatTableChips(raise + _OwnBet)}";
+        if (_isOffering && !text.Equals(_raiseToggle.Content)) Arrival.Tell(_raiseToggle, SecondsToRead); // others have bet more: a press would take a sum that he hasn't read
+        _raiseToggle.Content = text;
     }
 
     /// <summary>Sends the move after a moment, if it still is the turn that it was chosen for.</summary>

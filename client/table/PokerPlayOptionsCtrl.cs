@@ -251,6 +251,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         {
             MetroOverlayManager.instance.StepAside();
             _ShowRaiseSlider(true);
+            Arrival.Tell(this); // the button tells a sum now, which no double click means
         }
     }
 

@@ -383,6 +383,39 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task Nobody_raises_by_a_sum_that_has_just_come_under_his_hand()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked && player.CanPress("ButtonRaise"));
+        for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
+        var raise = _MiddleOf(player, "ButtonRaise");
+        _Click(player, raise);
+        _Click(player, raise); // a double click opens the choice, no more
+        Assert.True(player.IsAsked && player.Find<PokerRaiseSliderCtrl>() is not null);
+        player.Stage.Pass(1.2);
+        _Click(player, raise);
+        Assert.False(player.IsAsked);
+
+        // ahead of his turn somebody bets more just as he takes the sum
+        while (player.IsAsked || !player.CanPress("RaiseToggle") || player.Table.autoPlay.Selected != AutoPlay.Raise || player.Find<PokerRaiseSliderCtrl>() is null)
+        {
+            await player.UntilAsync(() => !player.IsAsked && player.CanPress("RaiseToggle"), onStep: () =>
+            {
+                if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
+            });
+            player.Stage.Pass(0.6); // he reads it
+            if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
+            for (var moment = 0; moment < 2; moment++) player.Stage.Pass(0.6);
+        }
+        var place = _MiddleOf(player, "RaiseToggle");
+        var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
+        player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
+        _Click(player, place);
+        Assert.Equal((AutoPlay.Raise, 0), (player.Table.autoPlay.Selected, player.Table.autoPlay.RaiseAmount));
+    }
+
+    [AvaloniaFact]
     public async Task Who_comes_back_into_a_hand_can_choose_ahead_at_once()
     {
         await using var player = await GamePlayer.ComeAsync();
