@@ -90,15 +90,15 @@ public static class Arrival
     /// <returns>Whether he has pressed: the windows are in his way.</returns>
     public static async Task<bool> LetPressThrough(IEnumerable<ClosableWindowCtrl> windows, CancellationToken life)
     {
-        var came = _Now;
+        var pressBefore = _firstPress;
         BaseWindowManager[] layers = [.. windows.Select(window => window.FindAncestorOfType<BaseWindowManager>()).OfType<BaseWindowManager>().Distinct()];
         foreach (var layer in layers) layer.IsHitTestVisible = false;
         try
         {
             await OnScreen(life);
             var shown = _Now;
-            while (_firstPress < came && (_Now - shown).TotalSeconds < SecondsToSee) await GameClock.Main.Real.NextFrame(life);
-            return _firstPress >= came;
+            while (_firstPress == pressBefore && (_Now - shown).TotalSeconds < SecondsToSee) await GameClock.Main.Real.NextFrame(life);
+            return _firstPress != pressBefore;
         }
         finally
         {
