@@ -18,8 +18,8 @@ public sealed record BuyInRules(long Minimum, long Maximum, long SmallBlind)
         return Math.Clamp(amount, Minimum, Maximum);
     }
 
-    /// <summary>Where the slider starts: what the player brought last, or the table's least if that would risk too much of what he owns.</summary>
-    public double StartOf(double slider, long owned) => Maximum <= Minimum ? 1 : AmountAt(slider) <= owned / BuyInsOwned ? slider : 0;
+    /// <summary>Where the slider starts: what the player brought last, or as many times the table's least as don't risk too much of what he owns.</summary>
+    public double StartOf(double slider, long owned) => UpTo(Minimum > 0 ? owned / BuyInsOwned / Minimum * Minimum : owned / BuyInsOwned, slider);
 
     /// <summary>The slider's place, or that of the limit when that is less.</summary>
     public double UpTo(long limit, double slider) => Maximum <= Minimum ? 1 : Math.Min(slider, SliderOf(limit));

@@ -71,7 +71,7 @@ public class TableRulesTests
         Assert.Equal(amount, new BuyInRules(minimum, maximum, smallBlind).AmountAt(slider));
 
     [Theory]
-    [InlineData(1, 189_395, 20_000)]
+    [InlineData(1, 189_395, 40_000)]
     [InlineData(0.1, 189_395, 38_000)]
     [InlineData(0, 189_395, 20_000)]
     [InlineData(1, 30_000, 20_000)]
