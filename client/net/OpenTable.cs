@@ -39,6 +39,9 @@ public interface IOpenTable
     /// <summary>What else the player gives up with his seat, a line for each.</summary>
     IEnumerable<string> LeaveWarnings => [];
 
+    /// <summary>The player is asked whether he gives up his seat: no hand begins with him until he has answered.</summary>
+    void WaitForAnswer(Task<bool> isLeaving) { }
+
     /// <summary>Leaves for the lobby without a question.</summary>
     void LeaveToLobby();
 
@@ -57,6 +60,9 @@ public static class OpenTable
 {
     /// <summary>None while no table is open.</summary>
     public static IOpenTable? instance { get; set; }
+
+    /// <summary>Something has happened there: the player may give up more or less with his seat than before.</summary>
+    public static Change OnEvent { get; } = new();
 
     /// <summary>Told with true when the table begins to fetch its state anew, and with false at the end.</summary>
     public static Change<bool> OnDataResync { get; } = new();

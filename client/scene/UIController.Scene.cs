@@ -134,7 +134,7 @@ partial class UIController
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
-        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false } table)
+        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false })
         {
             callback(true);
         }
@@ -144,13 +144,13 @@ partial class UIController
         }
         else
         {
-            MainSteps.Run(_ => _AskToLeaveTable(table.LeaveWarnings, callback));
+            MainSteps.Run(_ => _AskToLeaveTable(callback));
         }
     }
 
-    static async Task _AskToLeaveTable(IEnumerable<string> warnings, Action<bool> callback)
+    static async Task _AskToLeaveTable(Action<bool> callback)
     {
-        if (await Confirm(Term("room/leave_table_confirm"), string.Join('\n', warnings), Term("room/leave_table"), isLoss: warnings.Any())) ShowPokerLeaveRoomWindow(callback);
+        if (await ConfirmLeave(Term("room/leave_table_confirm"), Term("room/leave_table"))) ShowPokerLeaveRoomWindow(callback);
         else _activeTransition = false;
     }
 }

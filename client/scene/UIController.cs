@@ -56,6 +56,42 @@ public static partial class UIController
         return answer.Task;
     }
 
+    /// <summary>Asks whether to give up the seat at the open table. A hand may begin or end while the player reads: the question tells what is true then, and no hand begins with him.</summary>
+    /// <param name="title">What happens, as a question.</param>
+    /// <param name="yes">What he does by it, such as "Leave the table".</param>
+    /// <param name="tell">Makes the lines that he reads of those that tell what he loses; none for these alone.</param>
+    /// <param name="isLoss">The button is red even if he loses nothing of the hand.</param>
+    /// <param name="life">When it ends, the question goes, and means no.</param>
+    public static async Task<bool> ConfirmLeave(string title, string yes, Func<IEnumerable<string>, IEnumerable<string>>? tell = null, bool isLoss = false, CancellationToken life = default)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        MessageWindowCtrl? question = null;
+        var (message, buttons) = Describe();
+        ShowMessageWindow(title, message, buttons, button => answer.SetResult(button == 1), closableOnExitButton: true, life, window => question = window);
+        OpenTable.OnEvent.Listen(Renew);
+        OpenTable.instance?.WaitForAnswer(answer.Task);
+        try
+        {
+            return await answer.Task;
+        }
+        finally
+        {
+            OpenTable.OnEvent.Leave(Renew);
+        }
+
+        (string, MessageWindowButtonOptions[]) Describe()
+        {
+            string[] losses = [.. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
+            return (string.Join('\n', tell?.Invoke(losses) ?? losses), [new() { text = Term("common/cancel") }, new() { text = yes, isLoss = isLoss || losses.Length > 0 }]);
+        }
+
+        void Renew()
+        {
+            var (message, buttons) = Describe();
+            question?.Renew(message, buttons);
+        }
+    }
+
     /// <summary>Asks a question with answers of its own. One answer alone is for what has to be read before the game goes on.</summary>
     /// <param name="title">What it is about.</param>
     /// <param name="message">What the player should know; may be empty.</param>
@@ -72,7 +108,7 @@ public static partial class UIController
     }
 
     public static void ShowMessageWindow(string title, string message, IReadOnlyList<MessageWindowButtonOptions> buttons,
-        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default)
+        Action<int>? callback = null, bool closableOnExitButton = false, CancellationToken life = default, Action<MessageWindowCtrl>? onShown = null)
     {
         SoundController.instance.Play(MessageSound);
         SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow_Metro, new MessageWindowOptions
@@ -84,7 +120,11 @@ public static partial class UIController
             buttonClickCallback = callback,
             noQueue = true,
             closableOnExitButton = closableOnExitButton,
-            initCallback = window => life.Register(window.Close),
+            initCallback = window =>
+            {
+                life.Register(window.Close);
+                onShown?.Invoke((MessageWindowCtrl)window);
+            },
         });
     }
 

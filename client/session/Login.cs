@@ -119,9 +119,9 @@ public sealed partial class Login
 
     async Task _ConfirmExit()
     {
-        var table = OpenTable.instance is { IsSeated: true } seated ? seated : null;
-        var message = table?.LeaveWarnings.DefaultIfEmpty(Term("confirm/exit_game_confirm")) ?? [];
-        if (await UIController.Confirm(Term("confirm/exit_game"), string.Join('\n', message), Term("confirm/yes_exit_game_text"), isLoss: table is not null, isPlain: true))
+        var isSeated = OpenTable.instance is { IsSeated: true };
+        var (title, yes) = (Term("confirm/exit_game"), Term("confirm/yes_exit_game_text"));
+        if (isSeated ? await UIController.ConfirmLeave(title, yes, losses => losses.DefaultIfEmpty(Term("confirm/exit_game_confirm")), isLoss: true) : await UIController.Confirm(title, "", yes, isPlain: true))
             (Application.Current?.ApplicationLifetime as IControlledApplicationLifetime)?.Shutdown();
         else
             _exitConfirmActive = false;

@@ -17,6 +17,12 @@ partial class LiveTable
     double _sitHereLockedUntil = -1;
     bool _isHelpAsked, _isHelpRefused;
 
+    /// <summary>Whether the server lets him sit out while he is asked; none as long as that isn't needed.</summary>
+    Task<bool>? _skips;
+
+    /// <summary>The player is asked whether he gives up his seat.</summary>
+    internal bool IsAskedToLeave { get; private set; }
+
     /// <summary>The viewer stands because he has missed his turns.</summary>
     internal bool IsSeatMissed { get; private set; }
 
@@ -201,6 +207,36 @@ partial class LiveTable
         }
         var link = $"{__Config.apiPath}{__Config.deepLinkPath}/InviteUser";
         ShareMessage.Read(LocalizationHandler.GetLanguage("SHARE_LINK_MSG"), link, ("{0}", link)).Send();
+    }
+
+    /// <summary>The player reads what it means to leave. He sits out until he knows, or he would pay a blind for reading; if he stays he plays on.</summary>
+    internal async Task SkipHandsUntil(Task<bool> isLeaving)
+    {
+        IsAskedToLeave = true;
+        if (table.IsPlayerSitOnTable(User.instance.userId)) _skips = null;
+        _SkipNextHand();
+        var isGoing = await isLeaving;
+        IsAskedToLeave = false;
+        if (!isGoing) await _PlayOn();
+    }
+
+    /// <summary>He stays after all. Who had sat out before he was asked still does.</summary>
+    async Task _PlayOn()
+    {
+        var skips = _skips;
+        _skips = null;
+        if (skips is not null && await skips) PokerRoomManager.instance.SitIn(null, autoCall: false);
+        else PokerRoomManager.instance.SitBack();
+    }
+
+    /// <summary>A hand that he plays is his to end; after it he sits out.</summary>
+    void _SkipNextHand()
+    {
+        if (!IsAskedToLeave || _skips is not null || table.gameMode != PokerLobbyGameTypes.TexasHoldem || table.IsViewerInHand
+            || _Room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 } || !table.IsPlayerSitOnTable(User.instance.userId)) return;
+        var answer = new TaskCompletionSource<bool>();
+        _skips = answer.Task;
+        PokerRoomManager.instance.SitOut(reply => answer.TrySetResult(reply.IsDone), isAsked: false);
     }
 
     void _SitOut(SatOut satOut)

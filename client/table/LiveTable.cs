@@ -26,8 +26,16 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
     /// <summary>Hands begun while the viewer was seated.</summary>
     public int HandsPlayed { get; private set; }
 
-    /// <summary>The player has asked to leave.</summary>
-    public bool LeaveRoomRequest { get; set; }
+    /// <summary>The player has asked to leave; false again when he has to stay.</summary>
+    public bool LeaveRoomRequest
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value) table.Run(_PlayOn);
+        }
+    }
 
     /// <summary>A replay lies over the table. What would open by itself waits; the player is called when he has to move.</summary>
     internal bool IsCovered
@@ -93,6 +101,8 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
                 break;
             case ServerCloses: UIController.ShowSideInPanelMaintenance(); break;
         }
+        _SkipNextHand();
+        OpenTable.OnEvent.Tell();
         if (happened is not null) PokerRoomCtrl.OnRoomUpdate.Tell(happened);
     }
 

@@ -83,13 +83,15 @@ public sealed class PokerRoomManager
         });
     }
 
-    public void SitOut(Action<IOResponse>? callback) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>
+    /// <param name="callback">Gets the reply.</param>
+    /// <param name="isAsked">False when the player hasn't asked for it himself: he isn't told of a refusal.</param>
+    public void SitOut(Action<IOResponse>? callback, bool isAsked = true) => _Send("rooms/sit_out", new() { ["uid"] = User.instance.userId }, response =>
     {
         callback?.Invoke(response);
         if (response.json is null) return;
         if (_IsSuccess(response))
             SitBack();
-        else
+        else if (isAsked)
             IOErrors.ShowError(response);
     });
 
@@ -112,7 +114,7 @@ public sealed class PokerRoomManager
         if (sitOutTime <= 0) sitOutTime = now;
         Util.LazyExec("SitBack", sitOutTime + Items.instance.GetGameConfig("SITD", 10) - now, () =>
         {
-            if (instance != this || PokerRoomCtrl.instance is not { } open || open.IsPlayerSitOnTable(User.instance.userId)) return;
+            if (instance != this || PokerRoomCtrl.instance is not { } open || open.IsPlayerSitOnTable(User.instance.userId) || open.live is { IsAskedToLeave: true }) return;
             open.UpdatePokerSeatItemStatusLabel();
             SitIn(null, autoCall: true);
         });
@@ -188,8 +190,7 @@ public sealed class PokerRoomManager
         int answer;
         if (PokerRoomCtrl.instance is { room: not null } own && own.IsPlayerOnTable(User.instance.userId))
         {
-            var warnings = string.Join('\n', ((IOpenTable)own).LeaveWarnings);
-            answer = await UIController.Confirm(Term("room/other_table_confirm"), warnings, Term("room/leave_table"), isLoss: warnings != "") ? 1 : 0;
+            answer = await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table")) ? 1 : 0;
         }
         else
         {

@@ -126,9 +126,9 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     void _OnClickStandup()
     {
         if (!_IsSeated) return;
-        string[] meanings = [.. _IsPrivate ? [Term("room/stand_up_confrim_private")] : Array.Empty<string>(), .. _Warnings];
-        _Ask(Term("room/stand_up_confirm"), string.Join('\n', meanings), Term("room/stand_up"), isLoss: _Warnings.Any(), () =>
+        MainSteps.Run(async _ =>
         {
+            if (!await UIController.ConfirmLeave(Term("room/stand_up_confirm"), Term("room/stand_up"), losses => _IsPrivate ? losses.Prepend(Term("room/stand_up_confrim_private")) : losses)) return;
             PokerRoomManager.instance.Leave(null, "user_stand_up");
             Close();
         });
@@ -141,7 +141,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (!table.IsPlayerSitOnTable(userId))
             PokerRoomManager.instance.SitIn(null, autoCall: false);
         else if (table.IsViewerInHand)
-            _Ask(Term("room/sit_out_confirm"), "", Term("room/sit_out"), isLoss: true, () => PokerRoomManager.instance.SitOut(null));
+            MainSteps.Run(_ => _ConfirmSitOut());
         else
             PokerRoomManager.instance.SitOut(null);
         Close();
@@ -149,17 +149,14 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     void _OnClickFindAnotherTable()
     {
-        _Ask(Term("room/other_table_confirm"), string.Join('\n', _Warnings), Term("room/leave_table"), isLoss: _Warnings.Any(), () =>
+        MainSteps.Run(async _ =>
         {
-            if (!IsDestroyed) TriggerJoinAnotherTable("join_another", null);
+            if (await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table")) && !IsDestroyed) TriggerJoinAnotherTable("join_another", null);
         });
     }
 
-    /// <summary>What the player gives up with his seat.</summary>
-    static IEnumerable<string> _Warnings => _IsSeated ? ((IOpenTable)_Table!).LeaveWarnings : [];
-
-    static void _Ask(string question, string message, string yes, bool isLoss, Action onYes) => MainSteps.Run(async _ =>
+    static async Task _ConfirmSitOut()
     {
-        if (await UIController.Confirm(question, message, yes, isLoss)) onYes();
-    });
+        if (await UIController.Confirm(Term("room/sit_out_confirm"), "", Term("room/sit_out"), isLoss: true)) PokerRoomManager.instance.SitOut(null);
+    }
 }

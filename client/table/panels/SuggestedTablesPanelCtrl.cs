@@ -91,8 +91,8 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     async Task _OnClickVisitAnotherTable()
     {
         var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
-        var warnings = string.Join('\n', isSeated ? ((IOpenTable)PokerRoomCtrl.instance!).LeaveWarnings : []);
-        if (await this.Confirm(Term(isSeated ? "room/other_table_confirm" : "room/join_table_confirm"), warnings, Term(isSeated ? "room/leave_table" : "show_down/join_text"), isLoss: warnings != "")) _Visit();
+        if (isSeated ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), life: Life)
+            : await this.Confirm(Term("room/join_table_confirm"), "", Term("show_down/join_text"))) _Visit();
     }
 
     void _Visit()

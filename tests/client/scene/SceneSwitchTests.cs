@@ -79,6 +79,30 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_question_tells_what_leaving_costs_now()
+    {
+        _Open(SceneKind.Table);
+        var table = new TableStub(true, false) { LeaveWarnings = [] };
+        OpenTable.instance = table;
+        UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
+        _Wait();
+        Assert.DoesNotContain("danger", LeaveButton().Classes);
+
+        foreach (var warning in new[] { "You fold this hand and take 900 chips with you.", "You fold this hand and take 800 chips with you." })
+        {
+            table.LeaveWarnings = [warning];
+            OpenTable.OnEvent.Tell();
+            _Wait();
+            Assert.Equal(warning, _stage.Texts.Single(text => text.StartsWith("You fold", StringComparison.Ordinal)));
+            Assert.Contains("danger", LeaveButton().Classes);
+        }
+        _Press("Cancel");
+        Assert.True(UIController.IsTableOpen);
+
+        Button LeaveButton() => _stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.IsEffectivelyVisible && button.Content as string == "Leave the table");
+    }
+
+    [AvaloniaFact]
     public async Task Who_stays_can_leave_later()
     {
         using var server = new ApiStub();
@@ -145,7 +169,7 @@ public sealed class SceneSwitchTests : IDisposable
         public bool IsLoaded => true;
         public int HandsPlayed => 0;
         public Dictionary<string, string?>? LastMove => null;
-        public IEnumerable<string> LeaveWarnings => [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")];
+        public IEnumerable<string> LeaveWarnings { get; set; } = [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")];
 
         public void LeaveToLobby() { }
     }

@@ -19,6 +19,36 @@ public class HandsTests
     const long LittleChips = 50;
 
     [AvaloniaFact]
+    public async Task No_hand_begins_with_him_while_he_thinks_about_leaving()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await _PlayHandAsync(player, "ButtonFold");
+        await player.UntilAsync(() => player.Table.IsHandOver);
+        var chips = player.Room.seats.GetViewerSeatInfo()!.cash;
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        var others = 0;
+        void Count(TableEvent happened)
+        {
+            if (happened is HandBegan) others++;
+        }
+        PokerRoomCtrl.OnRoomUpdate.Listen(Count);
+        await player.UntilAsync(() => others == 2);
+        PokerRoomCtrl.OnRoomUpdate.Leave(Count);
+        Assert.False(player.Table.IsViewerInHand);
+        Assert.Equal(chips, player.Room.seats.GetViewerSeatInfo()!.cash);
+
+        await player.PressAsync("Cancel");
+        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0);
+        await _PlayHandAsync(player, "ButtonFold");
+
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        await player.PressAsync("Leave the table");
+        await player.UntilAsync(() => PokerRoomCtrl.instance is null);
+        Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
     public async Task What_the_player_sees_is_what_the_server_has_through_a_lost_line_an_empty_purse_and_the_way_out()
     {
         await using var player = await GamePlayer.ComeAsync();
