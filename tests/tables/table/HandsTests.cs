@@ -432,7 +432,7 @@ public class HandsTests
         {
             await player.UntilAsync(() => !player.IsAsked && player.CanPress("RaiseToggle"), onStep: () =>
             {
-                if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
+                if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
             });
             player.Stage.Pass(0.6); // he reads it
             if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
