@@ -24,12 +24,12 @@ static class TaskProgress
     {
         TaskOfDay[] moved = [.. _pending.Values.OrderBy(task => task.IsCompleted)];
         _pending.Clear();
-        if (moved.Length == 0) return;
+        if (moved.Length == 0 || User.instance.dailyTask.IsOver) return;
         var isNews = UIController.IsNews();
         UIController.ShowSlideInPanel(new()
         {
             showDelay = delay, template = R.data.coreUtil.SlideInPanelItemDailyTask, options = new SlideInPanelItemDailyTaskOptions(moved),
-            isStillTrue = () => isNews() && (moved.Any(task => task.IsCompleted) || !UIController.HasJustTold),
+            isStillTrue = () => isNews() && !User.instance.dailyTask.IsOver && (moved.Any(task => task.IsCompleted) || !UIController.HasJustTold),
         });
     }
 

@@ -141,5 +141,24 @@ public sealed class TaskNoticeTests
         player.Stage.Shoot("tasks-paid");
     }
 
+    [AvaloniaFact]
+    public async Task After_midnight_nobody_is_told_how_far_he_had_come_the_day_before()
+    {
+        await using var player = new GamePlayer(new(2026, 6, 10, 23, 59, 0, TimeSpan.Zero));
+        await player.EnterLobbyAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        var (user, task) = (User.instance.userId, TaskOfDay.Today.First(task => task.Target > 1));
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = 1 }));
+        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(task.Item.itemId) == 1);
+        await player.UntilAsync(() => User.instance.dailyTask.IsOver);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.UntilAsync(() => !UIController.IsTableOpen);
+        for (var i = 0; i < 50; i++)
+        {
+            player.Stage.Pass(0.2);
+            Assert.Null(player.Find<DailyTaskProgressionListItemCtrl>());
+        }
+    }
+
     static bool _IsTold(string text) => text.StartsWith($"{Term("lobby/finished_tasks")}: ", StringComparison.Ordinal);
 }
