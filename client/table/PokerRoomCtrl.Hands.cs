@@ -11,6 +11,8 @@ partial class PokerRoomCtrl
     [Part] readonly ParticleEffect _viewerRewardChips = null!;
     [Part] readonly ParticleEffect _viewerRewardXp = null!;
 
+    bool _isBoardAwaited;
+
     /// <summary>What the viewer's hand is, once he has seen its cards; 0 for nothing yet.</summary>
     internal int SeenHand { get; private set; }
 
@@ -89,6 +91,11 @@ partial class PokerRoomCtrl
     {
         var data = room!.data;
         var isInHand = IsHandOnFelt && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
+        if (isInHand && !cards.IsBoardOpen)
+        {
+            Run(_ShowHandStrengthWithBoard); // it would tell the card that is just coming
+            return;
+        }
         var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         if (cards.AreOthersOpen) cards.SetStripes([], 0);
@@ -106,6 +113,15 @@ partial class PokerRoomCtrl
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth.Tell();
+    }
+
+    async Task _ShowHandStrengthWithBoard()
+    {
+        if (_isBoardAwaited) return;
+        _isBoardAwaited = true;
+        while (!cards.IsBoardOpen) await Wait(0.1);
+        _isBoardAwaited = false;
+        ShowHandStrength();
     }
 
     /// <summary>Others have laid their cards open, and the words that lie there make way for them. A line that calls the viewer's own cards strong goes, too: he may be beaten.</summary>

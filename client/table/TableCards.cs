@@ -24,6 +24,9 @@ public sealed class TableCards(PokerRoomCtrl table, PokerBoardCtrl board, Panel 
     /// <summary>Somebody else's cards lie open: what the viewer's own are worth in general says nothing any more.</summary>
     public bool AreOthersOpen => _shown.Keys.Any(seat => seat != table.room?.data.seats.viewerSeatId);
 
+    /// <summary>All cards that the board has by now lie open on it.</summary>
+    public bool IsBoardOpen => board.Shows(table.room?.data.game.tableCards ?? []);
+
     /// <summary>Everybody sees the cards of this seat.</summary>
     public bool IsOpen(int seatId) => _shown.ContainsKey(seatId);
 

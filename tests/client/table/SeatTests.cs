@@ -115,6 +115,25 @@ public class SeatTests
         Assert.Equal("", own.Marked);
     }
 
+    [AvaloniaFact]
+    public void His_hand_is_named_when_all_new_cards_lie_open()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nr","data":{"game":{"tblcrds":[36,47,3]}}}""")!);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nrhstr","sid":"0","data":{"game":{"hstri":{"h":"2981","hstr":0.6,"crds":[10,36,8,47,3]}}}}""")!);
+        int CountOpen() => table.board.GetVisualDescendants().OfType<PokerCardItemCtrl>().Count(card => card.GetCardIndex() > 0);
+        while (CountOpen() < 3)
+        {
+            table.ShowHandStrength(); // his turn has come already
+            Assert.NotEqual(2981, table.SeenHand);
+            stage.Pass(0.05);
+        }
+        for (var i = 0; i < 5; i++) stage.Pass(0.1);
+        Assert.Equal(2981, table.SeenHand);
+    }
+
     [Theory]
     [InlineData(0, "allin")]
     [InlineData(9950, "default")] // all others have folded, and the bet is back
