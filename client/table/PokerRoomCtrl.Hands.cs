@@ -124,12 +124,11 @@ partial class PokerRoomCtrl
         ShowHandStrength();
     }
 
-    /// <summary>Others have laid their cards open, and the words that lie there make way for them. A line that calls the viewer's own cards strong goes, too: he may be beaten.</summary>
+    /// <summary>Others have laid their cards open. A line that calls the viewer's own cards strong goes, too: he may be beaten.</summary>
     internal void ShowCardsOpened()
     {
         if (cards.AreOthersOpen && !winners.IsRunning) cards.SetStripes([], 0); // then the winner's are marked
         if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
-        talk.Arrange();
     }
 
     string _Describe(int handId, string summary) => HandSummary.Join(NameOfHand(handId), summary);

@@ -134,6 +134,25 @@ public class SeatTests
         Assert.Equal(2981, table.SeenHand);
     }
 
+    [AvaloniaFact]
+    public void Words_make_way_for_cards_that_are_laid_open()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        foreach (var seat in table.seats.Players.Where(seat => !seat.IsViewer).ToArray())
+        {
+            table.talk.Say(seat.dataIndex, new ChatSaid("u1", "Good luck, all", null));
+            stage.Pass(0.2);
+            table.cards.ShowOtherPlayerCards(new Dictionary<int, int[]> { [seat.dataIndex] = [13, 26] });
+            for (var i = 0; i < 6; i++) stage.Pass(0.1);
+            Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
+            var hand = seat.GetVisualDescendants().OfType<HandArt>().First();
+            Assert.Equal("As Ah", hand.Cards);
+            Assert.DoesNotContain(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Where(words => words.isShown), words => PlaceOf(words).Intersects(PlaceOf(hand)));
+        }
+    }
+
     [Theory]
     [InlineData(0, "allin")]
     [InlineData(9950, "default")] // all others have folded, and the bet is back
