@@ -19,7 +19,13 @@ sealed class HouseGuests(GameServer server, Room room)
     public void Open()
     {
         ChangeMind();
-        for (int i = 1; i < _wanted && !Table.IsPrivate; i++)
+        Fill();
+    }
+
+    /// <summary>Fills the seats of those who have gone to other tables meanwhile, but for the newcomer.</summary>
+    public void Fill()
+    {
+        for (int missing = _wanted - 1 - room.Seats.Count; missing > 0 && !Table.IsPrivate; missing--)
         {
             Come();
         }
@@ -48,7 +54,7 @@ sealed class HouseGuests(GameServer server, Room room)
                 room.Leave(guests[_random.Next(guests.Length)].User);
             }
         }
-        else if (room.Seats.Count(s => s.IsReady) < 2 || (seated < _wanted && _random.Next(2) == 0))
+        else if (room.Seats.Count(s => s.IsReady) < 2 || seated < _wanted)
         {
             Come();
         }
@@ -84,7 +90,8 @@ sealed class HouseGuests(GameServer server, Room room)
         return room.IsFree(guest.Id);
     }
 
-    void ChangeMind() => _wanted = Math.Max(2, (Table.Seats * 3 / 5) + _random.Next(Table.Seats > 5 ? 3 : 2));
+    /// <summary>Most seats are taken, and one or two are free.</summary>
+    void ChangeMind() => _wanted = Math.Max(2, Table.Seats - 1 - (Table.Seats > 5 ? _random.Next(2) : 0));
 
     /// <summary>Who has little left may buy more, as others do.</summary>
     void BuyMore()

@@ -65,6 +65,7 @@ sealed partial class Room
         if (!IsAwake && !IsSitNGo && _hand == null && _end > 0)
         {
             _guests.PlayOn(_server.Now - _end);
+            _guests.Fill();
         }
     }
 

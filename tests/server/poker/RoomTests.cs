@@ -342,6 +342,38 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(shares, Server.Poker.PrizeShares.Of(chips, [1500, 750]));
 
     [Fact]
+    public async Task Who_sits_down_finds_most_seats_taken_and_who_leaves_is_soon_replaced()
+    {
+        await using TableGuest guest = await _ComeAsync(100_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        int Seated() => _server.Run(() => _server.Rooms.Find(guest.RoomId)!.Seats.Count);
+        Assert.Equal(4, Seated());
+
+        _server.Run(() =>
+        {
+            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+            room.Leave(room.Seats.First(seat => seat.House != null).User);
+        });
+        Assert.Equal(3, Seated());
+        await guest.UntilAsync(_time, () => Seated() == 4, limit: 60, onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+
+        // the others go to another table while nobody looks on
+        await guest.CallAsync("rooms/leave");
+        for (int second = 0; second < 60; second++)
+        {
+            _time.Advance(TimeSpan.FromSeconds(1)); // the last hand ends
+        }
+
+        _server.Run(() =>
+        {
+            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+            room.Seats.ToList().ForEach(seat => room.Leave(seat.User));
+        });
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        Assert.InRange(Seated(), 4, 5);
+    }
+
+    [Fact]
     public async Task A_table_plays_on_as_long_as_somebody_watches()
     {
         TableGuest guest = await _ComeAsync(0);
