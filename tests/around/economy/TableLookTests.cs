@@ -24,7 +24,10 @@ public sealed class TableLookTests
         // whoever has chosen nothing gets the usual dealer and the room's cloth
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         Assert.Equal(("dealer-everyday", player.Table.tableConf!.pokerTableInfo!.tableColorCenter), Seen());
-        foreach (var chosen in new[] { "OUTFIT_EVERYDAY_3", "DESIGN_EMBER" }) GameClock.Main.Run(() => IO.Ask("inventory/showcase", new() { ["iid"] = $"{Items.instance.GetItemByName(chosen)!.itemId}" }));
+        GameClock.Main.Run(async () =>
+        {
+            foreach (var chosen in new[] { "OUTFIT_EVERYDAY_3", "DESIGN_EMBER" }) await IO.Ask("inventory/showcase", new() { ["iid"] = $"{Items.instance.GetItemByName(chosen)!.itemId}" });
+        });
         await player.UntilAsync(() => Seen() == ("young-everyday", Color.Parse("#B23A55")));
 
         await player.UntilAsync(() => player.Table.dealer.Shown == player.Table.dealer.Look); // his package came from the server
