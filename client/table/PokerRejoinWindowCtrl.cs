@@ -48,6 +48,9 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
 
+    /// <summary>He chooses his chips; the offer of a seat only lies at the edge.</summary>
+    internal override bool TakesMiddle => _buyInPanel.IsVisible;
+
     static bool _IsViewerOut => PokerRoomCtrl.instance?.room?.data.IsUserWaitingForKickOut(User.instance.userId) == true;
 
     /// <summary>The host closes the table after this hand: nobody sits down any more.</summary>

@@ -70,10 +70,10 @@ public static class Arrival
     /// <summary>Something goes though the player hasn't closed it: who presses there now still means it.</summary>
     /// <param name="gone">What goes; a window with a mask leaves the whole screen.</param>
     /// <param name="life">Ends the step.</param>
-    public static async Task TellGone(ClosableWindowCtrl gone, CancellationToken life)
+    public static async Task TellGone(Control gone, CancellationToken life)
     {
         if (TopLevel.GetTopLevel(gone) is not { } screen || gone.TransformToVisual(screen) is not { } way) return;
-        var place = gone.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
+        var place = gone is ClosableWindowCtrl window && window.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
         _left.Add(place);
         try
         {

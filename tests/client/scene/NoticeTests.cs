@@ -1,10 +1,14 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.Styling;
 using Avalonia.VisualTree;
 using Quillmoor.Guidance;
 using Quillmoor.Net;
 using Quillmoor.Scene;
+using Quillmoor.Session;
+using Quillmoor.Social.Buddies;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -113,6 +117,25 @@ public sealed class NoticeTests : IDisposable
         table.IsBusy = false;
         _Pass(1);
         Assert.Contains("A gift", _stage.Texts);
+    }
+
+    [AvaloniaTheory]
+    [InlineData(0.1, 0)]
+    [InlineData(1.2, 0)]
+    [InlineData(2.5, 1)]
+    public void Who_answers_a_notice_that_has_just_gone_presses_nothing_behind_it(double secondsLate, int expected)
+    {
+        var (presses, offer) = (0, new Button { Width = 1100, Height = 640 });
+        offer.Click += (_, _) => presses++;
+        _stage.Root.Children.Insert(0, offer);
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(User.instance) });
+        _Pass(1);
+        var yes = _Place(_stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "YesButton")).Center;
+        while (_stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>().Any(notice => !notice.IsWindowCloseCalled())) _stage.Pass(0.1);
+        _Pass(secondsLate);
+        _stage.Window.MouseDown(yes, MouseButton.Left);
+        _stage.Window.MouseUp(yes, MouseButton.Left);
+        Assert.Equal(expected, presses);
     }
 
     [AvaloniaFact]

@@ -7,6 +7,7 @@ using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.Table.Panels;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -105,6 +106,23 @@ public class JoinTests
         PokerRejoinWindowCtrl.instance!.ShowBuyInWindow(player.Room.seats.list.Keys.First());
         await player.PressAsync("JoinButton");
         await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
+    }
+
+    [AvaloniaFact]
+    public async Task No_notice_lies_over_the_choice_of_chips()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        await player.UntilAsync(() => _IsOffered);
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        await player.UntilAsync(() => player.Find<NoticeBox>() is not null);
+        await player.PressAsync("OfferButton");
+        player.Stage.Pass(0.3);
+        player.Stage.Pass(0.3);
+        Assert.Null(player.Find<NoticeBox>());
+
+        PokerRejoinWindowCtrl.instance!.TryCloseBuyIn();
+        await player.UntilAsync(() => player.Find<NoticeBox>() is not null); // he reads it now
     }
 
     [AvaloniaTheory]
