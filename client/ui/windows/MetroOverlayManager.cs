@@ -9,7 +9,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 {
     const double SecondsToHide = 0.25;
 
-    /// <summary>Dims the lobby, so that the panel is what one sees; a press beside it still reaches what lies there.</summary>
+    /// <summary>Dims the lobby, so that the panel is what one sees: a press beside it closes it, and does nothing else.</summary>
     readonly Border _shade = new() { Classes = { "mask" }, IsHitTestVisible = false, Opacity = 0 };
 
     /// <summary>Behind a window in the middle, the lobby as it was before the first panel came.</summary>
@@ -25,6 +25,10 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         instance = this;
         Overlay.Children.AddRange([_lobby, _shade]);
+        _shade.PointerPressed += (_, _) =>
+        {
+            if (_activeMetroWindow is { } panel && Arrival.IsPressMeantFor(panel)) panel.OnClickWindowMask();
+        };
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
         BackKey.Answer(BackStep.SidePanel, _TryGoBack);
@@ -53,9 +57,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     internal bool IsAside { get; private set; }
 
     internal bool IsInSight => IsOpen && !IsAside;
-
-    /// <summary>The lobby is dimmed behind a panel.</summary>
-    internal bool IsLobbyShaded => _isShaded;
 
     /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
     internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
@@ -243,7 +244,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     internal void ShadeLobby()
     {
         var panel = OpenTable.instance is null && _activeMetroWindow?.IsWindowCloseCalled() == false ? _activeMetroWindow : null;
-        _Show(_shade, panel is { IsInMiddle: false }, ref _isShaded);
+        _shade.IsHitTestVisible = panel is { IsInMiddle: false };
+        _Show(_shade, _shade.IsHitTestVisible, ref _isShaded);
         _Show(_lobby, panel is { IsInMiddle: true }, ref _isBlurred);
         if (_activeMetroWindow is null) Run(_ForgetPicture);
     }

@@ -2,7 +2,6 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Input;
 using Avalonia.Interactivity;
-using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -80,7 +79,6 @@ public sealed class WindowLayers : Panel
         _window = TopLevel.GetTopLevel(this);
         _window?.AddHandler(PointerPressedEvent, _OnPressComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(PointerMovedEvent, _OnMoveComing, RoutingStrategies.Tunnel);
-        _window?.AddHandler(PointerWheelChangedEvent, _OnWheelComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyComing, RoutingStrategies.Tunnel);
         _window?.AddHandler(KeyDownEvent, _OnKeyDown, RoutingStrategies.Bubble, handledEventsToo: true);
         _window?.AddHandler(KeyUpEvent, _OnKeyUp);
@@ -90,7 +88,6 @@ public sealed class WindowLayers : Panel
     {
         _window?.RemoveHandler(PointerPressedEvent, _OnPressComing);
         _window?.RemoveHandler(PointerMovedEvent, _OnMoveComing);
-        _window?.RemoveHandler(PointerWheelChangedEvent, _OnWheelComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyComing);
         _window?.RemoveHandler(KeyDownEvent, _OnKeyDown);
         _window?.RemoveHandler(KeyUpEvent, _OnKeyUp);
@@ -98,9 +95,6 @@ public sealed class WindowLayers : Panel
     }
 
     static void _OnMoveComing(object? sender, PointerEventArgs e) => Arrival.NoteMove();
-
-    /// <summary>Behind a panel the lobby lies still, though a press still reaches it.</summary>
-    static void _OnWheelComing(object? sender, PointerWheelEventArgs e) => e.Handled |= MetroOverlayManager.instance.IsLobbyShaded && (e.Source as Visual)?.FindAncestorOfType<BaseWindowManager>(includeSelf: true) is null or SceneOverlayManager;
 
     void _OnPressComing(object? sender, PointerPressedEventArgs e) =>
         Arrival.Check(e, _IsAgainWithin(SecondsOfDoubleClick) && e.ClickCount > 1, Children.OfType<BaseWindowManager>().SelectMany(layer => layer.Visits));

@@ -161,6 +161,24 @@ public class SidePanelTests
     }
 
     [AvaloniaFact]
+    public void A_press_on_the_dimmed_lobby_closes_the_panel_and_does_nothing_else()
+    {
+        using var stage = _Open();
+        var (presses, offer) = (0, new Button { Width = 1100, Height = 640 });
+        offer.Click += (_, _) => presses++;
+        stage.Root.Children.Insert(0, offer);
+        _Show("A");
+        foreach (var expected in new[] { 0, 1 })
+        {
+            for (var i = 0; i < 15; i++) stage.Pass(0.1);
+            stage.Window.UpdateLayout();
+            stage.Window.MouseDown(new Point(60, 300), MouseButton.Left);
+            stage.Window.MouseUp(new Point(60, 300), MouseButton.Left);
+            Assert.Equal((null, expected), (Layer.GetActiveWindow(), presses));
+        }
+    }
+
+    [AvaloniaFact]
     public void A_kept_panel_stays_when_back_leads_to_itself_at_once()
     {
         using var stage = _Open();
