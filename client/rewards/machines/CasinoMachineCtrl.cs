@@ -258,7 +258,8 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <param name="held">The news that would tell it before the machine does.</param>
     async Task _Show(SpinResult result, IDisposable held)
     {
-        var isSeen = false;
+        var (isSeen, isOver) = (false, false);
+        var panel = Up<MetroWindowCtrl>();
         try
         {
             await _ShowDraw(result);
@@ -266,11 +267,12 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             isSeen = !_IsAside;
             held.Dispose();
             await Task.WhenAll(_Celebrate(result), LetPanelGo());
+            isOver = true;
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
             else if (_IsAside) await _WaitToBeSeen();
         }
-        catch (OperationCanceledException) when (!isSeen)
+        catch (OperationCanceledException) when (!isSeen || !isOver && panel is { HasMadeRoom: true }) // he looked at his cards meanwhile
         {
             _TellLater(result);
             throw;
@@ -280,7 +282,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             await Wait(SecondsToRead);
             isSeen = !_IsAside;
-            Up<MetroWindowCtrl>()?.IsRunning = false;
+            panel?.IsRunning = false;
         }
     }
 

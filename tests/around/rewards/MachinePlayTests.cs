@@ -110,6 +110,27 @@ public sealed class MachinePlayTests
         });
     }
 
+    [AvaloniaFact]
+    public async Task Who_plays_on_while_the_reels_turn_reads_at_the_table_what_they_have_brought()
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        UIController.ShowSlotMachineMetroWindow();
+        await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
+        var machine = SlotMachineWidgetCtrl.instance!;
+        bool IsTurning() => player.CanPress(Term("slot/stop"));
+        await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
+        {
+            if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
+            else if (!machine.IsSpinning && player.Table.IsViewerInHand) player.Press("SpinButton");
+        });
+        await player.UntilAsync(() => machine.IsDestroyed, onStep: () =>
+        {
+            if (player.IsAsked) player.Press("ButtonCall");
+        });
+        await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine"), limit: 10);
+    }
+
     [AvaloniaTheory]
     [InlineData(false)]
     [InlineData(true)]
