@@ -59,8 +59,8 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
         (_limits, _pot) = (options.Limits, options.Pot);
-        _potButton.IsVisible = _limits.IsBetween(_pot);
-        _halfPotButton.IsVisible = _limits.IsBetween(_pot / 2);
+        _potButton.IsEnabled = _limits.IsBetween(_pot); // it keeps its place, or "All in" would come under a hand that knows where it is
+        _halfPotButton.IsEnabled = _limits.IsBetween(_pot / 2);
         ToolTip.SetTip(_potButton, Term("room/pot_sum", ("chips", $"{_pot:N0}")));
         ToolTip.SetTip(_halfPotButton, Term("room/half_pot_sum", ("chips", $"{_pot / 2:N0}")));
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
@@ -68,7 +68,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     }
 
     /// <summary>A sum that is chosen stands out.</summary>
-    void _Light(Button button, long chips) => button.Classes.Set("quiet", RaiseValue != chips);
+    void _Light(Button button, long chips) => button.Classes.Set("quiet", !button.IsEnabled || RaiseValue != chips);
 
     void _Show(long chips)
     {

@@ -58,7 +58,8 @@ public class TableRulesTests
         slider.SetRaiseValue(4000);
         slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(200, 5000, 50), Pot: 300));
         Assert.Equal(200, slider.RaiseValue);
-        Assert.Equal(["HalfPotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsVisible).Select(button => button.Name));
+        Assert.Equal(["HalfPotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsEnabled).Select(button => button.Name));
+        Assert.DoesNotContain(slider.GetVisualDescendants().OfType<Button>(), button => !button.IsVisible); // nobody goes all in where "Pot" has always been
     }
 
     [Theory]
