@@ -44,6 +44,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
 
     internal ChatOptionsPanelCtrl ChatOptionsPanel => _chatOptionsPanel;
 
+    /// <summary>Which table it is and what it costs: up to five lines.</summary>
+    internal Control Place => _place;
+
     PokerRoomCtrl? _Table => Options?.Table;
 
     /// <summary>Names the table, and offers what can be done there now.</summary>

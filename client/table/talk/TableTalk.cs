@@ -17,6 +17,9 @@ public sealed class TableTalk
     /// <summary>How bad it is to hide them.</summary>
     const double Words = 100, Numbers = 10, Backs = 3, Signs = 2;
 
+    /// <summary>How bad it is to lie so that somebody else seems to speak.</summary>
+    const double Mistaken = 1500;
+
     /// <summary>Where the board, the pot and the winner's name lie; the dealer with his words; the buttons at the upper edge.</summary>
     static readonly (Rect Place, double Weight)[] _always = [(new(334, 222, 432, 212), Numbers), (new(470, 0, 160, 222), Signs), (new(0, 0, 1100, 62), Signs)];
 
@@ -120,6 +123,7 @@ public sealed class TableTalk
         var (size, face) = (bubble.View.Bounds.Size, _table.seats.FaceOf(bubble.Seat));
         if (!bubble.View.isShown || size.Width == 0) return;
         (Rect Place, double Weight)[] hidden = [.. _FindHidden(bubble)];
+        Point[] others = [.. _table.seats.Players.Where(seat => seat.dataIndex != bubble.Seat).Select(seat => _table.seats.FaceOf(seat.dataIndex))];
         var (best, least) = (default(Rect), double.MaxValue);
         for (var x = _reach.X; x <= _reach.Right; x += Step)
         {
@@ -129,6 +133,8 @@ public sealed class TableTalk
                 var place = new Rect(Math.Clamp(begin.X, Edge, _air.Width - Edge - size.Width), Math.Clamp(begin.Y, Edge, _air.Height - Edge - size.Height), size.Width, size.Height);
                 var corner = new Point(bubble.IsRight ? place.X : place.Right, Math.Clamp(face.Y + _best.Y, place.Y, place.Bottom));
                 var cost = Point.Distance(corner, face + new Vector(bubble.IsRight ? _best.X : -_best.X, _best.Y));
+                var toSpeaker = _Distance(place, face);
+                if (others.Any(other => _Distance(place, other) < toSpeaker)) cost += Mistaken;
                 foreach (var (other, weight) in hidden)
                 {
                     var common = place.Intersect(other);
@@ -142,10 +148,13 @@ public sealed class TableTalk
         Canvas.SetTop(bubble.View, best.Y);
     }
 
+    static double _Distance(Rect words, Point face) => Point.Distance(face, new(Math.Clamp(face.X, words.X, words.Right), Math.Clamp(face.Y, words.Y, words.Bottom)));
+
     /// <summary>What should stay in sight, and how much.</summary>
     IEnumerable<(Rect Place, double Weight)> _FindHidden(Bubble own)
     {
         foreach (var always in _always) yield return always;
+        if (_table.controls.Place.IsEffectivelyVisible) yield return (_Find(_table.controls.Place), Numbers);
         yield return (new(16, 448, _table.tableConf?.pokerTableInfo?.isPrivateTable == true ? 220 : 164, 110), Words); // the table's code or a ranking lies there, over the words
         if (_ownHand.Opacity > 0) yield return (_Find(_ownHand), Numbers);
         foreach (var other in _bubbles.Values.Where(other => other != own && other.View.isShown)) yield return (other.Place.Inflate(Distance), Words);
@@ -156,7 +165,7 @@ public sealed class TableTalk
             foreach (var part in seat.GetVisualDescendants().OfType<Control>().Where(part => part.IsEffectivelyVisible))
             {
                 if (part.Name == "Plate") yield return (_Find(part), Numbers);
-                else if (part.Name == "Move") yield return (_Find(part), Signs);
+                else if (part.Name is "Move" or "Head") yield return (_Find(part), Signs);
                 else if (part is HandArt { Cards.Length: > 0 }) yield return (_Find(part), seat.IsViewer || _table.cards.IsOpen(seat.dataIndex) ? Numbers : Backs);
             }
         }

@@ -1,4 +1,5 @@
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
 using Quillmoor.Session;
@@ -132,6 +133,30 @@ public class SeatTests
         }
         for (var i = 0; i < 5; i++) stage.Pass(0.1);
         Assert.Equal(2981, table.SeenHand);
+    }
+
+    [AvaloniaFact]
+    public void Words_lie_at_the_face_of_who_has_said_them_and_leave_the_next_blinds_free()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
+        var next = table.controls.Place.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "NextBlinds");
+        foreach (var seat in table.seats.Players.ToArray())
+        {
+            (next.IsVisible, next.Text) = (true, "Hand 12\nNext hand 260 / 520");
+            stage.Pass(0.02);
+            var blinds = PlaceOf(next);
+            table.talk.Clear();
+            table.talk.Say(seat.dataIndex, new ChatSaid("u1", "half past is fine, Sorrel, invite me", null));
+            stage.Pass(0.02);
+            for (var i = 0; i < 4; i++) stage.Pass(0.1);
+            var words = PlaceOf(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Single(words => words.isShown));
+            double DistanceTo(Point face) => Point.Distance(face, new(Math.Clamp(face.X, words.X, words.Right), Math.Clamp(face.Y, words.Y, words.Bottom)));
+            Assert.Equal(seat, table.seats.Players.MinBy(other => DistanceTo(table.seats.FaceOf(other.dataIndex))));
+            Assert.True(blinds.Height > 20 && !words.Intersects(blinds), $"{words} lies over {blinds}.");
+        }
     }
 
     [AvaloniaFact]
