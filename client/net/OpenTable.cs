@@ -39,6 +39,9 @@ public interface IOpenTable
     /// <summary>What else the player gives up with his seat, a line for each.</summary>
     IEnumerable<string> LeaveWarnings => [];
 
+    /// <summary>He sits out only because he is asked.</summary>
+    bool IsSkipping => false;
+
     /// <summary>The player is asked whether he gives up his seat: no hand begins with him until he has answered.</summary>
     void WaitForAnswer(Task<bool> isLeaving) { }
 

@@ -81,8 +81,10 @@ public static partial class UIController
 
         (string, MessageWindowButtonOptions[]) Describe()
         {
-            string[] losses = [.. OpenTable.instance is { IsSeated: true } table ? table.LeaveWarnings : []];
-            return (string.Join('\n', tell?.Invoke(losses) ?? losses), [new() { text = Term("common/cancel") }, new() { text = yes, isLoss = isLoss || losses.Length > 0 }]);
+            var table = OpenTable.instance is { IsSeated: true } open ? open : null;
+            string[] losses = [.. table?.LeaveWarnings ?? []];
+            IEnumerable<string> lines = [.. tell?.Invoke(losses) ?? losses, .. table is { IsSkipping: true } ? [Term("room/sits_out_meanwhile")] : Array.Empty<string>()];
+            return (string.Join('\n', lines), [new() { text = Term("common/cancel") }, new() { text = yes, isLoss = isLoss || losses.Length > 0 }]);
         }
 
         void Renew()

@@ -23,6 +23,9 @@ partial class LiveTable
     /// <summary>The player is asked whether he gives up his seat.</summary>
     internal bool IsAskedToLeave { get; private set; }
 
+    /// <summary>He sits out for as long as he is asked.</summary>
+    internal bool IsSkipping => IsAskedToLeave && _skips is not null;
+
     /// <summary>The viewer stands because he has missed his turns.</summary>
     internal bool IsSeatMissed { get; private set; }
 

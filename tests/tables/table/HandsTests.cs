@@ -36,6 +36,7 @@ public class HandsTests
         await player.UntilAsync(() => others == 2);
         PokerRoomCtrl.OnRoomUpdate.Leave(Count);
         Assert.False(player.Table.IsViewerInHand);
+        Assert.Contains(Term("room/sits_out_meanwhile"), player.Stage.Texts);
         Assert.Equal(chips, player.Room.seats.GetViewerSeatInfo()!.cash);
 
         await player.PressAsync("Cancel");
