@@ -74,7 +74,7 @@ partial class PokerLobbyControlsCtrl
         {
             RatingOffer.EndVisit();
             bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
-            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt());
+            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt(), isFirst: true);
             BuddySuggestions.OfferAfterGame(_IfNotBegun(MayOpen));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);

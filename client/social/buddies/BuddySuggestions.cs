@@ -31,7 +31,7 @@ public static class BuddySuggestions
                 LocalStore.instance.SetUserData(LastShownKey, (long)User.Now, true);
                 UIController.ShowBuddyRecommendationWindow("lobby_auto", found);
                 return true;
-            });
+            }, isFirst: true);
         });
     }
 

@@ -15,7 +15,7 @@ public static class Arrival
     /// <summary>When a window or a page is there; in the future while it comes.</summary>
     static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
 
-    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6;
+    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToChoose = 3;
 
     /// <summary>The places where something has just gone by itself, on the window.</summary>
     static readonly List<Rect> _left = [];
@@ -40,8 +40,8 @@ public static class Arrival
     /// <summary>The player has just pressed something, or is on his way to: a window that came now would come under his hand.</summary>
     public static bool IsHandBusy => _IsWithin(SecondsAfterPress, _firstPress) || _IsWithin(SecondsAfterMove, _lastMove);
 
-    /// <summary>The player has pressed something on this screen: he is after something of his own.</summary>
-    public static bool HasBegun => _firstPress > _screenCame;
+    /// <summary>The player has pressed something on this screen, or has had time to choose what he will press: he is after something of his own.</summary>
+    public static bool HasBegun => _firstPress > _screenCame || (_Now - _screenCame).TotalSeconds > SecondsToChoose;
 
     static TimeSpan _Now => GameClock.Main.Real.Now;
 

@@ -195,6 +195,7 @@ public sealed class FriendsTests
             await isla.UntilAsync(() => isla.CanPress(Term("room/leave_table")));
             if (answer == "room/leave_table") PrivateMatchWindowCtrl.instance!.Close(); // as her turn does
             await isla.PressAsync(Term(answer));
+            await isla.UntilAsync(() => !isla.CanPress(Term("room/leave_table"))); // the question has gone
         }
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
 

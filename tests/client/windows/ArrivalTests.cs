@@ -102,6 +102,8 @@ public sealed class ArrivalTests : IDisposable
         _Pass(0.1);
         Arrival.NoteScreen();
         Assert.Equal((false, false), (Arrival.IsHandBusy, Arrival.HasBegun));
+        _Pass(4);
+        Assert.Equal((false, true), (Arrival.IsHandBusy, Arrival.HasBegun)); // what only asks for something would come just as he presses
     }
 
     public void Dispose() => _stage.Dispose();
