@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Quillmoor.Server.Social;
 
 /// <summary>
@@ -30,8 +32,23 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
     public void Answer(JsonObject entry)
     {
         string text = Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""), asked = entry["f"]!.ToString();
+        string? named = Named(text, asked);
+        if (named != null && !HousePlayer.IsOne(named))
+        {
+            return; // he answers himself
+        }
+
         var (answer, isDue) = talk.AnswerTo(text);
-        _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)));
+        _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)),
+            by: named != null && Present(server, people()).Contains(named) ? named : null);
+    }
+
+    /// <summary>To whom of those who talk here, or of his buddies, somebody speaks: by the name, or the longest part of it. Null for everybody.</summary>
+    string? Named(string text, string by)
+    {
+        IEnumerable<string> known = server.Feeds.Latest(type, id, 60).Select(entry => entry["f"]!.ToString()).Concat(server.Buddies.Of(by)).Concat(people());
+        return known.Distinct().FirstOrDefault(user => user != by && server.Players.Info(user, "n").Split(' ').MaxBy(part => part.Length) is { Length: > 2 } name
+            && Regex.IsMatch(text, $@"(?<!\p{{L}}){Regex.Escape(name)}(?!\p{{L}})"));
     }
 
     public void Praise(string winner) => _circle.Answer(_isAwake ? 0.5 : 0, winner, speaker =>

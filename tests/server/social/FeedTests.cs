@@ -229,6 +229,27 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_is_named_in_a_chat_answers_himself()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server), friend = await TestPlayer.SignInAsync(_server);
+        await _ReadAsync(player, Chat);
+        _server.Run(() => _server.Players.TryName(friend.Id, "The Sorrel"));
+        _Say(friend, "Evening");
+        Assert.Empty(_Say(player, "Thanks for the private table, Sorrel! Good night all"));
+        Assert.Single(_Say(player, "Thanks for the private table!"));
+
+        string house = _server.Run(() => _server.Catalogue.HousePlayers.First(one => _server.HousePlayers.IsAbout(one.Id)).Id);
+        Assert.Equal([house], _Say(player, $"Thanks, {_server.Run(() => _server.Players.Info(house, "n"))}!"));
+
+        string[] _Say(TestPlayer speaker, string text)
+        {
+            _server.Run(() => _server.Feeds.Add(Walls, Chat, speaker.Id, new JsonObject { ["m"] = Uri.EscapeDataString(text) }));
+            _time.Advance(TimeSpan.FromSeconds(8));
+            return [.. _server.Run(() => _server.Feeds.Latest(Walls, Chat, 10)).Select(entry => entry["f"]!.ToString()).TakeWhile(user => user != speaker.Id)];
+        }
+    }
+
+    [Fact]
     public void Each_line_of_the_house_is_known_to_the_games()
     {
         string[] known = _server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
