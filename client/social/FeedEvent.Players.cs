@@ -68,8 +68,8 @@ partial class FeedEvent
     static string _Chips(long chips) => $"<color=yellow>{chips:N0}</color>";
 
     /// <summary>"Mina won 4,000 at Lantern Row".</summary>
-    static string _Result(string user, long chips, string table) =>
-        Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{(chips > 0 ? "gained" : "lost")}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
+    static string _Result(string user, long chips, string table, bool isFromPot) =>
+        Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{(chips <= 0 ? "lost" : isFromPot ? "won_at" : "gained")}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
 
     /// <summary>"Mina won 4,000".</summary>
     static string _Won(string user, long chips) =>
@@ -82,8 +82,10 @@ partial class FeedEvent
         var player = isOfClub ? entry.Author : viewer;
         var winners = _Winners.ToArray();
         var others = winners.Where(winner => winner.User != player).Select(winner => $". {_Won(winner.User, winner.Won.Long("c", 0))}");
-        var gain = _Number("cg") is { } chips and not 0 ? chips : winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0; // a shared pot may bring him just what he has paid
-        return new(_Result(player, gain, _Table + _Round) + string.Concat(others),
+        var gain = _Number("cg") ?? 0;
+        var isEven = gain == 0; // a shared pot may bring him just what he has paid
+        if (isEven) gain = winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0;
+        return new(_Result(player, gain, _Table + _Round, isFromPot: isEven) + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : "replay")
         {
             About = feedType == FeedTypes.GameReplays && winners.Length > 0 ? viewer : null,
@@ -96,7 +98,7 @@ partial class FeedEvent
         var winners = _Winners.ToArray();
         if (winners.Length == 0) return new(Term("common/nobody_won") + Term("common/from_with_space") + _Table + _Round, null, "replay_or_visit");
         return new(string.Join(". ", winners.Select((winner, index) =>
-            (index == 0 ? _Result(winner.User, Math.Max(1, winner.Won.Long("c", 0)), _Table + _Round) : _Won(winner.User, winner.Won.Long("c", 0))) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
+            (index == 0 ? _Result(winner.User, Math.Max(1, winner.Won.Long("c", 0)), _Table + _Round, isFromPot: true) : _Won(winner.User, winner.Won.Long("c", 0))) + _Hand(winner.Won))), "icon_trophy", "replay_or_visit")
         {
             About = winners[0].User,
         };

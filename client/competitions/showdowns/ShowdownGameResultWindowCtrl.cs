@@ -63,7 +63,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _headline.Text = Term(place == 1 ? "show_down/result_won" : hasWonPrize ? "show_down/result_prize" : "show_down/result_out");
         _rankPanel.IsVisible = place != -1;
         _rankLater.IsVisible = place == -1;
-        _rank.Text = $"{place}";
+        var players = _showdown?.ShowdownInfo is { } info ? Math.Max(info.playerJoinedCount, info.playerPaticipatedCount) : 0;
+        _rank.Text = players >= place ? Term("common/count_of", ("count", $"{place}"), ("total", $"{players}")) : $"{place}";
         var prize = place > 0 ? _showdown?.GetPrize((int)place) ?? 0 : 0;
         (_prize.IsVisible, _prize.Text) = (prize > 0, $"{prize:N0}");
         _burst.IsVisible = hasWonPrize;

@@ -60,7 +60,7 @@ public sealed class ShowdownResultTests : IDisposable
         _stage.Pass(6);
         _manager.GetShowdown("s1")!.ProcessRanks();
         ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
-        Assert.Equal((true, "2"), (rank.IsEffectivelyVisible, rank.Text));
+        Assert.Equal((true, "2 of 45"), (rank.IsEffectivelyVisible, rank.Text));
     }
 
     [AvaloniaFact]
@@ -87,7 +87,7 @@ public sealed class ShowdownResultTests : IDisposable
         for (var i = 0; i < 8; i++) _stage.Pass(0.1);
         _manager.GetShowdown("s1")!.ProcessRanks();
         ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
-        Assert.Contains(ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>(), text => text is { Name: "Rank", Text: "2" });
+        Assert.Contains(ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().OfType<TextBlock>(), text => text is { Name: "Rank", Text: "2 of 45" });
     }
 
     [AvaloniaFact]
@@ -102,7 +102,7 @@ public sealed class ShowdownResultTests : IDisposable
     }
 
     static void _Tell(string status, int started, int rejoins, int mayReturn = -100) => SharedState.Take(JsonNode.Parse($$"""
-        {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42"},
+        {"_showdowns": [{"shdwid": "s1", "info": {"s": "{{status}}", "tr": {{(long)User.Now - started}}, "item_id": "42", "mc_j": 45},
           "members": {"1": {"tj": 5, "tko": 9, "c": 0, "rc": {{rejoins}}, "trj": {{(long)User.Now + mayReturn}} }, "2": {"tj": 5, "c": 100} } }]}
         """)!.AsObject());
 }
