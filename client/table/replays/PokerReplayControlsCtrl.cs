@@ -32,7 +32,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     PokerRoomCtrl? _table;
     CancellationTokenSource? _playing;
     int _speed = 1;
-    bool _isMarking, _isOver;
+    bool _isMarking, _isOver, _isShown;
 
     public static PokerReplayControlsCtrl? instance => Shown<PokerReplayControlsCtrl>();
 
@@ -55,6 +55,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     public void ShowPokerReplayEndWindow()
     {
         if (!_isOver || _replay is null || PokerReplayEndWindowCtrl.instance is { IsDestroyed: false }) return;
+        _isShown = true;
         ResetTimeScale();
         if (MetroOverlayManager.instance?.GetActiveWindow() is { IsWrittenIn: false, HoldsReward: false } panel) panel.Close();
         SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerReplayEndWindow, new PokerReplayEndWindowOptions
@@ -66,7 +67,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     /// <summary>Stops, goes on, or begins again after the end.</summary>
     public void OnClickPlayPauseButton()
     {
-        if (_isOver)
+        if (_isShown)
         {
             OnClickRestartButton();
             return;
@@ -110,7 +111,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     {
         _table = PokerRoomCtrl.Front;
         if (_table is null) return;
-        Follow(_table.OnHandShown, () => Util.LazyExec("ReplayEnd", SecondsBeforeSummary, ShowPokerReplayEndWindow, this));
+        Follow(_table.OnHandShown, () => Util.LazyExec("ReplayEnd", SecondsBeforeSummary, ShowPokerReplayEndWindow, _table)); // in a pause it waits, too
         ResetTimeScale();
         base._SetOptions(options);
     }
@@ -145,7 +146,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
         if (_replay is not { } replay || _table is not { IsDestroyed: false } table) return;
         _playing?.Cancel();
         var playing = _playing = CancellationTokenSource.CreateLinkedTokenSource(Life);
-        _isOver = false;
+        _isOver = _isShown = false;
         PokerReplayEndWindowCtrl.instance?.Close();
 
         replay.TakeSeats(table, round);
@@ -158,11 +159,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     Task _Accompany(ReplayMoment moment, bool isShown)
     {
-        if (isShown)
-        {
-            if (_isOver) _ShowState();
-            return Task.CompletedTask;
-        }
+        if (isShown) return Task.CompletedTask;
         if (moment.Round == RecordedHand.End)
         {
             _isOver = true;
@@ -199,9 +196,9 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     void _ShowState()
     {
-        _restartButton.IsVisible = !_isOver;
-        _playPauseButtonIcon.Data = IconNames.Find(_isOver ? "Restart" : _IsPaused ? "replay_icon_play" : "replay_icon_pause");
-        ToolTip.SetTip(_playPauseButton, Term(_isOver ? "room/replay_restart" : _IsPaused ? "room/replay_play" : "room/replay_pause"));
+        _restartButton.IsVisible = !_isShown;
+        _playPauseButtonIcon.Data = IconNames.Find(_isShown ? "Restart" : _IsPaused ? "replay_icon_play" : "replay_icon_pause");
+        ToolTip.SetTip(_playPauseButton, Term(_isShown ? "room/replay_restart" : _IsPaused ? "room/replay_play" : "room/replay_pause"));
         if (_IsPaused && _replay is not null)
         {
             SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerPauseOverlay, new PokerPauseOverlayOptions

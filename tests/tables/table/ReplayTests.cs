@@ -114,11 +114,16 @@ public class ReplayTests
         await player.UntilAsync(() => player.Stage.Window.GetVisualDescendants().OfType<NetorkLatencyIndicator>().Count(sign => sign is { IsEffectivelyVisible: true, Child.IsVisible: true }) == 1);
         player.Stage.Shoot("play-replay-line");
         await AssertEndAsync(); // as it comes
+        player.Press("PlayPauseButton"); // he compares the cards
+        var time = controls.GetTimeNow();
+        player.Stage.Pass(30);
+        Assert.Equal((time, true), (controls.GetTimeNow(), player.Table.IsHandOver));
+        player.Press("PlayPauseButton");
         player.Stage.Pass(4);
         tabs.SelectedIndex = 2; // while the winners are shown
         player.Stage.Pass(1.2);
         player.Press("PlayPauseButton"); // chips are in the air
-        var time = controls.GetTimeNow();
+        time = controls.GetTimeNow();
         player.Stage.Pass(30);
         Assert.Equal(time, controls.GetTimeNow());
         player.Press("PlayPauseButton");
