@@ -176,7 +176,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         }
         if (_Room!.stats.sitngoHandCount <= 1) Places = [];
         OfferWhatIsMissing();
-        ChatSuggestionPanelCtrl.instance?.Close();
+        ChatSuggestionPanelCtrl.instance?.End();
         EndTableSuggestion();
     }
 

@@ -18,6 +18,14 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
 
     public static ChatSuggestionPanelCtrl? instance => Shown<ChatSuggestionPanelCtrl>();
 
+    /// <summary>Its moment is over. Who presses there now still means it, and not the move that he could choose ahead in its place.</summary>
+    internal void End()
+    {
+        if (IsWindowCloseCalled()) return;
+        MainSteps.Run(life => Arrival.TellGone(this, life));
+        Close();
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -47,7 +55,7 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
             await Wait(SecondsToNotice);
             _frame.IsHitTestVisible = true;
             await Wait(SecondsShown - SecondsToNotice);
-            if (shown == _shown) Close();
+            if (shown == _shown) End();
         });
     }
 

@@ -9,6 +9,7 @@ using Quillmoor.Art;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Table.Talk;
 using Quillmoor.Ui;
 using Quillmoor.Ui.Windows;
 
@@ -444,6 +445,31 @@ public class HandsTests
         player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
         _Click(player, place);
         Assert.Equal((AutoPlay.Raise, 0), (player.Table.autoPlay.Selected, player.Table.autoPlay.RaiseAmount));
+    }
+
+    [AvaloniaFact]
+    public async Task Who_reaches_for_words_that_have_just_gone_chooses_no_move_ahead()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        bool IsSuggestedOverChoice() => ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false && player.CanPress("CallAnyToggle");
+        do
+        {
+            await player.UntilAsync(() => !player.IsAsked && player.CanPress("CallAnyToggle"), onStep: () =>
+            {
+                if (player.IsAsked) player.Press("ButtonCall");
+            });
+            UIController.ShowChatSuggestion("EOH");
+            player.Stage.Pass(0.2);
+        }
+        while (!IsSuggestedOverChoice()); // his turn has come just then
+        var place = _MiddleOf(player, "CallAnyToggle");
+        var words = ChatSuggestionPanelCtrl.instance!;
+        Assert.True(new Rect(words.Bounds.Size).Contains(player.Stage.Window.TranslatePoint(place, words)!.Value));
+        words.End();
+        player.Stage.Pass(0.7);
+        _Click(player, place);
+        Assert.Null(player.Table.autoPlay.Selected);
     }
 
     [AvaloniaFact]
