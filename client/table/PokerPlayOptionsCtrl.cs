@@ -172,10 +172,9 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     /// </summary>
     static void _ShowQuickRaise(Button button, QuickRaise raise)
     {
-        var isAllIn = raise.Reckoning is null;
         var sum = _OwnBet + raise.Amount;
-        button.Content = isAllIn ? Term("room/all_in") : $"{Term("room/raise_to")}  {Util.FormatTableChips(sum)}";
-        ToolTip.SetTip(button, !isAllIn && sum > raise.By ? $"{Util.FormatTableChips(sum - raise.By)} + {raise.Reckoning}" : raise.Reckoning);
+        button.Content = raise.Times == 0 ? Term("room/all_in") : $"{Term("room/raise_to")}  {Util.FormatTableChips(sum)}";
+        ToolTip.SetTip(button, raise.Explain(sum));
     }
 
     /// <summary>Who opens something else puts the choice of a raise off.</summary>

@@ -42,6 +42,13 @@ public class TableRulesTests
         Assert.Equal(amounts, string.Join(' ', QuickRaise.For(_Options(most, call, raised), bigBlind: 100, others).Select(raise => raise.Amount)));
 
     [Theory]
+    [InlineData(800, 800, 5000, "Bet of 1,000 + 5× the last raise (800)")]
+    [InlineData(100, 0, 1100, "100 + 5× Blind 200")] // he is the small blind
+    [InlineData(0, 0, 1000, "5× Blind 200")]
+    public void A_quick_raise_says_how_it_comes_about(long call, long raised, long sum, string words) =>
+        Assert.Equal(words, QuickRaise.For(_Options(29_500, call, raised), bigBlind: 200, 50_000)[0].Explain(sum));
+
+    [Theory]
     [InlineData("cl", 500, 200, true)]
     [InlineData("cl", 200, 200, false)] // the others are all-in, or a short all-in has not opened the betting again
     [InlineData("ch", 500, 0, true)]
