@@ -13,6 +13,8 @@ public sealed record SlideInPanelOptions : ClosableWindowOptions
     public bool staysUntilClosed { get; init; }
     /// <summary>The player wonders what has happened: it comes before other notices that wait.</summary>
     public bool isUrgent { get; init; }
+    /// <summary>Somebody waits for the player's answer: the table doesn't stay quiet for it after another notice.</summary>
+    public bool isQuestion { get; init; }
     /// <summary>Asked when its turn has come: what is no longer true is left out.</summary>
     public Func<bool>? isStillTrue { get; init; }
 }

@@ -153,7 +153,7 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
+        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold && !options.isQuestion)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);

@@ -7,13 +7,13 @@ partial class UIController
     /// <summary>Tells the player that a buddy waits for him at a table.</summary>
     public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, showWhileInPokerRoom = true,
+        template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, isQuestion = true,
     });
 
     /// <summary>Tells the player who would like to be his buddy, unless that is settled when the notice has its turn.</summary>
     public static void ShowBuddyRequest(UserBase asker) => ShowSlideInPanel(new SlideInPanelOptions
     {
-        template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(asker) { hideInterval = 10 }, isStillTrue = () => BuddyList.HasAsked(asker),
+        template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(asker) { hideInterval = 10 }, isQuestion = true, isStillTrue = () => BuddyList.HasAsked(asker),
     });
 
     /// <summary>Asks the player to bring his friends into the game.</summary>

@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Guidance;
 using Quillmoor.Lobby.PrivateTables;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -145,15 +146,23 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => User.instance.stats.mobCount > 0); // who is about says yes
     }
 
-    [AvaloniaFact]
-    public async Task Who_is_asked_to_be_a_buddy_says_yes_on_the_notice_or_on_the_card()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_is_asked_to_be_a_buddy_says_yes_on_the_notice_or_on_the_card(bool isAtTable)
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
         await using var isla = await GamePlayer.ComeAsync();
         await using var mina = await TableGuest.ComeAsync(isla.Server);
+        if (isAtTable)
+        {
+            await isla.SitDownAsync("TABLE_2_P5", chips: 0);
+            foreach (var chips in new[] { 500, 700 }) UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips) });
+            await isla.UntilAsync(() => isla.Find<SlideInPanelItemBiggestWinCtrl>() is not null);
+        }
 
         await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
-        await isla.UntilAsync(() => isla.CanPress("YesButton"));
+        await isla.UntilAsync(() => isla.CanPress("YesButton"), limit: 8); // she waits: it doesn't stand behind his own news
         var card = new AddBuddyButton();
         card.Show(UserStore.instance.GetUser(mina.Id));
         Assert.Equal(Term("common/accept_btn_text"), card.Content);
