@@ -50,7 +50,7 @@ partial class UIController
     /// <summary>Opens the list of players who could take a free seat at the open table.</summary>
     public static void ShowRoomInvites() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
     {
-        windowId = "RoomInvites", title = Term("privatetable/invite_buddies"), widgets = [new(R.data.mob.RoomInviteWidget, new RoomInviteWidgetOptions())],
+        windowId = "RoomInvites", title = Term("privatetable/invite_text"), widgets = [new(R.data.mob.RoomInviteWidget, new RoomInviteWidgetOptions())],
     });
 
     /// <summary>Opens the player's buddies.</summary>
