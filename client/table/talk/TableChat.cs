@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Quillmoor.Social;
 using Quillmoor.Table.Panels;
 
@@ -70,7 +71,7 @@ public static class TableChat
         if (code is not null) post["ln"] = code;
         if (_IsAddressed(target)) post["targetuid"] = target!.userId;
         var reply = await view.Call("feed/add_feed", post);
-        if (reply.IsDone && isCustom && !_IsAddressed(target)) _Remember(text); // what is said to one player may not fit the next
+        if (reply.IsDone && isCustom && !_IsAddressed(target) && !_NamesSomebody(text)) _Remember(text); // what is said to one player may not fit the next
         if (!reply.IsDone && !reply.isCancelled) UIController.Flier(Term("flier/not_sent"));
         return reply.IsDone;
     }
@@ -79,6 +80,10 @@ public static class TableChat
     static string _Address(string text, UserBase? target) => Util.ShortString(_IsAddressed(target) ? $"@{target!.info.name}: {text}" : text, LongestLine, "")!;
 
     static bool _IsAddressed(UserBase? target) => target is not null && target.userId != User.instance.userId && !string.IsNullOrEmpty(target.info.name);
+
+    /// <summary>Whether the first name of somebody else at the table is in it.</summary>
+    static bool _NamesSomebody(string text) => PokerRoomCtrl.instance?.room is { } room && room.data.seats.list.Values.Any(seat => seat.userId != User.instance.userId
+        && seat.GetUser()?.info.name?.Split(' ')[0] is { Length: > 0 } name && Regex.IsMatch(text, $@"(?<!\w){Regex.Escape(name)}(?!\w)", RegexOptions.IgnoreCase));
 
     static JsonObject _ReadRecent()
     {

@@ -71,6 +71,13 @@ public class TalkTests
         // it can be read again, as in any other chat
         Scene.UIController.ShowPokerRoomEventsWindow("chat");
         await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Any(line => line.Entry?.Author == me));
+
+        // words for one player are kept for nobody else
+        var other = player.Room.seats.list.Values.First(seat => seat.userId != me).GetUser()!.info.name!.Split(' ')[0];
+        var said = TableChat.Say(player.Table, $"Well played, {other}!", isCustom: true);
+        await player.UntilAsync(() => said.IsCompleted);
+        Assert.True(await said);
+        Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
     }
 
     [AvaloniaFact]
