@@ -10,6 +10,7 @@ public sealed record Blinds(int Small, int Big, IReadOnlyList<int> Join);
 public sealed class BlindOrder
 {
     int _lastBig = -1;
+    int _lastSmall = -1;
     int _bigBefore = -1;
     bool _isNewGame = true;
 
@@ -26,7 +27,7 @@ public sealed class BlindOrder
         int big = After(seats, _lastBig < 0 ? seats[0] : _lastBig);
         int small = seats.Count == 2 ? After(seats, big) : isNewGame ? seats.LastOrDefault(s => s < big, seats[^1]) : _lastBig;
         _bigBefore = isNewGame ? -1 : _lastBig;
-        _lastBig = big;
+        (_lastSmall, _lastBig) = (small, big);
         _isNewGame = false;
         return new Blinds(small, big, isNewGame
             ? []
@@ -37,9 +38,12 @@ public sealed class BlindOrder
     /// True when the big blind of this hand has gone past a seat. Who sat out there owes it when he comes back, or he
     /// could play without ever paying one.
     /// </summary>
-    public bool HasPassed(int seat) => _bigBefore >= 0 && (_bigBefore < _lastBig
-        ? seat > _bigBefore && seat < _lastBig
-        : seat > _bigBefore || seat < _lastBig);
+    public bool HasPassed(int seat) => _bigBefore >= 0 && IsBetween(_bigBefore, seat, _lastBig);
+
+    /// <summary>True when somebody new at a seat would have the dealer's button in the next hand instead of the last small blind, whose turn it is.</summary>
+    public bool WouldTakeButton(int seat) => !_isNewGame && IsBetween(_lastSmall, seat, _lastBig);
+
+    static bool IsBetween(int first, int seat, int last) => first < last ? seat > first && seat < last : seat > first || seat < last;
 
     static int After(IReadOnlyList<int> seats, int seat)
     {

@@ -111,7 +111,9 @@ sealed partial class Room
         Seat[] ready = [.. _seats.Values.Where(s => s.IsReady)];
         if (IsAwake && ready.Length > 1)
         {
-            Deal(ready);
+            // Somebody new of the house waits for a hand where he would take the button from whose turn it is.
+            Seat[] inTurn = [.. ready.Where(s => s.House == null || !s.OwesBlind || !_blinds.WouldTakeButton(s.Id))];
+            Deal(Contest == null && inTurn.Length > 2 ? inTurn : ready);
             return;
         }
 

@@ -162,5 +162,19 @@ public sealed class HandTests
         Assert.Equal([4], Enumerable.Range(0, 5).Where(order.HasPassed));
     }
 
+    [Fact]
+    public void Nobody_new_takes_the_button_from_who_was_the_small_blind()
+    {
+        var order = new BlindOrder();
+        HashSet<int> nobody = [];
+        Assert.False(order.WouldTakeButton(1));
+        Assert.Equal((0, 3), _Pair(order.Next([0, 3, 5], nobody)));
+        Assert.Equal([1, 2], Enumerable.Range(0, 9).Where(order.WouldTakeButton));
+        order.Next([0, 3, 5], nobody);
+        Assert.Equal([4], Enumerable.Range(0, 9).Where(order.WouldTakeButton));
+        order.Next([0, 3, 5], nobody);
+        Assert.Equal([6, 7, 8], Enumerable.Range(0, 9).Where(order.WouldTakeButton));
+    }
+
     static (int Small, int Big) _Pair(Blinds blinds) => (blinds.Small, blinds.Big);
 }

@@ -463,6 +463,54 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_was_the_small_blind_has_the_button_next_whoever_sits_down()
+    {
+        await using TableGuest guest = await _ComeAsync(100_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        HashSet<int> before = [];
+        int small = -1, checkedHands = 0, seen = 0;
+        await guest.UntilAsync(_time, () => checkedHands > 5, limit: 20_000, onStep: async () =>
+        {
+            if (guest.IsAsked)
+            {
+                await guest.MoveAsync("fld");
+            }
+
+            JsonObject[] hands = [.. guest.Events.Where(e => e["a"]!.ToString() == "nh")];
+            if (hands.Length == seen)
+            {
+                return;
+            }
+
+            seen = hands.Length;
+            JsonNode game = hands[^1]["data"]!["game"]!;
+            HashSet<int> dealt = [.. game["p"]!.AsObject().Select(player => int.Parse(player.Key))];
+            int next = int.Parse(game["sbl"]!.ToString());
+            int button = dealt.Where(seat => seat < next).DefaultIfEmpty(dealt.Max()).Max();
+            if (before.Count > 2 && dealt.Contains(small) && dealt.Count(before.Contains) > 2)
+            {
+                Assert.Equal(small, button);
+                checkedHands += dealt.Count > dealt.Count(before.Contains) ? 1 : 0;
+            }
+
+            (before, small) = (dealt, next);
+            _server.Run(() =>
+            {
+                // others come and go all the time
+                Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+                if (seen % 2 == 0 && room.Seats.Count == room.Table.Seats)
+                {
+                    room.Leave(room.Seats.Last(seat => seat.House != null).User);
+                }
+                else if (_server.Rooms.Invite(room) is { } other)
+                {
+                    room.Welcome(other);
+                }
+            });
+        });
+    }
+
+    [Fact]
     public async Task Who_has_lost_his_chips_finds_his_seat_free_when_he_buys_new_ones()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
