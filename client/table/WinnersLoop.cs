@@ -9,6 +9,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     CancellationTokenSource? _running;
     IReadOnlyList<PokerRoom.WinnerData> _winners = [];
     HandEnded? _ended;
+    string? _lastWords;
 
     /// <summary>Hands that the viewer has won since he came to the table.</summary>
     public static int sessionWinCount { get; internal set; }
@@ -173,11 +174,13 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
         _SeatOf(winner, userId)?.SetStatusLabelDirect(label, null);
     }
 
-    /// <summary>The dealer has a word of his own for some hands, and murmurs the names of the others.</summary>
+    /// <summary>The dealer has a word of his own for some hands, and murmurs the names of the others. He never says the same twice in a row.</summary>
     void _Say(int handId, string name)
     {
         var line = Items.instance.GetItem(handId)?.name.ToLowerInvariant() ?? "all_fold";
-        if (table.dealer.WordsOf(line) is { } words) table.ShowMessage(words);
+        var words = table.dealer.WordsOf(line);
+        _lastWords = words == _lastWords ? null : words;
+        if (_lastWords is not null) table.ShowMessage(_lastWords);
         else table.Murmur(name, line);
     }
 
