@@ -11,7 +11,9 @@ namespace Quillmoor.Lobby;
 // The others wait for the next time.
 partial class PokerLobbyControlsCtrl
 {
-    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9;
+    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9, SecondsBetweenQuestions = 900;
+
+    const string LastAskedKey = "LobbyLastAsked";
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
@@ -56,8 +58,13 @@ partial class PokerLobbyControlsCtrl
     /// <summary>He has been shown around here: now he wants to play.</summary>
     bool _hasTour;
 
-    /// <summary>What only asks for something comes with the lobby or not at all: who has begun to choose a table isn't stopped.</summary>
-    static Func<bool> _IfNotBegun(Func<bool> prompt) => () => !Arrival.HasBegun && prompt();
+    /// <summary>What only asks for something comes with the lobby or not at all: who has begun to choose a table isn't stopped. And it comes now and then, not after each table.</summary>
+    static Func<bool> _IfNotBegun(Func<bool> prompt) => () =>
+    {
+        if (Arrival.HasBegun || User.Now < LocalStore.instance.GetUserData(LastAskedKey, 0) + SecondsBetweenQuestions || !prompt()) return false;
+        LocalStore.instance.SetUserData(LastAskedKey, (long)User.Now, true);
+        return true;
+    };
 
     async Task _CheckUserState()
     {

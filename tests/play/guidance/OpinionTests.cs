@@ -51,10 +51,11 @@ public class OpinionTests
     }
 
     [AvaloniaTheory]
-    [InlineData(true, 500, true)]
-    [InlineData(false, 500, false)] // knocked out, though a task has been paid
-    [InlineData(true, -500, false)]
-    public async Task Only_who_comes_richer_from_a_won_hand_is_asked_for_his_opinion(bool hasWonHand, long chips, bool isAsked)
+    [InlineData(true, 500, 1000, true)]
+    [InlineData(false, 500, 1000, false)] // knocked out, though a task has been paid
+    [InlineData(true, -500, 1000, false)]
+    [InlineData(true, 500, 300, false)] // something else has been asked a moment ago
+    public async Task Only_who_comes_richer_from_a_won_hand_is_asked_for_his_opinion(bool hasWonHand, long chips, int secondsSinceQuestion, bool isAsked)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "hpc", 30));
         // as in the lobby: the chips are paid before the table opens
@@ -63,6 +64,7 @@ public class OpinionTests
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is not null);
         PokerRoomCtrl.OnRoomUpdate.Tell(new HandEnded([new(null!) { seatId = 1 }], [], [], new Dictionary<int, int[]>(), new Dictionary<int, int>(), new Dictionary<int, string> { [1] = hasWonHand ? User.instance.userId : "somebody" }, 0, []));
         player.Server.Run(() => player.Server.Players.Add(User.instance.userId, "c", chips));
+        LocalStore.instance.SetUserData("LobbyLastAsked", (long)User.Now - secondsSinceQuestion, true);
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => player.IsInLobby);
         var end = GameClock.Main.Real.Now.TotalSeconds + 10;
