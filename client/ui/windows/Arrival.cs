@@ -17,8 +17,8 @@ public static class Arrival
 
     const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToChoose = 3;
 
-    /// <summary>The places where something has just gone by itself, on the window.</summary>
-    static readonly List<Rect> _left = [];
+    /// <summary>What has just gone by itself, with its place on the window and that of the button which closes it.</summary>
+    static readonly List<(Control Gone, Rect Place, Rect WayOut)> _left = [];
 
     /// <summary>When the player began to press: with the first press of a double click.</summary>
     static TimeSpan _firstPress;
@@ -51,6 +51,12 @@ public static class Arrival
     /// <summary>Whether it was there when the player began to press.</summary>
     public static bool IsPressMeantFor(Control view) => view.GetValue(_timeProperty) < _firstPress;
 
+    /// <summary>The player has had time to look at it: he knows that it is open.</summary>
+    public static bool IsSeen(Control view) => view.GetValue(_timeProperty) < _Now - TimeSpan.FromSeconds(SecondsToNotice);
+
+    /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
+    public static bool HasJustGone(Control view) => _left.Any(left => left.Gone == view);
+
     /// <summary>A game that begins anew has a new clock.</summary>
     internal static void Init() => _firstPress = _lastMove = _screenCame = default;
 
@@ -73,8 +79,11 @@ public static class Arrival
     public static async Task TellGone(Control gone, CancellationToken life)
     {
         if (TopLevel.GetTopLevel(gone) is not { } screen || gone.TransformToVisual(screen) is not { } way) return;
-        var place = gone is ClosableWindowCtrl window && window.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
-        _left.Add(place);
+        var window = gone as ClosableWindowCtrl;
+        var place = window?.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
+        var wayOut = window?.WayOut is { } button && button.TransformToVisual(screen) is { } wayOfButton ? new Rect(button.Bounds.Size).TransformToAABB(wayOfButton) : default;
+        var left = (gone, place, wayOut);
+        _left.Add(left);
         try
         {
             await OnScreen(life);
@@ -82,7 +91,7 @@ public static class Arrival
         }
         finally
         {
-            _left.Remove(place);
+            _left.Remove(left);
         }
     }
 
@@ -115,8 +124,9 @@ public static class Arrival
         if (!isAgain) _firstPress = _Now;
         _isRefused = press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor)
             || isAgain && !visits.All(IsPressMeantFor)
-            || _left.Count > 0 && _left.Any(place => place.Contains(press.GetPosition(null)));
+            || _left.Count > 0 && _left.Any(left => left.Place.Contains(press.GetPosition(null)));
         press.Handled |= _isRefused;
+        foreach (var window in _left.Where(left => left.WayOut.Contains(press.GetPosition(null))).Select(left => left.Gone).OfType<ClosableWindowCtrl>().ToArray()) window.MakeRoom(); // he has closed it, and doesn't want it back
     }
 
     /// <summary>The same for Enter, which means the window on top.</summary>

@@ -134,12 +134,17 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>What hides the table is out of sight while the player decides. What he writes in stays, and so does what he has to answer.</summary>
+    /// <summary>What hides the table is out of sight while the player decides, or gone if he hasn't seen it yet. What he writes in stays, and so does what he has to answer.</summary>
     public virtual void MakeRoom()
     {
         if (!StaysAboveMoves) return;
         foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
         {
+            if (!Arrival.IsSeen(window) && !window.HoldsReward)
+            {
+                window.MakeRoom();
+                continue;
+            }
             _aside.Add(window);
             window.Hide(true);
             _windowMask?.OnWindowClose(window);

@@ -68,6 +68,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>The player has it before him, in the middle of the screen.</summary>
     internal virtual bool TakesMiddle => GetOptions() is { hasMask: true };
 
+    /// <summary>Closes the window.</summary>
+    internal Control? WayOut => CloseButton;
+
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {

@@ -77,11 +77,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false, IsInMiddle: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that he hasn't seen yet would come as a surprise.</summary>
     internal void StepAside()
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
         if (panel.IsRunning) _afterRun = () => Hide(true);
+        else if (_windows.Count == 1 && !Arrival.IsSeen(panel) && !panel.HoldsReward) panel.MakeRoom();
         else Hide(true);
     }
 

@@ -82,7 +82,7 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         KeepAboveMoves();
         this.WhenPressedBeside(() =>
         {
-            if (!MetroOverlayManager.instance.IsAside) OnClickWindowMask();
+            if (!MetroOverlayManager.instance.IsAside || Arrival.HasJustGone(this)) OnClickWindowMask();
         });
     }
 

@@ -224,6 +224,42 @@ public class SidePanelTests
         Assert.Equal(0, view.Offset.Y);
     }
 
+    [AvaloniaTheory]
+    [InlineData(0.2, false, false)]
+    [InlineData(2, false, true)]
+    [InlineData(2, true, false)]
+    public void After_his_turn_a_panel_is_there_again_if_he_has_seen_it_and_has_not_closed_it_as_it_went(double secondsSeen, bool isClosed, bool comesBack)
+    {
+        using var stage = _Open();
+        var layers = stage.Root.Children.OfType<WindowLayers>().Single();
+        _Show("A");
+        _Pass(stage, secondsSeen);
+        var button = Layer.GetActiveWindow()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "CloseButton");
+        var place = button.TranslatePoint(new(button.Bounds.Width / 2, button.Bounds.Height / 2), stage.Window)!.Value;
+
+        layers.MakeRoom(Layer.StepAside);
+        _Pass(stage, 0.4);
+        if (isClosed) _Click(stage, place);
+        _Pass(stage, 2);
+        layers.LetBack();
+        _Pass(stage, 1);
+
+        Assert.Equal(comesBack, Layer.IsInSight);
+    }
+
+    static void _Pass(Stage stage, double seconds)
+    {
+        for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
+        stage.Window.UpdateLayout();
+    }
+
+    static void _Click(Stage stage, Point place)
+    {
+        AvaloniaHeadlessPlatform.ForceRenderTimerTick();
+        stage.Window.MouseDown(place, MouseButton.Left);
+        stage.Window.MouseUp(place, MouseButton.Left);
+    }
+
     static Stage _Open()
     {
         var stage = new Stage();

@@ -251,6 +251,7 @@ public class WindowTests
         layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
         var window = _Top(layer)!;
         stage.Pass(0.4);
+        stage.Pass(2);
         Assert.Equal((false, true), (scene.IsVisible, window.IsKeyboardFocusWithin));
 
         layers.MakeRoom(() => { });
@@ -284,6 +285,7 @@ public class WindowTests
         var layer = _AddLayers(stage);
         var market = _still with { noQueue = false, windowId = "Market", closableOnExitButton = true };
         layer.ShowWindow(_template, market);
+        stage.Pass(2);
         stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
 
         layer.ShowWindow(_template, market with { windowId = wanted });
