@@ -51,7 +51,8 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    IEnumerable<ClosableWindowCtrl> _WindowsAside => _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
+    /// <summary>What comes back when the player folds.</summary>
+    internal virtual IEnumerable<ClosableWindowCtrl> WindowsAside => _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 
@@ -72,7 +73,7 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (!options.noQueue && _aside.Count > 0)
         {
             // or it would wait for one that nobody sees
-            if (!_WindowsAside.Any(window => _entries.TryGetValue(window, out var entry) && entry.windowTemplate == windowTemplate && _IsSame(entry.options, options))) GiveUpAside();
+            if (!WindowsAside.Any(window => _entries.TryGetValue(window, out var entry) && entry.windowTemplate == windowTemplate && _IsSame(entry.options, options))) GiveUpAside();
             LetBack();
         }
         if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
@@ -154,7 +155,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>Shows again what is out of sight.</summary>
     internal virtual void LetBack()
     {
-        ClosableWindowCtrl[] back = [.. _WindowsAside];
+        ClosableWindowCtrl[] back = [.. WindowsAside];
         _aside.Clear();
         if (back.Length == 0) return;
 
@@ -167,7 +168,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>He plays on: what is out of sight would come as a surprise later, unless a reward waits in it.</summary>
     internal virtual void GiveUpAside()
     {
-        foreach (var window in _WindowsAside.Where(window => !window.HoldsReward).ToArray()) window.MakeRoom();
+        foreach (var window in WindowsAside.Where(window => !window.HoldsReward).ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

@@ -61,6 +61,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
     internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
 
+    internal override IEnumerable<ClosableWindowCtrl> WindowsAside => IsAside ? ShownWindows : [];
+
     public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
 
     public new void CloseActiveWindow() => _activeMetroWindow?.Close();

@@ -48,10 +48,19 @@ public sealed class WindowLayers : Panel
         foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl panel && (MetroOverlayManager.instance.IsAside || panel.IsRunning))) MainSteps.Run(life => Arrival.TellGone(gone, life));
     }
 
-    /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again.</summary>
+    /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again. If he has just pressed something else, he gets that instead.</summary>
     public void LetBack()
     {
-        foreach (var layer in Children.OfType<BaseWindowManager>()) layer.LetBack();
+        BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
+        ClosableWindowCtrl[] back = [.. layers.SelectMany(layer => layer.WindowsAside)];
+        foreach (var layer in layers) layer.LetBack();
+        if (back.Length > 0) MainSteps.Run(life => _GiveWay(back, life));
+    }
+
+    static async Task _GiveWay(ClosableWindowCtrl[] back, CancellationToken life)
+    {
+        if (!await Arrival.LetPressThrough(back, life)) return;
+        foreach (var window in back.Where(window => !window.HoldsReward)) window.MakeRoom();
     }
 
     /// <summary>Nor does he want it any more.</summary>

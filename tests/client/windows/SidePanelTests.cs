@@ -247,6 +247,24 @@ public class SidePanelTests
         Assert.Equal(comesBack, Layer.IsInSight);
     }
 
+    [AvaloniaFact]
+    public void Who_presses_something_just_as_a_panel_comes_back_gets_what_he_has_pressed()
+    {
+        using var stage = _Open();
+        var (layers, presses, icon) = (stage.Root.Children.OfType<WindowLayers>().Single(), 0, new Button { Width = 1100, Height = 640 });
+        icon.Click += (_, _) => presses++;
+        stage.Root.Children.Insert(0, icon);
+        _Show("A");
+        _Pass(stage, 2);
+        layers.MakeRoom(Layer.StepAside);
+        _Pass(stage, 2);
+        layers.LetBack();
+        _Pass(stage, 0.4);
+        _Click(stage, new Point(1000, 300));
+        _Pass(stage, 1);
+        Assert.Equal((1, false), (presses, Layer.IsOpen));
+    }
+
     static void _Pass(Stage stage, double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
