@@ -100,6 +100,7 @@ public sealed class Notices
 
     JsonObject Count(string user) => new() { ["n"] = Unread(user) };
 
-    long Unread(string user) =>
-        _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3", Type, user, _server.Players.Number(user, Part.Info, LastRead));
+    /// <summary>A badge is shown when it is earned, and its reward is counted beside the badges: among many of them nobody would see a gift.</summary>
+    long Unread(string user) => _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') IS NOT 'ach'",
+        Type, user, _server.Players.Number(user, Part.Info, LastRead));
 }

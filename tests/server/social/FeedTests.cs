@@ -127,12 +127,13 @@ public sealed class FeedTests : ServerTests
         await mina.CallAsync("profilelikes/like", ("ouid", isla.Id));
         await mina.CallAsync("mob/recruit_mobcode", ("mcd", other));
         _server.Run(() => _server.Feeds.Rewards.Add(isla.Id, "mob_gifts", mina.Id, new JsonObject { ["t"] = "mobgft", ["dbup"] = new JsonObject { ["c"] = 5 } }));
+        _server.Run(() => _server.Feeds.Add("quest_rewards", isla.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "ach", ["iid"] = "77" } })); // he has been shown it
         Assert.Equal((code, null), (first["nfo"]!["mcd"]?.ToString(), copied["nfo"]!["mcd"]?.ToString())); // only his own
 
         using TestPlayer again = await TestPlayer.SignInAsync(_server, isla.Login);
         Assert.Equal("5", again.Record["_lat"]!["n"]!.ToString());
         JsonObject list = await again.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id));
-        Assert.Equal(["cmt", "cmt", "pl", "mra", "mobgft"], list["notifications"]!.AsArray().Select(entry => entry!["n"]!["t"]!.ToString()));
+        Assert.Equal(["cmt", "cmt", "pl", "mra", "mobgft", "ach"], list["notifications"]!.AsArray().Select(entry => entry!["n"]!["t"]!.ToString()));
         Assert.Equal("rdne", (await mina.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["err"]?.ToString());
         Assert.Equal("rdne", (await again.CallAsync("feed/collect_reward", ("type", "notifications"), ("k", list["notifications"]![4]!["k"]!.ToString())))["err"]?.ToString());
 
