@@ -194,6 +194,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {
+        if (isOpen) MetroOverlayManager.instance?.StepAside(isInWay: true);
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
         if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })
@@ -248,7 +249,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
             _SendPlayerMove("rs", _raiseSlider.RaiseValue);
         else
         {
-            MetroOverlayManager.instance.StepAside();
             _ShowRaiseSlider(true);
             Arrival.Tell(this); // the button tells a sum now, which no double click means
         }

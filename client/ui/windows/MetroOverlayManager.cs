@@ -80,11 +80,12 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     }
 
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that he hasn't seen yet would come as a surprise.</summary>
-    internal void StepAside()
+    /// <param name="isInWay">Something else lies in its place now: it goes at once, whatever runs in it.</param>
+    internal void StepAside(bool isInWay = false)
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
-        if (panel.IsRunning) _afterRun = () => Hide(true);
-        else if (_windows.Count == 1 && !Arrival.IsSeen(panel) && !panel.HoldsReward) panel.MakeRoom();
+        if (panel.IsRunning && !isInWay) _afterRun = () => Hide(true);
+        else if (_windows.Count == 1 && !panel.IsRunning && !Arrival.IsSeen(panel) && !panel.HoldsReward) panel.MakeRoom();
         else Hide(true);
     }
 

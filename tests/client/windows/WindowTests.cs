@@ -309,7 +309,7 @@ public class WindowTests
         window.Down<ScrollViewer>()!.Content = new Button { Name = "CollectButton" };
         stage.Pass(0.4);
 
-        layers.MakeRoom(MetroOverlayManager.instance.StepAside);
+        layers.MakeRoom(() => MetroOverlayManager.instance.StepAside());
         stage.Pass(0.4);
         Assert.False(window.IsEffectivelyVisible);
         layers.GiveUpAside();

@@ -324,10 +324,13 @@ public class HandsTests
         await player.UntilAsync(() => _PlaceOf(player, panel).Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0) && _PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right < _PlaceOf(player, panel).Left, limit: 3);
 
         player.Stage.Pass(2);
+        panel.IsRunning = true; // as a wheel that turns
         player.Press("ButtonRaise");
         player.Stage.Pass(0.5);
+        Assert.True(MetroOverlayManager.instance.IsAside);
         _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
         Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
+        panel.IsRunning = false;
         player.Press("ButtonFold");
         await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
 
