@@ -12,6 +12,9 @@ sealed partial class Room
     /// <summary>So long nobody of the house takes the seat of a player who has lost his chips: he may buy new ones.</summary>
     const double SecondsToBuyAgain = 60;
 
+    /// <summary>Who has missed an invitation can be asked again after this time.</summary>
+    const double SecondsBetweenInvitations = 120;
+
     readonly GameServer _server;
     readonly TableChips _chips;
     readonly HouseGuests _guests;
@@ -21,7 +24,7 @@ sealed partial class Room
 
     /// <summary>The seats that players have lost with their last chips.</summary>
     readonly List<Seat> _lost = [];
-    readonly HashSet<(string Guest, string Host)> _invited = [];
+    readonly Dictionary<(string Guest, string Host), double> _invited = [];
 
     public Room(GameServer server, TableItem table, string id, string host, IContest? contest = null)
     {
@@ -73,8 +76,17 @@ sealed partial class Room
     public void Welcome(string guest) => _guests.Sit(guest);
 
     /// <summary>Notes that one player asks another one to this table.</summary>
-    /// <returns>False when he has done so before: once is enough.</returns>
-    public bool TryInvite(string guest, string host) => _invited.Add((guest, host));
+    /// <returns>False when he has done so a moment ago: once is enough.</returns>
+    public bool TryInvite(string guest, string host)
+    {
+        if (_server.Now - _invited.GetValueOrDefault((guest, host), double.NegativeInfinity) < SecondsBetweenInvitations)
+        {
+            return false;
+        }
+
+        _invited[(guest, host)] = _server.Now;
+        return true;
+    }
 
     /// <summary>Asks one of them to free his seat.</summary>
     public bool MakeRoom() => _guests.MakeRoom();

@@ -125,7 +125,7 @@ public sealed class Rooms
         return idle;
     }
 
-    /// <summary>One player asks another one to his table. A house player answers by himself, and nobody is asked twice.</summary>
+    /// <summary>One player asks another one to his table. A house player answers by himself, and nobody is asked again at once.</summary>
     /// <param name="host">Who asks.</param>
     /// <param name="guest">Who is asked.</param>
     /// <param name="to">The table.</param>

@@ -143,16 +143,20 @@ public sealed class BuddiesTests : ServerTests
     [Theory]
     [InlineData(PublicTable, "friend/send_room_invite", "oid", "rminv")]
     [InlineData(PrivateTable, "private_room/invite_user", "uid", "pvtrminv")]
-    public async Task A_player_is_called_to_a_table_once_and_not_by_those_whom_he_has_blocked(string table, string path, string guest, string notice)
+    public async Task A_player_is_called_to_a_table_now_and_then_and_not_by_those_whom_he_has_blocked(string table, string path, string guest, string notice)
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server);
         await using TableGuest mina = await TableGuest.ComeAsync(_server);
         _server.Run(() => _server.Players.Set(mina.Id, Part.Stats, "l", 5));
         Assert.Equal("", await mina.JoinAsync(("tbid", table), ("buyin", "1000"), ("src", "lobby")));
         async Task<string> CallAsync() => (await mina.CallAsync(path, (guest, isla.Id), ("rmid", mina.RoomId)))["err"]?.ToString() ?? "";
+        async Task<string[]> NoticesAsync() => [.. (await isla.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["notifications"]!.AsArray().Select(entry => entry!["n"]!["t"]!.ToString())];
 
         Assert.Equal(["", ""], [await CallAsync(), await CallAsync()]);
-        Assert.Equal(notice, Assert.Single((await isla.CallAsync("feed/get_feeds", ("type", "notifications"), ("touid", isla.Id)))["notifications"]!.AsArray())!["n"]!["t"]!.ToString());
+        Assert.Equal([notice], await NoticesAsync());
+        _time.Advance(TimeSpan.FromSeconds(121)); // she may have missed it
+        Assert.Equal("", await CallAsync());
+        Assert.Equal([notice, notice], await NoticesAsync());
 
         await isla.CallAsync("feed/block_user", ("type", "profile_comments"), ("touid", isla.Id), ("ouid", mina.Id));
         Assert.Equal("blku", await CallAsync());

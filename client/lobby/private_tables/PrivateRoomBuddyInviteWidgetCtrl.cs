@@ -33,7 +33,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     async Task _Load()
     {
         if (await BuddyList.LoadAsync(this) is not { } buddies) return;
-        _listItems = [.. buddies.Where(buddy => !buddy.info.deleted).Select(buddy => new MobShareItemOptions { user = buddy, isShared = BuddyList.IsCalled(buddy) })];
+        _listItems = [.. buddies.Where(buddy => !buddy.info.deleted).Select(buddy => new MobShareItemOptions { user = buddy })];
         _Render();
     }
 
@@ -53,6 +53,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     void _Render()
     {
         MobShareItemOptions[] others = [.. _listItems.Where(item => PokerRoomCtrl.instance?.IsPlayerOnTable(item.user.userId) != true)];
+        foreach (var item in others) item.isShared = BuddyList.IsCalled(item.user);
         _nobody.IsVisible = others.Length == 0;
         _list.RenderItems(new DataListOptions
         {

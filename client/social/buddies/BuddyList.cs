@@ -11,8 +11,11 @@ public static class BuddyList
     /// <summary>Who has asked several players gets most answers in this time, one after the other.</summary>
     const double SecondsToGather = 4;
 
-    // whom the player has called to the table where he is now
-    static readonly HashSet<string> _called = [];
+    /// <summary>Who hasn't come by then may have missed it: he can be called again. The server takes it from then on.</summary>
+    const double SecondsBetweenCalls = 120;
+
+    // whom the player has called to the table where he is now, and when
+    static readonly Dictionary<string, double> _called = [];
     static string? _calledTo;
 
     // who would like to be a buddy, as far as the game has heard
@@ -118,13 +121,14 @@ public static class BuddyList
         if (reply is null) return false;
         if (_calledTo != room.roomId) _called.Clear();
         _calledTo = room.roomId;
-        _called.Add(player.userId);
+        _called[player.userId] = User.Now;
         UIController.Flier(Term("flier/invited_join_current_table", ("0", name)));
         return true;
     }
 
-    /// <summary>True for whom the player has called to the table where he is now, as long as it is open.</summary>
-    public static bool IsCalled(UserBase player) => _calledTo is not null && PokerRoomCtrl.instance?.room?.roomId == _calledTo && _called.Contains(player.userId);
+    /// <summary>True for whom the player has just called to the table where he is now.</summary>
+    public static bool IsCalled(UserBase player) => _calledTo is not null && PokerRoomCtrl.instance?.room?.roomId == _calledTo
+        && _called.TryGetValue(player.userId, out var time) && User.Now < time + SecondsBetweenCalls;
 
     /// <summary>Makes the player with this code a buddy. The dealer names him; a refusal is for the caller to tell.</summary>
     /// <param name="code">The other one's code.</param>

@@ -175,6 +175,21 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task A_buddy_who_doesnt_come_to_the_private_table_can_be_called_again()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await using var mina = await TableGuest.ComeAsync(isla.Server);
+        isla.Server.Run(() => isla.Server.Buddies.Join(User.instance.userId, mina.Id));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        await isla.UntilAsync(() => isla.Find<MobShareItemCtrl>() is not null); // alone at her table she has the list before her
+        isla.Find<MobShareItemCtrl>()!.OnClickShareButton();
+        await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
+        await isla.UntilAsync(() => !isla.Stage.Texts.Contains(Term("privatetable/invited_text")));
+        Assert.True(isla.Find<MobShareItemCtrl>()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "ShareButton").IsEffectivelyVisible);
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
