@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Table;
 
 namespace Quillmoor.Lobby;
 
@@ -10,6 +11,7 @@ partial class PokerLobbyControlsCtrl
     [Part] readonly ProgressBar _anyTimeBonusFiller = null!;
     [Part] readonly TextBlock _anyTimeBonusInfo = null!;
     [Part] readonly Amount _anyTimeBonusChips = null!;
+    [Part] readonly TextBlock _anyTimeBonusTime = null!;
 
     bool _isClaimingBonus;
 
@@ -28,12 +30,15 @@ partial class PokerLobbyControlsCtrl
     {
         _anyTimeBonusButton.IsVisible = AnyTimeBonus.Find() is not null;
         if (AnyTimeBonus.Find() is not { } bonus) return;
-        _anyTimeBonusButton.IsEnabled = bonus.Amount > 0 && !_isClaimingBonus;
+        var (canTake, isFull) = (bonus.Amount > 0, bonus.SecondsLeft == 0);
+        _anyTimeBonusButton.IsEnabled = canTake && !_isClaimingBonus;
+        _anyTimeBonusButton.Classes.Set("quiet", !canTake || PokerRejoinWindowCtrl.CanPaySeat); // else it is his way back to a table
         _anyTimeBonusFiller.Value = bonus.Fraction;
-        _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text")
-            + (bonus.SecondsLeft > 0 ? $" {Util.FormatTimeRemaining(bonus.SecondsLeft)}" : Term("lobby/anytime_bonus_ready"));
-        _anyTimeBonusChips.IsVisible = bonus.Amount > 0;
-        _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}" + (bonus.SecondsLeft > 0 ? $" / {bonus.FullAmount:N0}" : "");
+        _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text") + (isFull ? Term("lobby/anytime_bonus_ready") : "");
+        _anyTimeBonusChips.IsVisible = canTake;
+        _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
+        var later = isFull ? null : Term("lobby/anytime_bonus_fills", ("amount", $"{bonus.FullAmount:N0}"), ("time", Util.FormatTimeRemaining(bonus.SecondsLeft)));
+        _anyTimeBonusTime.Text = string.Join(" · ", new[] { canTake ? Term("lobby/anytime_bonus_take") : null, later }.OfType<string>());
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)
