@@ -17,7 +17,6 @@ public sealed record ClanViewContainerOptions : MetroWidgetItemOptions
 public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContainerOptions>
 {
     const string Own = "myclan";
-    const int FramesToAppear = 20;
 
     [Part] readonly TextBlock _loadingLabel = null!;
     [Part] readonly Panel _contentGroup = null!;
@@ -109,8 +108,7 @@ public sealed class ClanViewContainerCtrl : MetroWidgetItemCtrl<ClanViewContaine
 
     async Task _GoOnWriting()
     {
-        for (var frame = 0; frame < FramesToAppear && Down<FeedPostWidgetCtrl>() is null; frame++) await NextFrame();
-        Down<FeedPostWidgetCtrl>()?.FocusMessage();
+        if (await Appears(() => Down<FeedPostWidgetCtrl>() is not null)) Down<FeedPostWidgetCtrl>()!.FocusMessage();
     }
 
     void _ShowRequests() => _tabs.UpdateTabBadge("members", _clan!.requestCount);

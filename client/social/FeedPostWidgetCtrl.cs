@@ -24,7 +24,7 @@ public sealed record FeedPostWidgetOptions : MetroWidgetItemOptions
 /// <summary>The line to write into a feed. What was begun is there again when the window is opened the next time.</summary>
 public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptions>, IEmojiInput
 {
-    const int MostAlike = 2, FramesToAppear = 20;
+    const int MostAlike = 2;
 
     [Part] readonly TextBox _messageBox = null!;
     [Part] readonly Button _submitButton = null!;
@@ -99,14 +99,10 @@ public sealed class FeedPostWidgetCtrl : MetroWidgetItemCtrl<FeedPostWidgetOptio
         if (place.FeedId == place.WorldChat) FocusMessage();
     }
 
-    /// <summary>On a busy machine it takes some frames until the line is there.</summary>
     async Task _BeginToWrite()
     {
-        for (var frame = 0; frame < FramesToAppear; frame++)
-        {
-            await NextFrame();
-            if (TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox || _messageBox.Focus()) return;
-        }
+        await NextFrame();
+        await Appears(() => TopLevel.GetTopLevel(this)?.FocusManager?.GetFocusedElement() is TextBox || _messageBox.Focus());
     }
 
     void _ShowVoice(bool isShown)

@@ -13,6 +13,7 @@ namespace Quillmoor.Tests;
 sealed class GamePlayer : IAsyncDisposable
 {
     const double Step = 0.2;
+    static readonly TimeSpan _timeToEnd = TimeSpan.FromSeconds(40); // more than any request may take
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
 
@@ -218,6 +219,7 @@ sealed class GamePlayer : IAsyncDisposable
         WinnersLoop.sessionWinCount = 0;
         Util.Reload = null; // a later test would start this game again, on a window that is gone
         await Server.DisposeAsync();
+        await _EndRequestsAsync();
         Stage.Dispose();
         Client.Dispose();
         Environment.SetEnvironmentVariable("QUILLMOOR_SERVER", null);
@@ -225,6 +227,16 @@ sealed class GamePlayer : IAsyncDisposable
         if (_ownMicrophone is { } microphone) Social.VoiceChatManager.OpenMicrophone = microphone;
         Directory.Delete(_serverData, recursive: true);
         if (errors.Length > 0) throw new InvalidOperationException(errors);
+    }
+
+    /// <summary>A request whose end nobody sees counts for ever, and all later tests would wait for it in real time.</summary>
+    static async Task _EndRequestsAsync()
+    {
+        for (var limit = System.Diagnostics.Stopwatch.StartNew(); IO.IsWaiting;)
+        {
+            if (limit.Elapsed > _timeToEnd) throw new TimeoutException("A request goes on although its server is gone.");
+            await Task.Delay(1);
+        }
     }
 
     string _Describe()
