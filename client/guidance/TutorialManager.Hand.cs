@@ -10,7 +10,7 @@ namespace Quillmoor.Guidance;
 partial class TutorialManager
 {
     const string HandFile = "tutorial/hand.json", HandId = "poker:2903:room-id:timestamp";
-    const double LongestWayToTable = 15;
+    const double LongestWayToTable = 15, SecondsToShowMoves = 0.3;
 
     /// <summary>How far the badge of a player hangs out of his seat.</summary>
     const double Badge = 8;
@@ -133,12 +133,12 @@ partial class TutorialManager
             2 => ([_check], "Do a check", 14),
             _ => ([_raise], "Do raise", 15),
         };
-        await _Explain(1, steps);
+        await _Explain(SecondsToShowMoves, steps); // no longer, or he presses what isn't his to choose yet
         if (!_tutorialActive) return;
         Track(name, number);
         if (round < 3) return;
         PokerPlayOptionsCtrl.instance?.Choose(_NextRaise);
-        await _Explain(0.5, _amount);
+        await _Explain(SecondsToShowMoves, _amount);
     }
 
     /// <summary>Explains one thing after the other while the table rests.</summary>

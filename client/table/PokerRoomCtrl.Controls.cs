@@ -112,7 +112,7 @@ partial class PokerRoomCtrl
             "ali" => "room/all_in_question",
             _ => null,
         };
-        if (question is not null) _question = ShowMessage(Term(question));
+        if (question is not null && !IsReplaySim) _question = ShowMessage(Term(question)); // in a lesson he is told what to do
     }
 
     internal void UpdateAutoPlayOptions() => _autoPlayOptions.UpdateAutoPlayOptions();

@@ -1,12 +1,15 @@
 using System.Globalization;
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
+using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.Tests;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tools.Look;
 
@@ -77,6 +80,7 @@ sealed class Visit
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
         else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands)) await _PlayAsync(hands);
         else if (step == "replay") await _SeeAgainAsync();
+        else if (step == "next") await _FollowTourAsync();
         else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
         else if (step.Split('=', 2) is [var box, var text] && box.All(char.IsAsciiLetterOrDigit))
         {
@@ -115,6 +119,14 @@ sealed class Visit
             }
             await _player.UntilAsync(() => !_player.Table.IsHandOver || !_player.Table.IsHandOnFelt);
         }
+    }
+
+    /// <summary>Does what the tour asks for.</summary>
+    async Task _FollowTourAsync()
+    {
+        await _player.UntilAsync(() => TutorialWindowMessageItemCtrl.instance is { readyState: ReadyState.SHOW_COMPLETE });
+        var bubble = TutorialWindowMessageItemCtrl.instance!;
+        bubble.OnClickBackgroundButton(bubble.TargetButton is { } target ? new Rect(target.Bounds.Size).Center.Transform(target.TransformToVisual(bubble)!.Value) : default);
     }
 
     /// <summary>Leaves the table and opens the longest of the hands that were played there.</summary>
