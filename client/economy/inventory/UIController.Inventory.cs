@@ -16,8 +16,12 @@ partial class UIController
     {
         if (!Items.instance.itemIndex.ContainsKey(itemId)) return;
         IViewTemplate<ClosableWindowCtrl> template = _KindOf(itemId) is "r" or "t" ? R.data.inventory.InventoryWindow : R.data.inventory.InventoryChoiceWindow;
+        var profile = MetroOverlayManager.instance.GetActiveWindow();
         if (userId == User.instance.userId) _Open();
-        else UserStore.instance.GetOrFetchProfileData(userId, _Open); // he may have won something since
+        else UserStore.instance.GetOrFetchProfileData(userId, () => // he may have won something since
+        {
+            if (!MetroOverlayManager.instance.IsAside && MetroOverlayManager.instance.GetActiveWindow() == profile) _Open(); // or else the player has gone on
+        });
 
         void _Open()
         {
