@@ -7,6 +7,9 @@ namespace Quillmoor.Lobby;
 // The gift that fills up while the player is away.
 partial class PokerLobbyControlsCtrl
 {
+    /// <summary>A handful of chips can be taken, too, but nobody is called for them.</summary>
+    const double LeastToCallFor = 0.1;
+
     [Part] readonly Button _anyTimeBonusButton = null!;
     [Part] readonly ProgressBar _anyTimeBonusFiller = null!;
     [Part] readonly TextBlock _anyTimeBonusInfo = null!;
@@ -32,13 +35,14 @@ partial class PokerLobbyControlsCtrl
         if (AnyTimeBonus.Find() is not { } bonus) return;
         var (canTake, isFull) = (bonus.Amount > 0, bonus.SecondsLeft == 0);
         _anyTimeBonusButton.IsEnabled = canTake && !_isClaimingBonus;
-        _anyTimeBonusButton.Classes.Set("quiet", !canTake || PokerRejoinWindowCtrl.CanPaySeat); // else it is his way back to a table
+        var isWayBack = canTake && !PokerRejoinWindowCtrl.CanPaySeat;
+        _anyTimeBonusButton.Classes.Set("quiet", !isWayBack);
         _anyTimeBonusFiller.Value = bonus.Fraction;
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text") + (isFull ? Term("lobby/anytime_bonus_ready") : "");
         _anyTimeBonusChips.IsVisible = canTake;
         _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
         var later = isFull ? null : Term("lobby/anytime_bonus_fills", ("amount", $"{bonus.FullAmount:N0}"), ("time", Util.FormatTimeRemaining(bonus.SecondsLeft)));
-        _anyTimeBonusTime.Text = string.Join(" · ", new[] { canTake ? Term("lobby/anytime_bonus_take") : null, later }.OfType<string>());
+        _anyTimeBonusTime.Text = string.Join(" · ", new[] { isWayBack || bonus.Fraction >= LeastToCallFor ? Term("lobby/anytime_bonus_take") : null, later }.OfType<string>());
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)
