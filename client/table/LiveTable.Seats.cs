@@ -228,7 +228,7 @@ partial class LiveTable
     {
         var skips = _skips;
         _skips = null;
-        if (skips is not null && await skips) PokerRoomManager.instance.SitIn(null, autoCall: false);
+        if (skips is not null && (!table.IsPlayerSitOnTable(User.instance.userId) || await skips)) PokerRoomManager.instance.SitIn(null, autoCall: false);
         else PokerRoomManager.instance.SitBack();
     }
 

@@ -51,6 +51,32 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_stays_plays_on_even_if_no_answer_tells_that_he_has_sat_out()
+    {
+        await using var player = new GamePlayer
+        {
+            ServerOptions = new()
+            {
+                Interceptor = async (context, next) =>
+                {
+                    if (context.Request.Path == "/api/rooms/sit_out") context.Response.Body = Stream.Null;
+                    await next(context);
+                },
+            },
+        };
+        await player.EnterLobbyAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await _PlayHandAsync(player, "ButtonFold");
+        await player.UntilAsync(() => player.Table.IsHandOver);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) is > 0 and var since && User.Now > since + 12); // he takes his time
+        await player.PressAsync("Try again");
+        await player.UntilAsync(() => !player.Stage.Texts.Contains("Try again"));
+        await player.PressAsync("Cancel");
+        await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) == 0, limit: 20);
+    }
+
+    [AvaloniaFact]
     public async Task What_the_player_sees_is_what_the_server_has_through_a_lost_line_an_empty_purse_and_the_way_out()
     {
         await using var player = await GamePlayer.ComeAsync();
