@@ -1,9 +1,12 @@
 using System.Reflection;
 using Avalonia;
+using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
 using Quillmoor.Language;
 using Quillmoor.Scene;
+using Quillmoor.Session;
+using Quillmoor.Table;
 using Quillmoor.Tools.Look;
 using Quillmoor.Ui.Windows;
 
@@ -52,8 +55,21 @@ public class TextFitTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
         _Read(player, "at the table");
+        _ReadWinner(player);
 
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+    }
+
+    /// <summary>The longest line that tells who has won.</summary>
+    void _ReadWinner(GamePlayer player)
+    {
+        var id = Items.instance.GetItemByName("TWO_PAIR")!.itemId;
+        JsonArray shown = [.. new[] { 6, 5 }.Select(kicker => (JsonNode)new JsonObject { ["h"] = id, ["hstr"] = kicker, ["crds"] = new JsonArray(12, 25, 11, 24, kicker) })];
+        var hand = HandSummary.Join(player.Table.NameOfHand(id), Util.GetPokerHandSummary(id, 6, shown, new JsonArray(12, 25, 11, 24, 6), []));
+        var other = player.Room.seats.list.Values.First(seat => seat.userId != User.instance.userId).userId;
+        player.Table.Log(new WinnerCalled(other, 1_234_567, hand, [], ["Main pot", "Side pot 1"], IsShared: true));
+        player.Stage.Pass(0.1);
+        if (player.Find<PokerEventTickerCtrl>()!.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines.Any(line => line.HasCollapsed)) _faults.Add($"The winner with {hand} is cut");
     }
 
     static IEnumerable<string> _Openers() => typeof(UIController).GetMethods(BindingFlags.Public | BindingFlags.Static)

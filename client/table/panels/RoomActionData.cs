@@ -37,7 +37,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         HandBegan => $"<b>{Term("room/new_hand")}</b> | {GetRoundName()}",
         RoundBegan => $"<b>{Term("room/new_round")}</b> | {GetRoundName()}",
         Moved moved => _TellMove(moved),
-        WinnerCalled won => _TellWin(won),
+        WinnerCalled won => _TellWin(won) + _TellPots(won),
         RakeTaken rake => $"{Term("room/house_rake")} {_Money(rake.Chips)}",
         ExperienceGained gained => $"{Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
         TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
@@ -46,6 +46,9 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         Paid paid => _Tell(paid.User, "room/you_tipped", "room/player_tipped", ("chips", _Money(paid.Tip))),
         _ => "",
     };
+
+    /// <summary>The line as it is told in passing, where there is little room. Of which pots a winner has his chips stands beside the cards just then.</summary>
+    public string GetNewsString() => Happened is WinnerCalled won ? _TellWin(won) : GetEventString();
 
     string _TellWords(ChatSaid said)
     {
@@ -65,12 +68,11 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public string? GetCardsString() =>
         Happened is WinnerCalled { Cards.Count: > 0 } won ? string.Join(' ', won.Cards.Select(CardArt.NameOf)) : null;
 
-    static string _TellWin(WinnerCalled won)
-    {
-        var line = $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
-        if (won.Pots.Count > 1) line += $" ({string.Join(" + ", won.Pots)})";
-        return won.IsShared ? $"{line} ({Term("room/shared_pot")})" : line;
-    }
+    static string _TellWin(WinnerCalled won) =>
+        $"{_Tell(won.User, "common/you_won_chips", "common/player_won_chips", ("chips", _Money(won.Chips)))} {Term("room/win_with")} {won.Hand ?? Term("room/all_fold")}";
+
+    static string _TellPots(WinnerCalled won) =>
+        (won.Pots.Count > 1 ? $" ({string.Join(" + ", won.Pots)})" : "") + (won.IsShared ? $" ({Term("room/shared_pot")})" : "");
 
     static string _TellPlace(PlaceTaken place)
     {
