@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.VisualTree;
 using Quillmoor.Table;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Table;
 
@@ -47,6 +48,21 @@ public class TableSceneTests
             stage.Pass(0.1);
             Assert.All(ticker.GetVisualDescendants().OfType<TextBlock>().Single().TextLayout.TextLines, line => Assert.True(line.Width > 1, $"With {more} more letters a line is empty"));
         }
+    }
+
+    [AvaloniaFact]
+    public void Fold_and_call_lie_where_they_always_do_when_nobody_can_raise()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        ((MainWindow)stage.Window).ShowSampleTable();
+        var places = new[] { 2000, 300 }.Select(most =>
+        {
+            var player = new PokerRoom.PlayerInfo { options = { action = "cl", callAmount = 300, maxRaiseAmount = most } };
+            TutorialOverlayManager.instance.ShowWindow(R.data.poker.PokerPlayOptions, new PokerPlayOptionsOptions { playerInfo = player, noQueue = true, singleton = "moves" });
+            stage.Pass(1);
+            return stage.Window.GetVisualDescendants().OfType<Button>().Where(button => button.Name is "ButtonFold" or "ButtonCall").Select(button => button.Bounds).ToArray();
+        }).ToArray();
+        Assert.Equal(places[0], places[1]);
     }
 
     [AvaloniaFact]
