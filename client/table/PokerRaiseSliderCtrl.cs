@@ -59,12 +59,17 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
         (_limits, _pot) = (options.Limits, options.Pot);
-        _potButton.IsEnabled = _limits.IsBetween(_pot); // it keeps its place, or "All in" would come under a hand that knows where it is
-        _halfPotButton.IsEnabled = _limits.IsBetween(_pot / 2);
-        ToolTip.SetTip(_potButton, Term("room/pot_sum", ("chips", $"{_pot:N0}")));
-        ToolTip.SetTip(_halfPotButton, Term("room/half_pot_sum", ("chips", $"{_pot / 2:N0}")));
+        _Offer(_potButton, _pot, "room/pot_sum");
+        _Offer(_halfPotButton, _pot / 2, "room/half_pot_sum");
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
+    }
+
+    /// <summary>A button that is no choice keeps its place, or "All in" would come under a hand that knows where it is.</summary>
+    void _Offer(Button button, long chips, string sum)
+    {
+        button.IsEnabled = _limits.IsBetween(chips);
+        ToolTip.SetTip(button, Term(sum, ("chips", $"{chips:N0}")) + (chips < _limits.Minimum ? $"\n{Term("room/less_than_raise")}" : ""));
     }
 
     /// <summary>A sum that is chosen stands out.</summary>
