@@ -155,22 +155,21 @@ partial class LiveTable
     }
 
     /// <summary>The dealer says what the join blind is for, when the viewer pays his first one.</summary>
-    internal void ExplainJoinBlind()
-    {
-        if (LocalStore.instance.GetUserData(JoinBlindKey, "") == "1") return;
-        LocalStore.instance.SetUserData(JoinBlindKey, "1", true);
-        table.ShowMessage(Term("room/join_blind_duty"));
-    }
+    internal Task ExplainJoinBlind() => _ExplainOnce(JoinBlindKey, "room/join_blind_duty");
 
     /// <summary>The dealer says what the ante is, the first time that the viewer has a moment for it after he has paid one.</summary>
     /// <param name="said">What he says just then.</param>
     internal async Task ExplainAnte(Task? said)
     {
-        if (LocalStore.instance.GetUserData(AnteKey, "") == "1") return;
         if (said is not null) await said;
-        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true || LocalStore.instance.GetUserData(AnteKey, "") == "1") return;
-        LocalStore.instance.SetUserData(AnteKey, "1", true);
-        await table.ShowMessage(Term("room/ante_duty"));
+        if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() != true) await _ExplainOnce(AnteKey, "room/ante_duty");
+    }
+
+    /// <summary>What the viewer had no time to read is explained again next time.</summary>
+    async Task _ExplainOnce(string key, string duty)
+    {
+        if (LocalStore.instance.GetUserData(key, "") == "1") return;
+        if (await table.ShowMessage(Term(duty)) == MessageEnd.Read) LocalStore.instance.SetUserData(key, "1", true);
     }
 
     /// <summary>The dealer says why the viewer waits.</summary>
