@@ -91,11 +91,8 @@ partial class PokerRoomCtrl
     {
         var data = room!.data;
         var isInHand = IsHandOnFelt && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
-        if (isInHand && !cards.IsBoardOpen)
-        {
-            Run(_ShowHandStrengthWithBoard); // it would tell the card that is just coming
-            return;
-        }
+        _isBoardAwaited = isInHand && !cards.IsBoardOpen;
+        if (_isBoardAwaited) return; // it would tell the card that is just coming
         var hand = isInHand && !cards.IsDealing(data.seats.viewerSeatId) ? data.game.handStrengthInfo : null;
         int[] handCards = hand?.handId > 0 && hand.cards is { } known ? [.. known.ToInts()] : [];
         if (cards.AreOthersOpen) cards.SetStripes([], 0);
@@ -113,15 +110,6 @@ partial class PokerRoomCtrl
         }
         Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth.Tell();
-    }
-
-    async Task _ShowHandStrengthWithBoard()
-    {
-        if (_isBoardAwaited) return;
-        _isBoardAwaited = true;
-        while (!cards.IsBoardOpen) await Wait(0.1);
-        _isBoardAwaited = false;
-        ShowHandStrength();
     }
 
     /// <summary>Others have laid their cards open. A line that calls the viewer's own cards strong goes, too: he may be beaten.</summary>

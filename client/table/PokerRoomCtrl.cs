@@ -104,6 +104,10 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _dealerPlace.Tapped += (_, _) => OnClickDealer();
         seats = new TableSeats(this, _seats, _bets);
         cards = new TableCards(this, _board, _flying, dealer);
+        Follow(_board.Opened, () =>
+        {
+            if (_isBoardAwaited) ShowHandStrength();
+        });
         chips = new TableChips(this, _bets, _pots, _flying);
         winners = new WinnersLoop(this);
         gifts = new TableGifts(this, _gifts);
