@@ -39,7 +39,7 @@ sealed record ProfileEdit(string Icon, ViewTemplate<EditProfileItemCtrl>? View)
         ["ERASE_ACCOUNT"] = new("Web", R.data.profile.EditProfileItem_Delete)
         {
             Refusal = _ => _Own.clanId is null ? null : () => UIController.Alert(Term("common/oops"), Term("alert/error_account_deletion_club")),
-            ChangeTo = (_, _) => new("", "request", Term("confirm/initiate_account_delete_process"), Term("confirm/initiate_account_delete_process_means"), "common/delete_text"),
+            ChangeTo = (_, _) => new("", "request", Term("confirm/initiate_account_delete_process"), Term("confirm/initiate_account_delete_process_means", ("time", Util.TimeLeft(User.Now + Items.instance.GetGameConfig("EATL", 0)))), "common/delete_text"),
         },
 
         ["RENAME_CLAN"] = new("Shield", R.data.profile.EditProfileItem_Rename)
