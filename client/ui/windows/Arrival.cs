@@ -30,6 +30,9 @@ public static class Arrival
 
     static bool _isRefused;
 
+    /// <summary>When he has last pressed something that had just gone.</summary>
+    static TimeSpan _refused;
+
     static Arrival()
     {
         InputElement.TappedEvent.AddClassHandler<Control>((_, e) => e.Handled |= _isRefused); // it is told also of presses that nobody got
@@ -58,7 +61,7 @@ public static class Arrival
     public static bool HasJustGone(Control view) => _left.Any(left => left.Gone == view);
 
     /// <summary>A game that begins anew has a new clock.</summary>
-    internal static void Init() => _firstPress = _lastMove = _screenCame = default;
+    internal static void Init() => _firstPress = _lastMove = _screenCame = _refused = default;
 
     /// <summary>Another screen comes, such as the lobby.</summary>
     internal static void NoteScreen() => _screenCame = _Now;
@@ -87,6 +90,10 @@ public static class Arrival
         try
         {
             await OnScreen(life);
+            await GameClock.Main.Real.Wait(SecondsToNotice, life);
+            if (!_IsWithin(SecondsToNotice, _refused)) return;
+            _left.Remove(left);
+            _left.Add(left = left with { place = wayOut }); // nothing has happened where he has pressed: now he tries to close it
             await GameClock.Main.Real.Wait(SecondsToNotice, life);
         }
         finally
@@ -122,9 +129,10 @@ public static class Arrival
     internal static void Check(PointerPressedEventArgs press, bool isAgain, IEnumerable<ClosableWindowCtrl> visits)
     {
         if (!isAgain) _firstPress = _Now;
-        _isRefused = press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor)
-            || isAgain && !visits.All(IsPressMeantFor)
-            || _left.Count > 0 && _left.Any(left => left.Place.Contains(press.GetPosition(null)));
+        var isForGone = _left.Count > 0 && _left.Any(left => left.Place.Contains(press.GetPosition(null)));
+        if (isForGone) _refused = _Now;
+        _isRefused = isForGone || isAgain && !visits.All(IsPressMeantFor)
+            || press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor);
         press.Handled |= _isRefused;
         foreach (var window in _left.Where(left => left.WayOut.Contains(press.GetPosition(null))).Select(left => left.Gone).OfType<ClosableWindowCtrl>().ToArray()) window.MakeRoom(); // he has closed it, and doesn't want it back
     }

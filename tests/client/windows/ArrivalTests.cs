@@ -106,6 +106,25 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((false, true), (Arrival.IsHandBusy, Arrival.HasBegun)); // what only asks for something would come just as he presses
     }
 
+    [AvaloniaFact]
+    public void Who_has_pressed_in_a_panel_that_has_gone_by_itself_may_still_try_to_close_it()
+    {
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = "Daily tasks" });
+        _Pass(2);
+        var panel = MetroOverlayManager.instance.GetActiveWindow()!;
+        var wayOut = panel.WayOut!.TranslatePoint(new(10, 10), _stage.Window)!.Value;
+        _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => MetroOverlayManager.instance.StepAside());
+        _Pass(1.2);
+        _Click(wayOut + new Point(0, 300));
+        _Pass(1);
+        _Click(wayOut);
+        Assert.Equal(0, SystemOverlayManager.instance.GetWindowCount());
+
+        _Pass(3);
+        _Click(wayOut);
+        Assert.Equal(1, SystemOverlayManager.instance.GetWindowCount());
+    }
+
     public void Dispose() => _stage.Dispose();
 
     void _Ask(bool closeOnMaskClick = false) => SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow, new MessageWindowOptions
