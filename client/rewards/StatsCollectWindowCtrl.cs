@@ -1,4 +1,8 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Input;
+using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Rewards;
 
@@ -69,7 +73,13 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     protected override void OnCreated()
     {
         base.OnCreated();
-        _background.PointerPressed += (_, _) => OnClickBackground();
+        _background.PointerPressed += (_, e) =>
+        {
+            OnClickBackground();
+            // who has reached for the way out of a window behind it needn't press there again
+            var there = TopLevel.GetTopLevel(this)?.InputHitTest(e.GetPosition(null)) as Visual;
+            if (there?.FindAncestorOfType<Button>(includeSelf: true) is { } button && button.Classes.Contains("close")) button.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+        };
     }
 
     /// <summary>What the balance was before so much was given.</summary>

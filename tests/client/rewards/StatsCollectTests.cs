@@ -1,4 +1,7 @@
+using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.VisualTree;
 using Quillmoor.Rewards;
 using Quillmoor.Scene;
@@ -128,6 +131,25 @@ public sealed class StatsCollectTests : IDisposable
         Assert.Equal((0, 0, 1), (_Find<Control>("Player").Opacity, _Find<Control>("Purse").Opacity, Math.Round(Window!.Opacity))); // those of the lobby come out from below
         _Pass(1);
         Assert.True(isDone);
+    }
+
+    [AvaloniaFact]
+    public void Who_presses_it_away_where_the_window_behind_has_its_way_out_has_closed_both()
+    {
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow, new ScrollWindowOptions { title = "A machine" });
+        _Pass(2);
+        var way = _stage.Window.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "CloseButton");
+        var place = way.TranslatePoint(new Rect(way.Bounds.Size).Center, _stage.Window)!.Value;
+        foreach (var (press, isOpen) in new[] { (new Point(20, 300), true), (place, false) })
+        {
+            UIController.ShowStatsCollectWindow(_Reward("A prize", """{"c": 1000}"""));
+            _Pass(1);
+            _stage.Window.MouseDown(press, MouseButton.Left);
+            _stage.Window.MouseUp(press, MouseButton.Left);
+            _Pass(1);
+            Assert.Null(Window);
+            Assert.Equal(isOpen, WindowOverlayManager.instance.GetActiveWindowName() is not null);
+        }
     }
 
     static StatsCollectReward _Reward(string title, string amounts) => new(title, null, (JsonObject)JsonNode.Parse(amounts)!);
