@@ -39,6 +39,9 @@ public interface IOpenTable
     /// <summary>What else the player gives up with his seat, a line for each.</summary>
     IEnumerable<string> LeaveWarnings => [];
 
+    /// <summary>He has lost all that he had here, and gives up nothing with his seat.</summary>
+    bool HasLostAll => false;
+
     /// <summary>He sits out only because he is asked.</summary>
     bool IsSkipping => false;
 

@@ -134,11 +134,11 @@ partial class UIController
 
     static void _ConfirmTableExitOnSwitchScene(Action<bool> callback, bool forceQuitRoom)
     {
-        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false })
+        if (OpenTable.instance is not { IsSeated: true, IsSyncing: false } table)
         {
             callback(true);
         }
-        else if (forceQuitRoom)
+        else if (forceQuitRoom || table.HasLostAll)
         {
             ShowPokerLeaveRoomWindow(callback);
         }

@@ -64,13 +64,14 @@ public sealed class SceneSwitchTests : IDisposable
     }
 
     [AvaloniaTheory]
-    [InlineData(true, false, true)]
-    [InlineData(false, false, false)]
-    [InlineData(true, true, false)]
-    public void Only_who_gives_up_a_seat_is_asked(bool isSeated, bool isSyncing, bool isAsked)
+    [InlineData(true, false, false, true)]
+    [InlineData(true, false, true, false)]
+    [InlineData(false, false, false, false)]
+    [InlineData(true, true, false, false)]
+    public void Only_who_gives_something_up_with_his_seat_is_asked(bool isSeated, bool isSyncing, bool hasLostAll, bool isAsked)
     {
         _Open(SceneKind.Table);
-        OpenTable.instance = new TableStub(isSeated, isSyncing);
+        OpenTable.instance = new TableStub(isSeated, isSyncing) { HasLostAll = hasLostAll };
         UIController.OpenScene(SceneKind.Lobby, R.data.poker.PokerLobbyDummy, _silent);
         _Wait();
 
@@ -168,6 +169,7 @@ public sealed class SceneSwitchTests : IDisposable
         public string? ReplayId => null;
         public bool IsLoaded => true;
         public int HandsPlayed => 0;
+        public bool HasLostAll { get; init; }
         public Dictionary<string, string?>? LastMove => null;
         public IEnumerable<string> LeaveWarnings { get; set; } = [LocalizationHandler.GetLocaleByKey("room/leave_confirm_tourn")];
 
