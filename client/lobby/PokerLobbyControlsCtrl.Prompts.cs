@@ -8,10 +8,10 @@ using Quillmoor.Social.Invites;
 namespace Quillmoor.Lobby;
 
 // What opens by itself in the lobby: one thing at the start of the game, one after each table, the most important first.
-// The others wait for the next time.
+// It comes with the lobby or not at all: who has begun to choose isn't stopped. The others wait for the next time.
 partial class PokerLobbyControlsCtrl
 {
-    const double SecondsBeforeNews = 1, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9, SecondsBetweenQuestions = 900;
+    const double SecondsBeforeNews = 0.5, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9, SecondsBetweenQuestions = 900;
 
     const string LastAskedKey = "LobbyLastAsked";
 
@@ -31,11 +31,11 @@ partial class PokerLobbyControlsCtrl
         () => _OfferMilestone("auto_trigger"),
         () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
-        _IfNotBegun(BuddyGifts.CheckDailyGiftsTimer),
-        _IfNotBegun(SteamAppInviteWindowCtrl.OfferNowAndThen),
-        _IfNotBegun(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
-        _IfNotBegun(UIController.ShowGooglePlayGamesOfferWindow),
-        _IfNotBegun(RatingOffer.OfferAfterWin),
+        _NowAndThen(BuddyGifts.CheckDailyGiftsTimer),
+        _NowAndThen(SteamAppInviteWindowCtrl.OfferNowAndThen),
+        _NowAndThen(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
+        _NowAndThen(UIController.ShowGooglePlayGamesOfferWindow),
+        _NowAndThen(RatingOffer.OfferAfterWin),
         () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
     ];
 
@@ -58,10 +58,10 @@ partial class PokerLobbyControlsCtrl
     /// <summary>He has been shown around here: now he wants to play.</summary>
     bool _hasTour;
 
-    /// <summary>What only asks for something comes with the lobby or not at all: who has begun to choose a table isn't stopped. And it comes now and then, not after each table.</summary>
-    static Func<bool> _IfNotBegun(Func<bool> prompt) => () =>
+    /// <summary>What only asks the player for something doesn't come after each table.</summary>
+    static Func<bool> _NowAndThen(Func<bool> prompt) => () =>
     {
-        if (Arrival.HasBegun || User.Now < LocalStore.instance.GetUserData(LastAskedKey, 0) + SecondsBetweenQuestions || !prompt()) return false;
+        if (User.Now < LocalStore.instance.GetUserData(LastAskedKey, 0) + SecondsBetweenQuestions || !prompt()) return false;
         LocalStore.instance.SetUserData(LastAskedKey, (long)User.Now, true);
         return true;
     };
@@ -80,9 +80,9 @@ partial class PokerLobbyControlsCtrl
         if (isNewVisit)
         {
             RatingOffer.EndVisit();
-            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
+            bool MayOpen() => !Arrival.HasBegun && !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
             foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt(), isFirst: true);
-            BuddySuggestions.OfferAfterGame(_IfNotBegun(MayOpen));
+            BuddySuggestions.OfferAfterGame(_NowAndThen(MayOpen));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);

@@ -7,7 +7,7 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     const string SlideInPanel = "SlideInPanel";
-    const double SecondsBetweenLooks = 0.2;
+    const double SecondsBetweenLooks = 0.2, SecondsToGoOn = 0.8;
 
     /// <summary>Who plays has something else to look at: so long a table is quiet after a notice.</summary>
     const double SecondsOfQuiet = 15;
@@ -167,8 +167,18 @@ partial class UIController
         hasMask = false,
         noQueue = true,
         soundEffect = false,
-        initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
+        initCallback = window =>
+        {
+            MainSteps.Run(life => _WatchTurn([window], null, life));
+            if (!options.isPartOfTour) MainSteps.Run(life => _LetGoOn(window, life));
+        },
     });
+
+    /// <summary>Who collects and goes on at once isn't held up by the celebration.</summary>
+    static async Task _LetGoOn(ClosableWindowCtrl reward, CancellationToken life)
+    {
+        if (await Arrival.LetPressThrough([reward], life, SecondsToGoOn)) reward.Close();
+    }
 
     static Task _ShowFlier(string message) => SystemOverlayManager.instance.Open(R.data.coreComponents.Flier, new FlierOptions
     {

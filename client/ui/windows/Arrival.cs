@@ -103,8 +103,11 @@ public static class Arrival
     }
 
     /// <summary>Windows come that nobody has asked for: who presses before he can have seen them means what lies behind, and that gets the press.</summary>
+    /// <param name="windows">What has come.</param>
+    /// <param name="life">Ends the step.</param>
+    /// <param name="seconds">So long he may still mean what he saw before.</param>
     /// <returns>Whether he has pressed: the windows are in his way.</returns>
-    public static async Task<bool> LetPressThrough(IEnumerable<ClosableWindowCtrl> windows, CancellationToken life)
+    public static async Task<bool> LetPressThrough(IEnumerable<ClosableWindowCtrl> windows, CancellationToken life, double seconds = SecondsToSee)
     {
         var pressBefore = _firstPress;
         BaseWindowManager[] layers = [.. windows.Select(window => window.FindAncestorOfType<BaseWindowManager>()).OfType<BaseWindowManager>().Distinct()];
@@ -113,7 +116,7 @@ public static class Arrival
         {
             await OnScreen(life);
             var shown = _Now;
-            while (_firstPress == pressBefore && (_Now - shown).TotalSeconds < SecondsToSee) await GameClock.Main.Real.NextFrame(life);
+            while (_firstPress == pressBefore && (_Now - shown).TotalSeconds < seconds) await GameClock.Main.Real.NextFrame(life);
             return _firstPress != pressBefore;
         }
         finally

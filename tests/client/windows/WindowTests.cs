@@ -297,7 +297,7 @@ public class WindowTests
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_reward_that_is_out_of_sight_is_not_given_up(bool isPanel)
+    public void A_reward_that_is_out_of_sight_is_given_up_only_in_a_panel_at_the_edge(bool isPanel)
     {
         using var stage = new Stage();
         _AddLayers(stage);
@@ -316,7 +316,7 @@ public class WindowTests
         stage.Pass(0.4);
         layers.LetBack();
         stage.Pass(0.4);
-        Assert.True(window.IsEffectivelyVisible);
+        Assert.Equal(!isPanel, window.IsEffectivelyVisible);
     }
 
     [AvaloniaFact]
