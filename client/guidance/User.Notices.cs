@@ -13,11 +13,11 @@ public sealed partial class User
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
     }
 
-    /// <summary>Tells of a new level. Its reward is shown in the lobby.</summary>
+    /// <summary>Tells of a new level, so long that it is seen beside a hand. Its reward is shown in the lobby.</summary>
     /// <param name="newLevel">The level.</param>
     /// <param name="onTold">Called when the player has seen its reward.</param>
     public static void ShowSideInPanelLevelUp(long newLevel, Action? onTold = null) =>
-        _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold));
+        _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold) { hideInterval = 8 });
 
     public static void ShowSideInPanelBiggestWin(long chipsGained) =>
         _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained), UIController.IsBeforeNextHand());
