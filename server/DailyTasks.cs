@@ -14,6 +14,15 @@ sealed class DailyTasks
     // beside these, "win:" with the kind of the hand, and "spin:" with the name of the machine
     static readonly string[] _deeds = ["hand", "win", "win:unseen", "win:all-in", "sitngo", "sitngo:win", "showdown", "gift", "buddies", "tip"];
 
+    /// <summary>A hand that holds more than a task asks for does as well. Only a pair means just that.</summary>
+    static readonly Dictionary<string, string[]> _parts = new()
+    {
+        ["win:FullHouse"] = ["win:TwoPair", "win:ThreeOfAKind"],
+        ["win:FourOfAKind"] = ["win:ThreeOfAKind"],
+        ["win:StraightFlush"] = ["win:Straight", "win:Flush"],
+        ["win:RoyalFlush"] = ["win:Straight", "win:Flush"],
+    };
+
     readonly GameServer _server;
     readonly CatalogueItem[] _tasks;
 
@@ -33,7 +42,8 @@ sealed class DailyTasks
     public void Count(string user, string deed)
     {
         JsonObject stats = Today(user)["stats"]!.AsObject();
-        CatalogueItem[] counted = [.. _tasks.Where(task => task.Text("C", "cnt") == deed && (long?)stats[Key(task)] is { } count && count != Collected && count < Target(task))];
+        string[] deeds = [deed, .. _parts.GetValueOrDefault(deed, [])];
+        CatalogueItem[] counted = [.. _tasks.Where(task => deeds.Contains(task.Text("C", "cnt")) && (long?)stats[Key(task)] is { } count && count != Collected && count < Target(task))];
         if (counted.Length == 0)
         {
             return;

@@ -156,6 +156,24 @@ public sealed class RewardsTests : ServerTests
     }
 
     [Theory]
+    [InlineData("win:StraightFlush", "Win with a flush, Win with a straight")]
+    [InlineData("win:FullHouse", "Win with a full house, Win with three of a kind, Win with two pair")]
+    [InlineData("win:Pair", "Win 3 hands with a pair")]
+    public async Task A_task_counts_a_hand_that_holds_more_than_it_asks_for(string deed, string counted)
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        CatalogueItem[] tasks = [.. _server.Catalogue.Group("DAILY_TASKS")];
+        _server.Run(() =>
+        {
+            _server.Players.Set(player.Id, Part.Tasks, "stats", new JsonObject(tasks.Select(task => KeyValuePair.Create($"{task.Id}", (JsonNode?)0L))));
+            _server.DailyTasks.Count(player.Id, deed);
+        });
+
+        JsonNode stats = _server.Players.Get(player.Id, Part.Tasks)["stats"]!;
+        Assert.Equal(counted, string.Join(", ", tasks.Where(task => (long?)stats[$"{task.Id}"] == 1).Select(task => task.Name).Order()));
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public async Task What_was_finished_when_the_day_ended_is_paid_once_also_to_who_comes_back_later(bool isThere)
