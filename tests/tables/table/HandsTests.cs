@@ -344,6 +344,9 @@ public class HandsTests
         await player.UntilAsync(() => player.IsAsked);
         player.Stage.Pass(1);
         Assert.True(MetroOverlayManager.instance.IsAside);
+        player.Press("SettingsButton"); // it lies where the panel had its way out
+        player.Stage.Pass(0.5);
+        Assert.False(MetroOverlayManager.instance.IsOpen);
         UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
         player.Stage.Pass(1);
         var panel = MetroOverlayManager.instance.GetActiveWindow()!;
