@@ -115,14 +115,20 @@ public static class Arrival
         try
         {
             await OnScreen(life);
-            var shown = _Now;
-            while (_firstPress == pressBefore && (_Now - shown).TotalSeconds < seconds) await GameClock.Main.Real.NextFrame(life);
-            return _firstPress != pressBefore;
+            return _firstPress != pressBefore || await IsPressedWithin(seconds, life);
         }
         finally
         {
             foreach (var layer in layers) layer.ClearValue(InputElement.IsHitTestVisibleProperty);
         }
+    }
+
+    /// <summary>Waits until the player presses anything, or some seconds have passed.</summary>
+    public static async Task<bool> IsPressedWithin(double seconds, CancellationToken life)
+    {
+        var (begin, pressBefore) = (_Now, _firstPress);
+        while (_firstPress == pressBefore && (_Now - begin).TotalSeconds < seconds) await GameClock.Main.Real.NextFrame(life);
+        return _firstPress != pressBefore;
     }
 
     /// <summary>A press of the pointer goes on only if it is meant for what lies there now.</summary>

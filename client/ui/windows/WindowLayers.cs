@@ -11,10 +11,13 @@ public sealed class WindowLayers : Panel
     /// <summary>No system lets a double click take longer; and who presses Enter again so soon hasn't read what came between.</summary>
     const double SecondsOfDoubleClick = 1, SecondsToRead = 0.5;
 
+    /// <summary>So long after his fold a player may go on to something else before a window comes back.</summary>
+    const double SecondsToGoOn = 1;
+
     TopLevel? _window;
     TimeSpan? _lastPress;
     Key _handledKey;
-    bool _isEnterHeld;
+    bool _isEnterHeld, _isComingBack;
 
     public WindowLayers() => Renew();
 
@@ -41,6 +44,7 @@ public sealed class WindowLayers : Panel
     /// <param name="more">Closes what goes, too.</param>
     public void MakeRoom(Action more)
     {
+        _isComingBack = false;
         BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
         ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
@@ -48,13 +52,33 @@ public sealed class WindowLayers : Panel
         foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl panel && (MetroOverlayManager.instance.IsAside || panel.IsRunning))) MainSteps.Run(life => Arrival.TellGone(gone, life));
     }
 
-    /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again. If he has just pressed something else, he gets that instead.</summary>
+    /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again in a moment. If he presses something else, he gets that instead.</summary>
     public void LetBack()
     {
-        BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
-        ClosableWindowCtrl[] back = [.. layers.SelectMany(layer => layer.WindowsAside)];
-        foreach (var layer in layers) layer.LetBack();
-        if (back.Length > 0) MainSteps.Run(life => _GiveWay(back, life));
+        if (_isComingBack) return;
+        _isComingBack = Children.OfType<BaseWindowManager>().Any(layer => layer.WindowsAside.Any());
+        if (_isComingBack) MainSteps.Run(_BringBack);
+        else _LetBack();
+    }
+
+    async Task _BringBack(CancellationToken life)
+    {
+        var isPressed = await Arrival.IsPressedWithin(SecondsToGoOn, life);
+        if (!_isComingBack) return;
+        _isComingBack = false;
+        if (isPressed)
+        {
+            GiveUpAside();
+            return;
+        }
+        ClosableWindowCtrl[] back = [.. Children.OfType<BaseWindowManager>().SelectMany(layer => layer.WindowsAside)];
+        _LetBack();
+        await _GiveWay(back, life);
+    }
+
+    void _LetBack()
+    {
+        foreach (var layer in Children.OfType<BaseWindowManager>()) layer.LetBack();
     }
 
     static async Task _GiveWay(ClosableWindowCtrl[] back, CancellationToken life)
@@ -72,6 +96,7 @@ public sealed class WindowLayers : Panel
     /// <summary>Ends all windows and begins with empty layers, as at the start of the game.</summary>
     public void Renew()
     {
+        _isComingBack = false;
         Util.DestroyChildren(this);
         Children.AddRange(
         [

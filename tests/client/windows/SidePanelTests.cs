@@ -242,13 +242,15 @@ public class SidePanelTests
         if (isClosed) _Click(stage, place);
         _Pass(stage, 2);
         layers.LetBack();
-        _Pass(stage, 1);
+        _Pass(stage, 2);
 
         Assert.Equal(comesBack, Layer.IsInSight);
     }
 
-    [AvaloniaFact]
-    public void Who_presses_something_just_as_a_panel_comes_back_gets_what_he_has_pressed()
+    [AvaloniaTheory]
+    [InlineData(0.8, false)]
+    [InlineData(1.3, true)]
+    public void Who_presses_something_before_or_just_as_a_panel_comes_back_gets_what_he_has_pressed(double seconds, bool isThere)
     {
         using var stage = _Open();
         var (layers, presses, icon) = (stage.Root.Children.OfType<WindowLayers>().Single(), 0, new Button { Width = 1100, Height = 640 });
@@ -259,9 +261,10 @@ public class SidePanelTests
         layers.MakeRoom(() => Layer.StepAside());
         _Pass(stage, 2);
         layers.LetBack();
-        _Pass(stage, 0.4);
+        _Pass(stage, seconds);
+        Assert.Equal(isThere, Layer.IsInSight);
         _Click(stage, new Point(1000, 300));
-        _Pass(stage, 1);
+        _Pass(stage, 2);
         Assert.Equal((1, false), (presses, Layer.IsOpen));
     }
 

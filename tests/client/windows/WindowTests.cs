@@ -265,6 +265,7 @@ public class WindowTests
         layer.ShowWindow(_template, _still);
         var question = _Top(layer)!;
         layers.LetBack();
+        stage.Pass(1.1);
         Assert.Equal((false, true), (scene.IsVisible, window.IsVisible));
         Assert.Same(question, layer.Overlay.Children[layer.Overlay.Children.IndexOf(mask) + 1]);
         question.Close();
@@ -315,6 +316,7 @@ public class WindowTests
         layers.GiveUpAside();
         stage.Pass(0.4);
         layers.LetBack();
+        stage.Pass(1.1);
         stage.Pass(0.4);
         Assert.Equal(!isPanel, window.IsEffectivelyVisible);
     }
