@@ -11,7 +11,7 @@ public sealed class WinnersLoop(PokerRoomCtrl table)
     HandEnded? _ended;
     string? _lastWords;
 
-    /// <summary>Hands that the viewer has won since he came to the table.</summary>
+    /// <summary>Hands that the viewer has won since he came to the table or lost all his chips there: after some he is in the mood for company.</summary>
     public static int sessionWinCount { get; internal set; }
 
     public bool IsRunning => _running is not null;
