@@ -318,10 +318,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             {
                 if (refills < 1)
                 {
-                    await UIController.OfferTokens(Term(Kind.NoTokensTerm), asking.Token);
+                    await UIController.OfferTokens(_WithWayOn(Term(Kind.NoTokensTerm)), asking.Token);
                     return false;
                 }
-                if (!await UIController.Confirm(Term("confirm/need_refill"), Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")), Term("confirm/do_refill"), life: asking.Token, isPlain: IsAutoSpinOn).WaitAsync(Life)) return false; // a machine that plays by itself urges nobody
+                if (!await UIController.Confirm(Term("confirm/need_refill"), _WithWayOn(Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}"))), Term("confirm/do_refill"), life: asking.Token, isPlain: IsAutoSpinOn).WaitAsync(Life)) return false; // a machine that plays by itself urges nobody
             }
             finally
             {
@@ -334,6 +334,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         await _ShowGain(Term("market/buy_deal"), new() { [deal.Currency] = deal.Amount * refills });
         return _ChipsLeft >= _Stake;
     }
+
+    /// <summary>Who has too few only for the raised stake reads that he can play on without it.</summary>
+    string _WithWayOn(string question) =>
+        _x5Button.IsChecked == true && _ChipsLeft >= Machine!.Stake ? $"{question}\n{Term("slot/enough_without", ("option", _x5Label.Text))}" : question;
 
     void _ResetToDefault()
     {

@@ -20,6 +20,11 @@ public sealed class MachinePlayTests
         await player.PressAsync("SlotMachineButton");
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is not null);
         var machine = SlotMachineWidgetCtrl.instance!;
+        player.Find<ToggleSwitch>("X5Button")!.IsChecked = true;
+        await player.PressAsync("SpinButton");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains(Term("slot/enough_without", ("option", "5× bet")))));
+        await player.PressAsync(Term("common/cancel"));
+        await player.UntilAsync(() => !machine.IsSpinning);
         await player.PressAsync("SpinButton");
         await player.UntilAsync(() => !machine.IsSpinning);
         await player.PressAsync("SpinButton");
