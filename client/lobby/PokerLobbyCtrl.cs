@@ -13,6 +13,7 @@ public sealed record PokerLobbyOptions : ClosableWindowOptions
 public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOptions>
 {
     const string ControlsKey = "PokerLobbyControls";
+    const double SecondsToNotice = 0.8;
 
     [Part] readonly Panel _modeContainer = null!;
     [Part] readonly Panel _tableContainer = null!;
@@ -58,6 +59,12 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     {
         _InitShowDownCard();
         if (_currentLobbyMode == PokerLobbyModes.TableSelector) _RenderTables();
+    }
+
+    public override void OnFinishShowAnimation()
+    {
+        base.OnFinishShowAnimation();
+        Arrival.Tell(_tableList, SecondsToNotice); // who has left a table without a question may still answer it: nobody pays for a seat by that
     }
 
     public override void Close()

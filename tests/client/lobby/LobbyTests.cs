@@ -75,6 +75,27 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_press_for_the_table_that_he_has_just_left_joins_no_other_one()
+    {
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        for (var i = 0; i < 10; i++) _stage.Pass(0.1);
+        var place = _Cards()[0].TranslatePoint(new(40, 40), _stage.Window)!.Value;
+        Press();
+        Assert.True(_Find<Button>("PlayButton").IsEnabled);
+        _Wait();
+        Press();
+        Assert.False(_Find<Button>("PlayButton").IsEnabled); // he takes a seat
+
+        void Press()
+        {
+            _stage.Window.MouseMove(place);
+            _stage.Window.MouseDown(place, MouseButton.Left);
+            _stage.Window.MouseUp(place, MouseButton.Left);
+            _stage.Pass(0);
+        }
+    }
+
+    [AvaloniaFact]
     public void The_table_stays_when_the_player_wants_the_most_chips()
     {
         User.instance.stats.cash = 1_000_000;
