@@ -82,11 +82,11 @@ public sealed class ShowdownTables
         UIController.ShowSlideInPanelShowdownMerge(1);
     }
 
-    /// <summary>Who gives up is on his way to the lobby, and reads it there.</summary>
+    /// <summary>Who gives up is on his way to the lobby, and reads it there. A window that he has opened since may lead him to a buddy's table: nothing holds him up.</summary>
     static async Task _ShowResult(long rank, string showdownId, CancellationToken life)
     {
-        while (UIController.IsChangingScene) await GameClock.Main.Real.Wait(0.1, life);
-        UIController.ShowShowdowReward(rank, showdownId);
+        while (UIController.IsChangingScene || UIController.IsInWindow) await GameClock.Main.Real.Wait(0.1, life);
+        if (_Table is not { } table || table.room?.info.showdownId == showdownId) UIController.ShowShowdowReward(rank, showdownId);
     }
 
     /// <summary>The player has lost his last chips. The winners of the hand come out now: he reads who has beaten him, and then that he is out, before his seat is taken away.</summary>

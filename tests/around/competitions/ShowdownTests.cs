@@ -3,6 +3,7 @@ using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
 using Quillmoor.Table;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -90,7 +91,7 @@ public class ShowdownTests
 
         // a hand ends, and he has nothing left
         var isLost = false;
-        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false }, pace: 0.5, onStep: () =>
+        await player.UntilAsync(() => isLost, pace: 0.5, onStep: () =>
         {
             if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
             isLost = isLost || player.Server.Run(() =>
@@ -103,6 +104,15 @@ public class ShowdownTests
                 return true;
             });
         });
+        if (!isTableClosed)
+        {
+            UIController.ShowPrivateLobbyWindow(); // a buddy has asked him to come
+            await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)!.viewer!.IsOut);
+            for (var passed = 0; passed < 5; passed++) player.Stage.Pass(1);
+            Assert.Null(ShowdownGameResultWindowCtrl.instance);
+            BackKey.Press();
+        }
+        await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
         Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-out");
