@@ -28,6 +28,7 @@ public sealed class FPSOptimizationManager
 
     public void Init()
     {
+        _performanceLevel = FullQuality;
         SetActive(true);
         _Track();
     }

@@ -36,5 +36,8 @@ public sealed class FPSOptimizationTests
 
         Assert.Equal((level, level == 10), (watch.GetPerformanceLevel(), watch.GetActive()));
         Assert.Equal(Enumerable.Range(1, 10 - level).Select(drop => 10 - drop), levels);
+
+        watch.Init(); // the game begins anew, as for another language
+        Assert.Equal((10, true), (watch.GetPerformanceLevel(), watch.GetActive()));
     }
 }
