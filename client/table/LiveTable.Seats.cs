@@ -262,7 +262,7 @@ partial class LiveTable
         if (!left.WasViewer) return;
         IsSeatMissed = left.WasAway;
         User.instance.info.roomId = "";
-        ChatOptionsPanelCtrl.instance?.OClickCloseButton();
+        ChatOptionsPanelCtrl.instance?.OnSeatLost();
         OfferWhatIsMissing();
         table.HidePokerPlayOptions();
     }

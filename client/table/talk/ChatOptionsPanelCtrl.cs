@@ -57,6 +57,13 @@ public sealed class ChatOptionsPanelCtrl : BaseComponent<ChatOptionsPanelOptions
         (TopLevel.GetTopLevel(this)?.FocusManager)?.Focus(null);
     }
 
+    /// <summary>The player has lost his seat. What he writes he can still say; all else was for who sits there.</summary>
+    internal void OnSeatLost()
+    {
+        if (_talk is { IsWriting: true }) _talk.Refresh();
+        else OClickCloseButton();
+    }
+
     protected override void OnCreated() => IsVisible = false;
 
     protected override void _SetOptions(ChatOptionsPanelOptions options) { }

@@ -1,5 +1,7 @@
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
+using Avalonia.Headless;
+using Avalonia.Input;
 using Avalonia.Interactivity;
 using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
@@ -78,6 +80,19 @@ public class TalkTests
         await player.UntilAsync(() => said.IsCompleted);
         Assert.True(await said);
         Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
+
+        // who loses his seat while he writes still says it
+        MetroOverlayManager.instance.CloseActiveWindow();
+        player.Press("ChatButton");
+        await player.UntilAsync(() => Shown<TextBox>() is [{ IsFocused: true }, ..]);
+        Shown<TextBox>()[0].Clear();
+        player.Stage.Window.KeyTextInput("You got ");
+        player.Server.Run(() => player.Server.Rooms.OfPlayer(me)?.Leave(me));
+        await player.UntilAsync(() => player.Room.seats.viewerSeatId < 0);
+        player.Stage.Pass(1);
+        player.Stage.Window.KeyTextInput("me");
+        player.Stage.Window.KeyPress(Key.Enter, RawInputModifiers.None, PhysicalKey.Enter, null);
+        await player.UntilAsync(() => Shown<Social.CommentItemCtrl>().Length > 0 && player.Stage.Texts.Contains("You got me"));
     }
 
     [AvaloniaFact]
