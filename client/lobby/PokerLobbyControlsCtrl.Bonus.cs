@@ -42,7 +42,8 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusChips.IsVisible = canTake;
         _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
         var later = isFull ? null : Term("lobby/anytime_bonus_fills", ("amount", $"{bonus.FullAmount:N0}"), ("time", Util.FormatTimeRemaining(bonus.SecondsLeft)));
-        _anyTimeBonusTime.Text = string.Join(" · ", new[] { isWayBack || bonus.Fraction >= LeastToCallFor ? Term("lobby/anytime_bonus_take") : null, later }.OfType<string>());
+        var now = isWayBack || bonus.Fraction >= LeastToCallFor ? Term("lobby/anytime_bonus_take") : null;
+        _anyTimeBonusTime.Text = now is not null && later is not null ? Term("lobby/anytime_bonus_choice", ("now", now), ("later", later)) : now ?? later;
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)
