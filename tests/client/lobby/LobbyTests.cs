@@ -75,7 +75,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
-    public void A_press_for_the_table_that_he_has_just_left_joins_no_other_one()
+    public async Task A_press_for_the_table_that_he_has_just_left_joins_no_other_one()
     {
         UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
         for (var i = 0; i < 10; i++) _stage.Pass(0.1);
@@ -84,7 +84,7 @@ public sealed class LobbyTests : IDisposable
         Assert.True(_Find<Button>("PlayButton").IsEnabled);
         _Wait();
         Press();
-        Assert.False(_Find<Button>("PlayButton").IsEnabled); // he takes a seat
+        await _stage.Until(() => _server.Calls("rooms/join").Any()); // he takes a seat
 
         void Press()
         {
