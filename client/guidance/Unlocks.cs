@@ -3,7 +3,7 @@ namespace Quillmoor.Guidance;
 /// <summary>Tells of the parts of the game that a new level opens.</summary>
 static class Unlocks
 {
-    const double SecondsBeforeNotice = 1, SecondsToPress = 8;
+    const double SecondsBeforeNotice = 1;
 
     /// <summary>What is still closed, with its level.</summary>
     static readonly Dictionary<int, int> _closed = [];
@@ -49,7 +49,7 @@ static class Unlocks
         var opened = _untold;
         UIController.ShowSlideInPanel(new()
         {
-            showDelay = SecondsBeforeNotice, showWhileInPokerRoom = false, template = R.data.coreUtil.SlideInPanelUnlockItem, options = new SlideInPanelUnlockItemOptions(opened) { hideInterval = SecondsToPress },
+            showDelay = SecondsBeforeNotice, showWhileInPokerRoom = false, template = R.data.coreUtil.SlideInPanelUnlockItem, options = new SlideInPanelUnlockItemOptions(opened),
             isStillTrue = () =>
             {
                 _untold = []; // what opens from now on has a notice of its own

@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Interactivity;
+using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
@@ -9,6 +10,9 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
 {
     /// <summary>So much earlier it goes when the player waits for the next thing, such as what he has just collected.</summary>
     const double SecondsSaved = 3;
+
+    /// <summary>So long at least it offers a button: whoever is asked to join something has to read and decide.</summary>
+    const double SecondsToPress = 8;
 
     /// <summary>A hand trembles while it presses a button.</summary>
     const double LeastDrag = 24;
@@ -52,6 +56,7 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         _content = Util.CreateInstance(options.template!, Container) as SlideInPanelItemCtrl;
         _content!.SetOptions(options.options);
         var seconds = options.options is SlideInPanelItemOptions { autoHide: true, hideInterval: var interval } ? interval : double.MaxValue;
+        if (_content.FindDescendantOfType<Button>() is not null) seconds = Math.Max(seconds, SecondsToPress);
         _Stay(() => EffectsOverlayManager.instance.Notices.HasUrgent ? seconds - SecondsSaved : seconds);
         SoundController.instance.Play("woosh_quick");
     }
