@@ -126,7 +126,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     protected override void OnCreated()
     {
         SpinButton.Click += (_, _) => _OnClickSpin();
-        _x5Button.IsCheckedChanged += (_, _) => LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
+        _x5Button.IsCheckedChanged += (_, _) =>
+        {
+            LocalStore.instance.SetUserData(Kind.RaisedKey, _x5Button.IsChecked == true ? "1" : "0", true);
+            if (!IsSpinning && !IsLocked) _OnReady();
+        };
         _autoSpinButton.IsCheckedChanged += (_, _) =>
         {
             if (IsAutoSpinOn && !IsSpinning) Run(Spin);
@@ -172,7 +176,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     long _ChipsLeft => Machine is { } machine ? User.instance.stats.GetStatsByName(machine.Currency) : 0;
 
-    long _Stake => (Machine?.Stake ?? 1) * (_x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1);
+    /// <summary>How many times the player stakes, and wins.</summary>
+    protected int Times => _x5Button.IsChecked == true ? CasinoMachine.RaisedStake : 1;
+
+    long _Stake => (Machine?.Stake ?? 1) * Times;
 
     /// <summary>Ends when the player has seen it. At a table it would lie over the cards.</summary>
     Task _ShowGain(string title, JsonObject gain, bool isCounted = false)

@@ -112,7 +112,7 @@ public sealed class SpinWheelWidgetCtrl : CasinoMachineCtrl
         else _SayFirstPrize();
     }
 
-    void _SayFirstPrize() => _Say("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0);
+    void _SayFirstPrize() => _Say("spin/win_up_to", Machine is { Prizes: [.., var first] } ? first.Chips : 0, Times);
 
     void _SayWon(SpinResult result) => _Say("room/you_won", result.WonOnce, result.Times);
 

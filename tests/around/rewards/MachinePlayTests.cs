@@ -175,6 +175,12 @@ public sealed class MachinePlayTests
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 0, tokens: 0);
         await player.PressAsync("SpinWheelButton");
+        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is not null);
+        var stake = player.Find<ToggleSwitch>("X5Button")!;
+        stake.IsChecked = true;
+        Assert.Contains("5 ×", player.Stage.Texts); // so much more can be won
+        stake.IsChecked = false;
+        Assert.DoesNotContain("5 ×", player.Stage.Texts);
         await player.PressAsync("SpinButton");
         await player.UntilAsync(() => SpinWheelWidgetCtrl.instance!.IsSpinning);
         Assert.Contains(Term("spin/win_up_to"), player.Stage.Texts);
