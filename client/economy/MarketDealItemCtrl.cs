@@ -49,7 +49,8 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         if (_deal is not { } deal) return;
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
-            Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token_buy"), Life));
+            var canTakeLess = User.instance.stats.specialCash >= deal.Price;
+            Run(() => UIController.OfferTokens(Term(canTakeLess ? "confirm/not_enough_vip_token_buy" : "confirm/not_enough_vip_token"), Life));
             return;
         }
         Run(() => _Buy(deal, _currentBuyCount));
