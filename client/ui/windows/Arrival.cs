@@ -60,6 +60,9 @@ public static class Arrival
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
     public static bool HasJustGone(Control view) => _left.Any(left => left.Gone == view);
 
+    /// <summary>The player had something before him that has gone by itself a moment ago.</summary>
+    public static bool HasAnythingJustGone => _left.Count > 0;
+
     /// <summary>A game that begins anew has a new clock.</summary>
     internal static void Init() => _firstPress = _lastMove = _screenCame = _refused = default;
 
