@@ -24,6 +24,7 @@ sealed partial class Showdown
             PutOut(_members[seat.User]);
         }
 
+        PayWhoIsOut();
         if (_members.Values.Count(m => m.IsIn) < 2)
         {
             End();
@@ -56,11 +57,7 @@ sealed partial class Showdown
     {
         string room = member.Room;
         member.Room = "";
-        if (IsClosed)
-        {
-            Pay(member);
-        }
-
+        PayWhoIsOut();
         TellLeave(member, room);
     }
 

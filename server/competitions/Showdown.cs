@@ -345,6 +345,15 @@ sealed partial class Showdown : IContest
         Ended?.Invoke();
     }
 
+    /// <summary>Once nobody can join any more, he who has left the tables learns his rank. The others play on for theirs.</summary>
+    void PayWhoIsOut()
+    {
+        if (IsClosed)
+        {
+            _members.Values.Where(m => m is { IsIn: false, Joined: >= 0, Room: "" }).ToList().ForEach(Pay);
+        }
+    }
+
     /// <summary>Lays what his rank wins ready for a player, once. His rank is sure as soon as nobody can join any more.</summary>
     void Pay(ShowdownMember member)
     {

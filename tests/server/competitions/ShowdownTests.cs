@@ -96,6 +96,10 @@ public sealed class ShowdownTests : ServerTests
         Assert.Equal("shdw_na", _server.Run(() => showdown.TryJoin("somebody else")).Error);
         Assert.Equal(error, _server.Run(() => showdown.TryJoin(guest.Id)).Error);
         Assert.Equal(error == "", showdown.Member(guest.Id)!.IsIn);
+
+        _Advance(120);
+        Assert.Equal("r", showdown.Status);
+        Assert.Equal(error != "", _server.Feeds.Latest("notifications", guest.Id, 10).Any(notice => notice["n"]!["rnk"] != null)); // his rank is sure, and he needn't wait for the others
     }
 
     [Fact]
