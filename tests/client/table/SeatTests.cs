@@ -156,6 +156,7 @@ public class SeatTests
             double DistanceTo(Point face) => Point.Distance(face, new(Math.Clamp(face.X, words.X, words.Right), Math.Clamp(face.Y, words.Y, words.Bottom)));
             Assert.Equal(seat, table.seats.Players.MinBy(other => DistanceTo(table.seats.FaceOf(other.dataIndex))));
             Assert.True(blinds.Height > 20 && !words.Intersects(blinds), $"{words} lies over {blinds}.");
+            Assert.False(words.Intersects(new(1040, 64, 44, 138)), $"{words} lies under the machines.");
         }
     }
 
