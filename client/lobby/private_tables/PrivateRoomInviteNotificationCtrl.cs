@@ -56,7 +56,7 @@ public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<Private
         RichText.Show(_message, RichText.Escape(Term("privatetable/invites_you", ("name", options.sender.info.name))));
         var info = options.table.pokerTableInfo!;
         var stakes = info.GetGameMode() == PokerLobbyGameTypes.SitNGO ? Term("common/sitngo_text") : PokerRoomCtrl.DescribeBlinds(Blinds.Of(info, null));
-        _tableName.Text = $"{LocalizationHandler.GetLocaleDynaConf(options.table, "n")}\n{stakes}";
+        _tableName.Text = $"{Term("privatetable/title")} · {LocalizationHandler.GetLocaleDynaConf(options.table, "n")}\n{stakes}";
         _Stay(() => SecondsOnScreen);
     }
 
