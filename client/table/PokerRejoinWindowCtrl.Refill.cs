@@ -42,10 +42,10 @@ partial class PokerRejoinWindowCtrl
                 (string Text, Action Do)? other = User.instance.stats.questRewardsCount > 0 ? (Term("profile_panel/badge_rewards"), () => UIController.ShowAchievementWindowNew())
                     : chooseTable is not null && CanPaySeat ? (Term("lobby/cheaper_table"), chooseTable)
                     : null;
-                string[] answers = [Term("common/cancel"), Term("market/buy"), .. other is { Text: var text } ? [text] : Array.Empty<string>()];
+                string[] answers = [Term("common/cancel"), .. other is { Text: var text } ? [text] : Array.Empty<string>(), Term("market/buy")]; // the last one answers the question
                 var answer = await UIController.Choose(Term("common/needs_refill"), question, answers);
-                if (answer == 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
-                if (answer == 2) other?.Do();
+                if (answer == answers.Length - 1) MarketDealItemCtrl.BuyInventoryItem(deal, packs, callback);
+                else if (answer == 1) other?.Do();
             });
         }
         else
