@@ -8,7 +8,8 @@ using Quillmoor.Social.Invites;
 namespace Quillmoor.Lobby;
 
 // What opens by itself in the lobby: one thing at the start of the game, one after each table, the most important first.
-// It comes with the lobby or not at all: who has begun to choose isn't stopped. The others wait for the next time.
+// A gift waits until the player's hand rests: he gets it nowhere else. All else comes with the lobby, or the next time: who has
+// begun to choose isn't stopped.
 partial class PokerLobbyControlsCtrl
 {
     const double SecondsBeforeNews = 0.5, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9, SecondsBetweenQuestions = 900;
@@ -16,7 +17,7 @@ partial class PokerLobbyControlsCtrl
     const string LastAskedKey = "LobbyLastAsked";
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
-    static readonly Func<bool>[] _prompts =
+    static readonly Func<bool>[] _gifts =
     [
         () =>
         {
@@ -24,13 +25,18 @@ partial class PokerLobbyControlsCtrl
             UIController.ShowWelcomeBackWindow();
             return true;
         },
+        () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
+        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
+        () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
+    ];
+
+    /// <inheritdoc cref="_gifts"/>
+    static readonly Func<bool>[] _prompts =
+    [
         TournamentPlaces.OfferRewards,
         () => UIController.ShowMonthlyStreakWindow(),
         () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
-        () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
         () => _OfferMilestone("auto_trigger"),
-        () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
-        () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         _NowAndThen(BuddyGifts.CheckDailyGiftsTimer),
         _NowAndThen(SteamAppInviteWindowCtrl.OfferNowAndThen),
         _NowAndThen(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
@@ -80,9 +86,11 @@ partial class PokerLobbyControlsCtrl
         if (isNewVisit)
         {
             RatingOffer.EndVisit();
-            bool MayOpen() => !Arrival.HasBegun && !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
-            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt(), isFirst: true);
-            BuddySuggestions.OfferAfterGame(_NowAndThen(MayOpen));
+            bool IsFirst() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
+            bool MayAsk() => !Arrival.HasBegun && IsFirst();
+            foreach (var gift in _gifts) UIController.OpenWhenFree(() => IsFirst() && gift(), isFirst: true);
+            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayAsk() && prompt(), isFirst: true);
+            BuddySuggestions.OfferAfterGame(_NowAndThen(MayAsk));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);

@@ -40,7 +40,7 @@ partial class UIController
     /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him and his hand rests.</summary>
     /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
     /// <param name="isAnswer">It comes of what he has just done: he waits for it.</param>
-    /// <param name="isFirst">It comes before the notices: with the screen, and not when the player has begun to choose there.</param>
+    /// <param name="isFirst">It comes before the notices.</param>
     public static void OpenWhenFree(Func<bool> open, bool isAnswer = false, bool isFirst = false) => _OpenWhenFree(open, isUrgent: isFirst, isAnswer);
 
     /// <summary>Tells the player what he hasn't asked for.</summary>

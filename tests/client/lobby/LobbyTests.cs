@@ -240,8 +240,11 @@ public sealed class LobbyTests : IDisposable
     {
         User.instance.stats.cash = 99;
         _server.Answer("offers/claim", """{"status": "s", "_ofcl": {"dbup": {"c": 5000}}, "_ls": {"c": 5099}, "_lof": {"61": 9999999999}}""");
-        _Open();
-        _Wait();
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: false);
+        _stage.Pass(0.3);
+        _stage.Window.MouseDown(new(550, 5), MouseButton.Left); // he looks for a table already
+        _stage.Window.MouseUp(new(550, 5), MouseButton.Left);
+        for (var i = 0; i < 3; i++) _Wait();
         var collect = _Find<Button>("ContinueButton");
         for (var i = 0; i < 2; i++) collect.RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
         await _stage.Until(() => _Texts().Contains("5K chips"));
