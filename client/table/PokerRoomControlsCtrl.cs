@@ -124,10 +124,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _eventsButton.Click += (_, _) => UIController.ShowPokerRoomEventsWindow("events");
         _ranksButton.Click += (_, _) => UIController.ShowPokerHandStrengthWindow(true);
         _historyButton.Click += (_, _) => UIController.ShowPokerHandsHistory();
-        _settingsButton.Click += (_, _) =>
-        {
-            if (!MetroOverlayManager.instance.TakesPressOnWayOut()) UIController.ShowPokerTableSettingsOptions(); // it lies where a panel has its way out
-        };
+        _settingsButton.Click += (_, _) => UIController.ShowPokerTableSettingsOptions();
         _chatButton.Click += (_, _) => _chatOptionsPanel.Toggle(TalkTab.Chat);
         _emojiButton.Click += (_, _) => _chatOptionsPanel.Toggle(User.instance.settings.enableEmoji ? TalkTab.Emojis : TalkTab.Gifts);
         _tipButton.Click += (_, _) => _Table?.OnClickTipDealerButton();

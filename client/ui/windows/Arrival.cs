@@ -15,9 +15,9 @@ public static class Arrival
     /// <summary>When a window or a page is there; in the future while it comes.</summary>
     static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
 
-    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToChoose = 3;
+    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToChoose = 3, SecondsToClose = 6;
 
-    /// <summary>What has just gone by itself, with its place on the window and that of the button which closes it.</summary>
+    /// <summary>What has gone by itself, with its place on the window, which counts only at first, and that of the button which closes it.</summary>
     static readonly List<(Control Gone, Rect Place, Rect WayOut)> _left = [];
 
     /// <summary>When the player began to press: with the first press of a double click.</summary>
@@ -29,9 +29,6 @@ public static class Arrival
     static TimeSpan _screenCame;
 
     static bool _isRefused;
-
-    /// <summary>When he has last pressed something that had just gone.</summary>
-    static TimeSpan _refused;
 
     static Arrival()
     {
@@ -58,16 +55,24 @@ public static class Arrival
     public static bool IsSeen(Control view) => view.GetValue(_timeProperty) < _Now - TimeSpan.FromSeconds(SecondsToNotice);
 
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
-    public static bool HasJustGone(Control view) => _left.Any(left => left.Gone == view);
+    public static bool HasJustGone(Control view) => _left.Any(left => left.Gone == view && left.Place != default);
 
     /// <summary>The player had something before him that has gone by itself a moment ago.</summary>
-    public static bool HasAnythingJustGone => _left.Count > 0;
+    public static bool HasAnythingJustGone => _left.Any(left => left.Place != default);
 
     /// <summary>A game that begins anew has a new clock.</summary>
-    internal static void Init() => _firstPress = _lastMove = _screenCame = _refused = default;
+    internal static void Init() => _firstPress = _lastMove = _screenCame = default;
 
-    /// <summary>Another screen comes, such as the lobby.</summary>
-    internal static void NoteScreen() => _screenCame = _Now;
+    /// <summary>Another screen comes, such as the lobby. The player can choose there once he sees it.</summary>
+    internal static void NoteScreen()
+    {
+        _screenCame = _Now;
+        MainSteps.Run(async life =>
+        {
+            await OnScreen(life);
+            _screenCame = _Now;
+        });
+    }
 
     /// <summary>The player moves the pointer.</summary>
     internal static void NoteMove() => _lastMove = _Now;
@@ -79,7 +84,7 @@ public static class Arrival
         await GameClock.Main.Real.NextFrame(life);
     }
 
-    /// <summary>Something goes though the player hasn't closed it: who presses there now still means it.</summary>
+    /// <summary>Something goes though the player hasn't closed it: who presses there now still means it. Where a window that only waits out of sight had its way out, he means that somewhat longer.</summary>
     /// <param name="gone">What goes; a window with a mask leaves the whole screen.</param>
     /// <param name="life">Ends the step.</param>
     public static async Task TellGone(Control gone, CancellationToken life)
@@ -94,10 +99,9 @@ public static class Arrival
         {
             await OnScreen(life);
             await GameClock.Main.Real.Wait(SecondsToNotice, life);
-            if (!_IsWithin(SecondsToNotice, _refused)) return;
             _left.Remove(left);
-            _left.Add(left = left with { place = wayOut }); // nothing has happened where he has pressed: now he tries to close it
-            await GameClock.Main.Real.Wait(SecondsToNotice, life);
+            _left.Add(left = left with { place = default });
+            await GameClock.Main.Real.Wait(SecondsToClose - SecondsToNotice, life);
         }
         finally
         {
@@ -141,12 +145,12 @@ public static class Arrival
     internal static void Check(PointerPressedEventArgs press, bool isAgain, IEnumerable<ClosableWindowCtrl> visits)
     {
         if (!isAgain) _firstPress = _Now;
-        var isForGone = _left.Count > 0 && _left.Any(left => left.Place.Contains(press.GetPosition(null)));
-        if (isForGone) _refused = _Now;
-        _isRefused = isForGone || isAgain && !visits.All(IsPressMeantFor)
+        var place = press.GetPosition(null);
+        ClosableWindowCtrl[] closed = [.. _left.Where(left => left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
+        _isRefused = closed.Length > 0 || _left.Any(left => left.Place != default && left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
             || press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor);
         press.Handled |= _isRefused;
-        foreach (var window in _left.Where(left => left.WayOut.Contains(press.GetPosition(null))).Select(left => left.Gone).OfType<ClosableWindowCtrl>().ToArray()) window.MakeRoom(); // he has closed it, and doesn't want it back
+        foreach (var window in closed) window.MakeRoom(); // he doesn't want it back
     }
 
     /// <summary>The same for Enter, which means the window on top.</summary>
@@ -155,6 +159,8 @@ public static class Arrival
         if (!isAgain) _firstPress = _Now;
         enter.Handled |= window is not null && !IsPressMeantFor(window);
     }
+
+    static bool _IsAside(Control gone) => gone is ClosableWindowCtrl { IsEffectivelyVisible: false } window && !window.IsWindowCloseCalled();
 
     static bool _IsWithin(double seconds, TimeSpan past) => past > _screenCame && (_Now - past).TotalSeconds < seconds;
 }

@@ -7,7 +7,7 @@ namespace Quillmoor.Ui.Windows;
 /// <summary>Side panels: one at a time, with a history that back walks. The back key's chain begins here, too.</summary>
 public sealed partial class MetroOverlayManager : BaseWindowManager
 {
-    const double SecondsToHide = 0.25, SecondsToClose = 6;
+    const double SecondsToHide = 0.25;
 
     /// <summary>Dims the lobby, so that the panel is what one sees: a press beside it closes it, and does nothing else.</summary>
     readonly Border _shade = new() { Classes = { "mask" }, IsHitTestVisible = false, Opacity = 0 };
@@ -20,9 +20,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     /// <summary>What the panel does when that has ended which runs in it.</summary>
     Action? _afterRun;
-
-    /// <summary>When a panel at the edge has last made way for his moves.</summary>
-    TimeSpan? _stepAside;
 
     public MetroOverlayManager()
     {
@@ -87,19 +84,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     internal void StepAside(bool isInWay = false)
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
-        if (!panel.IsInMiddle) _stepAside = GameClock.Main.Real.Now;
         if (panel.IsRunning && !isInWay) _afterRun = () => Hide(true);
         else if (_windows.Count == 1 && !panel.IsRunning && !Arrival.IsSeen(panel) && !panel.HoldsReward) panel.MakeRoom();
         else Hide(true);
-    }
-
-    /// <summary>A panel has gone at his turn, and what now lies where it had its way out is pressed: the first time soon after that he means to close the panel.</summary>
-    internal bool TakesPressOnWayOut()
-    {
-        var isMeant = _stepAside is { } time && (GameClock.Main.Real.Now - time).TotalSeconds < SecondsToClose;
-        _stepAside = null;
-        if (isMeant && IsAside) _activeMetroWindow?.MakeRoom();
-        return isMeant;
     }
 
     internal void StepAsideAfterRun(MetroWindowCtrl panel)
@@ -139,7 +126,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     public void Hide(bool state)
     {
         _afterRun = null;
-        if (!state) _stepAside = null;
         if (state == IsAside) return;
         IsAside = state;
         if (state && Overlay.IsKeyboardFocusWithin) TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);

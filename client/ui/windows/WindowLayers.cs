@@ -46,7 +46,7 @@ public sealed class WindowLayers : Panel
     {
         _isComingBack = false;
         BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
-        ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows).Where(window => !window.IsWindowCloseCalled())];
+        ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows.Except(layer.WindowsAside)).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
         more();
         foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl panel && (MetroOverlayManager.instance.IsAside || panel.IsRunning))) MainSteps.Run(life => Arrival.TellGone(gone, life));

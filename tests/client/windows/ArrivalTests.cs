@@ -125,6 +125,22 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal(1, SystemOverlayManager.instance.GetWindowCount());
     }
 
+    [AvaloniaFact]
+    public void What_has_been_out_of_sight_for_long_takes_no_press_at_his_next_turn()
+    {
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = "Daily tasks" });
+        _Pass(2);
+        var place = MetroOverlayManager.instance.GetActiveWindow()!.TranslatePoint(new(100, 300), _stage.Window)!.Value;
+        foreach (var (pause, asked) in new[] { (7, 0), (0.5, 1) })
+        {
+            _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => MetroOverlayManager.instance.StepAside());
+            _Pass(0.5);
+            _Click(place);
+            Assert.Equal(asked, SystemOverlayManager.instance.GetWindowCount());
+            _Pass(pause);
+        }
+    }
+
     public void Dispose() => _stage.Dispose();
 
     void _Ask(bool closeOnMaskClick = false) => SystemOverlayManager.instance.ShowWindow(R.data.coreUtil.MessageWindow, new MessageWindowOptions

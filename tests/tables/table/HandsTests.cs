@@ -342,9 +342,9 @@ public class HandsTests
         UIController.ShowDailyTaskMetroWindow();
         player.Stage.Pass(1);
         await player.UntilAsync(() => player.IsAsked);
-        player.Stage.Pass(1);
+        player.Stage.Pass(3);
         Assert.True(MetroOverlayManager.instance.IsAside);
-        player.Press("SettingsButton"); // it lies where the panel had its way out
+        _Click(player, _MiddleOf(player, "SettingsButton")); // it lies where the panel had its way out
         player.Stage.Pass(0.5);
         Assert.False(MetroOverlayManager.instance.IsOpen);
         UIController.ShowDailyTaskMetroWindow(); // he wants to see it now
