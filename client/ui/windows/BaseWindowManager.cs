@@ -73,7 +73,8 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (!options.noQueue && _aside.Count > 0)
         {
             // or it would wait for one that nobody sees
-            if (!WindowsAside.Any(window => _entries.TryGetValue(window, out var entry) && entry.windowTemplate == windowTemplate && _IsSame(entry.options, options))) GiveUpAside();
+            ClosableWindowCtrl[] aside = [.. WindowsAside];
+            if (!aside.Any(window => _entries.TryGetValue(window, out var entry) && entry.windowTemplate == windowTemplate && _IsSame(entry.options, options))) Array.ForEach(aside, window => window.MakeRoom());
             LetBack();
         }
         if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
@@ -168,7 +169,7 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>He plays on: what is out of sight would come as a surprise later, unless a reward waits in it.</summary>
     internal virtual void GiveUpAside()
     {
-        foreach (var window in WindowsAside.Where(window => !window.HoldsReward).ToArray()) window.MakeRoom();
+        foreach (var window in WindowsAside.Where(window => !window.IsKeptForReward).ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

@@ -34,6 +34,9 @@ partial class ClosableWindowCtrl
     internal virtual bool HoldsReward => DownAll<Button>().Any(button => button is { Name: "CollectButton" or "CollectAllButton" or "ClaimButton", IsEffectivelyEnabled: true }
         && button.GetSelfAndVisualAncestors().TakeWhile(part => part != this).All(part => part.IsVisible));
 
+    /// <summary>It comes back after the hand whatever he does meanwhile. What waits in a panel at the edge he finds himself.</summary>
+    internal bool IsKeptForReward => HoldsReward && this is not MetroWindowCtrl { IsInMiddle: false };
+
     bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
 
     IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });

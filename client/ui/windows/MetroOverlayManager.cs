@@ -97,10 +97,10 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         _RaiseWindowEvent("CloseWindow", panel);
     }
 
-    /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise. Whatever waits in a panel at the edge, he knows the way there.</summary>
+    /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
     internal override void GiveUpAside()
     {
-        if (_activeMetroWindow is not { IsWrittenIn: false } panel || panel is { IsInMiddle: true, HoldsReward: true }) return;
+        if (_activeMetroWindow is not { IsWrittenIn: false, IsKeptForReward: false } panel) return;
         if (IsAside) panel.MakeRoom();
         else if (_afterRun is not null) _afterRun = panel.MakeRoom;
     }

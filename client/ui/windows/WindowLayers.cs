@@ -84,7 +84,7 @@ public sealed class WindowLayers : Panel
     static async Task _GiveWay(ClosableWindowCtrl[] back, CancellationToken life)
     {
         if (!await Arrival.LetPressThrough(back, life)) return;
-        foreach (var window in back.Where(window => !window.HoldsReward)) window.MakeRoom();
+        foreach (var window in back.Where(window => !window.IsKeptForReward)) window.MakeRoom();
     }
 
     /// <summary>Nor does he want it any more.</summary>

@@ -285,11 +285,12 @@ public class WindowTests
         using var stage = new Stage();
         var layer = _AddLayers(stage);
         var market = _still with { noQueue = false, windowId = "Market", closableOnExitButton = true };
-        layer.ShowWindow(_template, market);
+        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, market);
+        _Top(layer)!.Down<ScrollViewer>()!.Content = new Button { Name = "CollectButton" }; // he finds the reward again
         stage.Pass(2);
         stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
 
-        layer.ShowWindow(_template, market with { windowId = wanted });
+        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, market with { windowId = wanted });
         stage.Pass(0.2);
 
         Assert.Equal((wanted, true, 1), (layer.GetActiveWindowName(), _Top(layer)?.IsVisible, layer.GetWindowCount()));
