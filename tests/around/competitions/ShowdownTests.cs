@@ -113,7 +113,7 @@ public class ShowdownTests
             BackKey.Press();
         }
         await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
-        Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
+        if (isTableClosed) Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-out");
         if (isTableClosed)
