@@ -79,7 +79,7 @@ partial class PokerRoomCtrl
         cards.CollectAllCardsToDealer();
         chips.Clear();
         foreach (var seat in seats.Players.Where(seat => !cards.IsOffered(seat.dataIndex))) seat.Refresh();
-        Run(() => Fade(_handStrength, 0, 0.2));
+        _FadeHandStrength(isShown: false);
         room?.data.game.ClearEvalBets();
     }
 
@@ -108,7 +108,7 @@ partial class PokerRoomCtrl
             _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : WidthBesideRanks;
             _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
         }
-        Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
+        _FadeHandStrength(isShown);
         PokerRoom.HandStrengthInfo.OnUpdateHandStrenth.Tell();
     }
 
@@ -117,6 +117,12 @@ partial class PokerRoomCtrl
     {
         if (cards.AreOthersOpen && !winners.IsRunning) cards.SetStripes([], 0); // then the winner's are marked
         if (_handStrength.GetOptions() is PokerHandStrengthOptions own && cards.AreOthersOpen) _handStrength.SetOptions(own with { Strength = null });
+    }
+
+    void _FadeHandStrength(bool isShown)
+    {
+        _handStrength.IsHitTestVisible = isShown;
+        Run(() => Fade(_handStrength, isShown ? 1 : 0, 0.2));
     }
 
     string _Describe(int handId, string summary) => HandSummary.Join(NameOfHand(handId), summary);
