@@ -62,11 +62,11 @@ partial class UIController
 
     /// <summary>Tells what somebody has written to the player's division.</summary>
     public static void ShowSlideInPanelDivisionChat(UserBase? sender, string message) =>
-        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message) { hideInterval = 5 });
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message));
 
     /// <summary>Tells what somebody has written to the player's showdown.</summary>
     public static void ShowSlideInPanelShowdownChat(UserBase? sender, string message, string showdownId) =>
-        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message, showdownId) { hideInterval = 5 });
+        _ShowNotice(R.data.coreUtil.SlideInPanelItemDivisionChat, new SlideInPanelItemDivisionChatOptions(sender, message, showdownId));
 
     /// <summary>Tells what the server has to say, and how much more waits to be read.</summary>
     public static void ShowSlideInPushMessage(string message) =>

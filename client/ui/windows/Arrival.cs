@@ -55,10 +55,12 @@ public static class Arrival
     public static bool IsSeen(Control view) => view.GetValue(_timeProperty) < _Now - TimeSpan.FromSeconds(SecondsToNotice);
 
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
-    public static bool HasJustGone(Control view) => _left.Any(left => left.Gone == view && left.Place != default);
+    public static bool HasJustGone(Control view) => _JustGone.Any(left => left.Gone == view);
 
     /// <summary>The player had something before him that has gone by itself a moment ago.</summary>
-    public static bool HasAnythingJustGone => _left.Any(left => left.Place != default);
+    public static bool HasAnythingJustGone => _JustGone.Any();
+
+    static IEnumerable<(Control Gone, Rect Place, Rect WayOut)> _JustGone => _left.Where(left => left.Place != default);
 
     /// <summary>A game that begins anew has a new clock.</summary>
     internal static void Init() => _firstPress = _lastMove = _screenCame = default;
@@ -147,7 +149,7 @@ public static class Arrival
         if (!isAgain) _firstPress = _Now;
         var place = press.GetPosition(null);
         ClosableWindowCtrl[] closed = [.. _left.Where(left => left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
-        _isRefused = closed.Length > 0 || _left.Any(left => left.Place != default && left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
+        _isRefused = closed.Length > 0 || _JustGone.Any(left => left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
             || press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor);
         press.Handled |= _isRefused;
         foreach (var window in closed) window.MakeRoom(); // he doesn't want it back
