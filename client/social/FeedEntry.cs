@@ -50,6 +50,10 @@ public sealed record FeedEntry
 
     public string? EventCode => JsonFields.ToText(Facts?["t"]);
 
+    /// <summary>The server has told the same again.</summary>
+    public bool IsSameAs(FeedEntry other) => this with { Facts = other.Facts, Reporters = other.Reporters } == other
+        && JsonNode.DeepEquals(Facts, other.Facts) && (Reporters ?? []).SequenceEqual(other.Reporters ?? []);
+
     /// <summary>None for something that has no key: nothing could be done with it.</summary>
     public static FeedEntry? Read(JsonNode? node)
     {

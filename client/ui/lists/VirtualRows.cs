@@ -9,6 +9,8 @@ namespace Quillmoor.Ui;
 /// <summary>The rows of a long list: only those in sight are there, and they are used again for others while it scrolls.</summary>
 sealed class VirtualRows : ItemsControl
 {
+    const double SecondsToNotice = 0.8;
+
     DataListOptions _options = new();
     double _spacing;
 
@@ -22,8 +24,13 @@ sealed class VirtualRows : ItemsControl
     {
         var shown = options.isLive && _options.isLive ? ItemsSource as AvaloniaList<object> : null;
         (_options, _spacing) = (options, spacing);
-        if (shown is null) ItemsSource = new AvaloniaList<object>(items);
-        else _KeepPlace(() => _Change(shown, items));
+        if (shown is null)
+        {
+            ItemsSource = new AvaloniaList<object>(items);
+            return;
+        }
+        if (shown.Count > 0 && items.Count > shown.Count && !ReferenceEquals(items[0], shown[0])) Arrival.Tell(this, SecondsToNotice); // another row has come under the pointer
+        _KeepPlace(() => _Change(shown, items));
     }
 
     public void Change(int index, object item)

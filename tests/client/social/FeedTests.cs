@@ -30,6 +30,18 @@ public class FeedTests
     }
 
     [Fact]
+    public void What_is_told_again_keeps_its_row_unless_it_has_changed()
+    {
+        var feed = new Feed();
+        feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a","n":{"dbup":{"c":5}}},{"k":"b","n":{"dbup":{"c":5}}}]""")!, pinnedFirst: false);
+        var (a, b) = (feed.Find("a"), feed.Find("b"));
+        feed.Load((JsonArray)JsonNode.Parse("""[{"k":"a","n":{"dbup":{"c":5}}},{"k":"b","n":{"dbup":{"c":6}}},{"k":"c"}]""")!, pinnedFirst: false);
+
+        Assert.Equal("cba", _Shown(feed));
+        Assert.Equal((true, false), (ReferenceEquals(a, feed.Find("a")), ReferenceEquals(b, feed.Find("b"))));
+    }
+
+    [Fact]
     public void Rewards_wait_until_all_are_taken()
     {
         var feed = new Feed();
