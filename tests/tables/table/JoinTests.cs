@@ -3,6 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Economy;
 using Quillmoor.Guidance;
 using Quillmoor.Lobby;
+using Quillmoor.Rewards.Badges;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
@@ -106,6 +107,18 @@ public class JoinTests
         PokerRejoinWindowCtrl.instance!.ShowBuyInWindow(player.Room.seats.list.Keys.First());
         await player.PressAsync("JoinButton");
         await player.UntilAsync(() => player.Room.seats.viewerSeatId >= 0);
+    }
+
+    [AvaloniaFact]
+    public async Task A_seat_is_offered_beneath_the_window_that_he_has_open()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        UIController.ShowAchievementWindowNew();
+        PokerRoomManager.instance.Leave(_ => { }, "user_stand_up");
+        await player.UntilAsync(() => _IsOffered);
+        var windows = SceneTopOverlayManager.instance.Overlay.Children;
+        Assert.InRange(windows.IndexOf(PokerRejoinWindowCtrl.instance!), 0, windows.IndexOf(AchievementWindowCtrl.instance!) - 1);
     }
 
     [AvaloniaFact]
