@@ -22,7 +22,7 @@ partial class UIController
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
     /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
-    internal static bool IsInWindow => _OpenWindows.Any() || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
+    internal static bool IsInWindow => _OpenWindows.Any() || !MetroOverlayManager.instance.IsAside && MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
 
     /// <summary>A notice has come a moment ago: what can be looked up at any time needn't follow it.</summary>
     internal static bool HasJustTold => GameClock.Main.Real.Now < _quietUntil;

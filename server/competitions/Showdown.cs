@@ -207,6 +207,7 @@ sealed partial class Showdown : IContest
         {
             Forfeit(chips);
             (member.Out, member.State) = (NextOut(), "ulv");
+            PayWhoIsOut();
         }
 
         TellLeave(member, room.Id);

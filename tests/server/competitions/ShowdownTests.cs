@@ -99,7 +99,11 @@ public sealed class ShowdownTests : ServerTests
 
         _Advance(120);
         Assert.Equal("r", showdown.Status);
-        Assert.Equal(error != "", _server.Feeds.Latest("notifications", guest.Id, 10).Any(notice => notice["n"]!["rnk"] != null)); // his rank is sure, and he needn't wait for the others
+        Assert.Equal(error != "", KnowsRank()); // it is sure, and he needn't wait for the others
+        _server.Run(() => _server.Rooms.OfPlayer(guest.Id)?.Leave(guest.Id));
+        Assert.True(KnowsRank());
+
+        bool KnowsRank() => _server.Feeds.Latest("notifications", guest.Id, 10).Any(notice => notice["n"]!["rnk"] != null);
     }
 
     [Fact]
