@@ -19,6 +19,9 @@ partial class UIController
 
     static TimeSpan _quietUntil;
 
+    /// <summary>Ends when the player gets something that he looks out for.</summary>
+    static TaskCompletionSource _isGiven = new();
+
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
     /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
@@ -113,6 +116,7 @@ partial class UIController
         if (options.balances.Count == 0)
             options = options with { balances = options.rewards.SelectMany(reward => reward.rewards.Select(amount => amount.Key)).Distinct().ToDictionary(currency => currency, User.instance.stats.GetStatsByName) };
         EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
+        _isGiven.TrySetResult();
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -158,7 +162,8 @@ partial class UIController
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
-            return options.staysUntilClosed ? Task.CompletedTask : isGone;
+            _isGiven = new();
+            return options.staysUntilClosed ? Task.CompletedTask : Task.WhenAny(isGone, _isGiven.Task); // a reward comes at once, and this steps aside
         }, options.windowId, options.isUrgent);
     }
 

@@ -24,10 +24,9 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     Point _pressed;
 
     /// <summary>
-    /// A window has no room to spare: what can wait comes when it has closed. But it keeps away nothing that the player waits for:
-    /// a machine goes on only when he has seen his prize.
+    /// A window has no room to spare: what can wait comes when it has closed. But it keeps away nothing that the player waits for.
     /// </summary>
-    protected override bool _StepsAside => base._StepsAside || _IsUnderPanel || UIController.IsInWindow && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
+    protected override bool _StepsAside => base._StepsAside || _IsUnderPanel || EffectsOverlayManager.instance.ShownWindows.Any(window => window.IsMomentary) || UIController.IsInWindow && Options is not { isUrgent: true } && !EffectsOverlayManager.instance.Notices.HasUrgent;
 
     /// <summary>At a table it can't move far enough to the left for a wide panel.</summary>
     bool _IsUnderPanel => UIController.IsTableOpen && Parent is Control { Bounds.Width: var width } && MetroOverlayManager.instance.SideWidth > width * WidestPanel;

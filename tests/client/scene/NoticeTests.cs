@@ -57,16 +57,22 @@ public sealed class NoticeTests : IDisposable
         }
     }
 
-    [AvaloniaFact]
-    public void A_notice_that_waits_behind_a_window_keeps_no_reward_away()
+    [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void No_notice_keeps_a_reward_away(bool isInWindow)
     {
         UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
         for (var i = 0; i < 50 && !_stage.Texts.Contains("500"); i++) _Pass(0.1);
-        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A machine" });
-        _Pass(6);
+        if (isInWindow) WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "A machine" });
+        _Pass(1);
         UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
-        _Pass(3);
-        Assert.Contains("A prize", _stage.Texts);
+        _Pass(0.5);
+        Assert.Equal((true, false), (_stage.Texts.Contains("A prize"), _stage.Texts.Contains("500")));
+        Assert.True(EffectsOverlayManager.instance.TryAnswerBackKey());
+        WindowOverlayManager.instance.CloseAllActiveWindows();
+        _Pass(1);
+        Assert.Contains("500", _stage.Texts);
     }
 
     [AvaloniaTheory]
