@@ -35,7 +35,7 @@ partial class PokerLobbyControlsCtrl
         if (AnyTimeBonus.Find() is not { } bonus) return;
         var (canTake, isFull) = (bonus.Amount > 0, bonus.SecondsLeft == 0);
         _anyTimeBonusButton.IsEnabled = canTake && !_isClaimingBonus;
-        var isWayBack = canTake && !PokerRejoinWindowCtrl.CanPaySeat;
+        var isWayBack = !PokerRejoinWindowCtrl.CanPaySeat() && PokerRejoinWindowCtrl.CanPaySeat(bonus.Amount);
         _anyTimeBonusButton.Classes.Set("quiet", !isWayBack);
         _anyTimeBonusFiller.Value = bonus.Fraction;
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text") + (isFull ? Term("lobby/anytime_bonus_ready") : "");

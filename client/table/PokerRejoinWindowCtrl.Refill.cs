@@ -40,7 +40,7 @@ partial class PokerRejoinWindowCtrl
             MainSteps.Run(async _ =>
             {
                 (string Text, Action Do)? other = User.instance.stats.questRewardsCount > 0 ? (Term("profile_panel/badge_rewards"), () => UIController.ShowAchievementWindowNew())
-                    : chooseTable is not null && CanPaySeat ? (Term("lobby/cheaper_table"), chooseTable)
+                    : chooseTable is not null && CanPaySeat() ? (Term("lobby/cheaper_table"), chooseTable)
                     : null;
                 string[] answers = [Term("common/cancel"), .. other is { Text: var text } ? [text] : Array.Empty<string>(), Term("market/buy")]; // the last one answers the question
                 var answer = await UIController.Choose(Term("common/needs_refill"), question, answers);
@@ -60,7 +60,8 @@ partial class PokerRejoinWindowCtrl
     static AnyTimeBonus? _FindGift(long missing) => AnyTimeBonus.Find() is { } gift && gift.Amount >= missing ? gift : null;
 
     /// <summary>There is a table that is open to him, and where he can pay for a seat.</summary>
-    public static bool CanPaySeat => Items.instance.GetGroup("5_PLAYER")?.items.Any(table => table.pokerTableInfo?.minBuyIn <= User.instance.stats.cash && TableLock.Of(table) is null) == true;
+    /// <param name="gift">What he may have besides.</param>
+    public static bool CanPaySeat(long gift = 0) => Items.instance.GetGroup("5_PLAYER")?.items.Any(table => table.pokerTableInfo?.minBuyIn <= User.instance.stats.cash + gift && TableLock.Of(table) is null) == true;
 
     /// <summary>Who has no tokens either needn't look for the chips that wait for him in the lobby.</summary>
     static async Task _OfferFreeChips(AnyTimeBonus bonus, long missing, Action whenCollected)

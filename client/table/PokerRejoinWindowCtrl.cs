@@ -119,7 +119,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     }
 
     /// <summary>There is a table that he can pay, and no free chips wait for him that would do for this one.</summary>
-    bool _IsBetterOffElsewhere => CanPaySeat && _FindGift(_LeastBuyIn - _Owned) is null;
+    bool _IsBetterOffElsewhere => CanPaySeat() && _FindGift(_LeastBuyIn - _Owned) is null;
 
     void _DescribeOffer()
     {

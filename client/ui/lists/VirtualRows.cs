@@ -29,7 +29,7 @@ sealed class VirtualRows : ItemsControl
             ItemsSource = new AvaloniaList<object>(items);
             return;
         }
-        if (shown.Count > 0 && items.Count > shown.Count && !ReferenceEquals(items[0], shown[0])) Arrival.Tell(this, SecondsToNotice); // another row has come under the pointer
+        if (!_IsReading && shown.Count > 0 && items.Count > shown.Count && !ReferenceEquals(items[0], shown[0])) Arrival.Tell(this, SecondsToNotice); // another row has come under the pointer
         _KeepPlace(() => _Change(shown, items));
     }
 
@@ -54,12 +54,16 @@ sealed class VirtualRows : ItemsControl
         foreach (var row in ItemsPanelRoot?.Children.OfType<BaseComponent>().ToArray() ?? []) row.Destroy();
     }
 
+    ScrollViewer? _View => this.FindAncestorOfType<ScrollViewer>();
+
+    /// <summary>The player has scrolled down.</summary>
+    bool _IsReading => _View is { Offset.Y: > 0 };
+
     /// <summary>What the player reads stays where it is, though something comes or goes above it.</summary>
     void _KeepPlace(Action change)
     {
-        var view = this.FindAncestorOfType<ScrollViewer>();
-        var isReading = view is { Offset.Y: > 0 };
-        var read = isReading ? Rows.Where(row => _TopOf(row, view!) >= 0).MinBy(row => _TopOf(row, view!)) : null;
+        var view = _View;
+        var read = _IsReading ? Rows.Where(row => _TopOf(row, view!) >= 0).MinBy(row => _TopOf(row, view!)) : null;
         var (item, top) = (read?.GetOptions()?.item, read is null ? 0 : _TopOf(read, view!));
         change();
         if (item is null) return;
