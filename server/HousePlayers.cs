@@ -11,7 +11,7 @@ namespace Quillmoor.Server;
 /// </summary>
 public sealed class HousePlayers
 {
-    const int SecondsAbout = 3 * 3600, MostHandsDrawn = 1000;
+    const int SecondsAbout = 3 * 3600, MostHandsDrawn = 1000, LongestSurname = 8;
 
     static readonly string[] _firstNames =
     [
@@ -37,6 +37,9 @@ public sealed class HousePlayers
     ];
 
     static readonly string[] _endings = ["berry", "bridge", "brook", "burn", "by", "field", "ford", "ham", "ley", "lock", "man", "more", "stone", "ton", "well", "wick", "wood", "worth"];
+
+    /// <summary>Those that have room at a seat beside any first name.</summary>
+    static readonly string[] _surnames = [.. _endings.SelectMany(ending => _places.Select(place => place + ending)).Where(name => name.Length <= LongestSurname)];
 
     static readonly string[] _countries = ["DE", "FR", "SE", "BR", "IT", "ES", "NL", "FI", "GB", "CA", "MX", "PL", "JP", "PT", "DK", "IE", "AT"];
 
@@ -219,8 +222,8 @@ public sealed class HousePlayers
             return;
         }
 
-        int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % (_places.Length * _endings.Length);
-        Make(id, $"{_firstNames[first]} {_places[last % _places.Length]}{_endings[last / _places.Length]}", FaceOf(number).Key, CountryOf(number), "", number);
+        int number = HousePlayer.NumberOf(id), first = number % _firstNames.Length, last = ((number / _firstNames.Length * 101) + (first * 37)) % _surnames.Length;
+        Make(id, $"{_firstNames[first]} {_surnames[last]}", FaceOf(number).Key, CountryOf(number), "", number);
         _server.Players.Set(id, Part.Info, "trnmlg", Crowd.LeagueOf(number));
     }
 
