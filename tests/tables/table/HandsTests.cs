@@ -342,7 +342,7 @@ public class HandsTests
         UIController.ShowDailyTaskMetroWindow();
         player.Stage.Pass(1);
         await player.UntilAsync(() => player.IsAsked);
-        player.Stage.Pass(3);
+        for (var passed = 0; passed < 15; passed++) player.Stage.Pass(0.2);
         Assert.True(MetroOverlayManager.instance.IsAside);
         _Click(player, _MiddleOf(player, "SettingsButton")); // it lies where the panel had its way out
         player.Stage.Pass(0.5);
