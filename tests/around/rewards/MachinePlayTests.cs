@@ -81,7 +81,7 @@ public sealed class MachinePlayTests
         var chips = User.instance.stats.slotChips;
         player.Stage.Pass(10);
         Assert.InRange(User.instance.stats.slotChips, chips - 1, chips); // the spin that was under way
-        await _FoldUntilAsync(() => player.Stage.Texts.Contains(Term("room/you_won")));
+        await _FoldUntilAsync(() => player.Stage.Texts.Intersect([Term("room/you_won"), Term("slot/any_line")]).Any());
         await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
