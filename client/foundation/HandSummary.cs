@@ -22,19 +22,6 @@ sealed class HandSummary
         _kicker = kicker;
     }
 
-    /// <summary>True when a single card makes the first difference between the shown hands of one kind.</summary>
-    /// <param name="hands">The ranks of each hand with the number of its cards, most cards first.</param>
-    public static bool DifferByKicker(IReadOnlyList<IReadOnlyList<KeyValuePair<int, int>>> hands)
-    {
-        if (hands.Count == 0) return false;
-        for (var i = 0; i < hands[0].Count; i++)
-        {
-            if (hands.All(hand => i < hand.Count && hand[i].Key == hands[0][i].Key)) continue;
-            return hands[0][i].Value == 1;
-        }
-        return false;
-    }
-
     /// <summary>"Two pair, Jacks and Nines". What goes on with the name, as "Flush bis Ass" does in German, begins with a blank.</summary>
     public static string Join(string name, string summary) => summary is "" or [' ', ..] ? name + summary : $"{name}, {summary}";
 

@@ -79,6 +79,7 @@ public class CardTests
         string Describe(JsonArray shown) => Util.GetPokerHandSummary(2982, 1.2f, shown, _Cards(12, 25, 13, 8, 6), _Cards(board));
 
         Assert.Equal("PAIR Kings/Ace/ kicker", Describe(pairs));
+        Assert.Equal("PAIR Kings/Ace/ kicker", Describe([.. pairs.Select(pair => pair!.DeepClone()), _Shown(2982, 1, 5, 18, 25, 8, 6)])); // a lower pair changes nothing
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6)]));
         Assert.Equal("PAIR Kings/", Describe([_Shown(2982, 1.2, 12, 25, 13, 8, 6), _Shown(2982, 1.2, 38, 25, 26, 8, 6)]));
 
