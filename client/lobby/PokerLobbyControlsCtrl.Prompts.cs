@@ -17,7 +17,7 @@ partial class PokerLobbyControlsCtrl
     const string LastAskedKey = "LobbyLastAsked";
 
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
-    static readonly Func<bool>[] _gifts =
+    static readonly Func<bool>[] _prompts =
     [
         () =>
         {
@@ -25,24 +25,19 @@ partial class PokerLobbyControlsCtrl
             UIController.ShowWelcomeBackWindow();
             return true;
         },
+        _AtOnce(TournamentPlaces.OfferRewards),
+        _AtOnce(() => UIController.ShowMonthlyStreakWindow()),
+        _AtOnce(() => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? "")),
+        () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
+        _AtOnce(() => _OfferMilestone("auto_trigger")),
         () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
-        () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
-    ];
-
-    /// <inheritdoc cref="_gifts"/>
-    static readonly Func<bool>[] _prompts =
-    [
-        TournamentPlaces.OfferRewards,
-        () => UIController.ShowMonthlyStreakWindow(),
-        () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
-        () => _OfferMilestone("auto_trigger"),
         _NowAndThen(BuddyGifts.CheckDailyGiftsTimer),
         _NowAndThen(SteamAppInviteWindowCtrl.OfferNowAndThen),
         _NowAndThen(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
         _NowAndThen(UIController.ShowGooglePlayGamesOfferWindow),
         _NowAndThen(RatingOffer.OfferAfterWin),
-        () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
+        _AtOnce(() => UIController.ShowDailyStreakWindow()), // last: it would keep the others away on every day
     ];
 
     /// <summary>The gift for the way in which the player has signed in: what stood on its button.</summary>
@@ -64,13 +59,16 @@ partial class PokerLobbyControlsCtrl
     /// <summary>He has been shown around here: now he wants to play.</summary>
     bool _hasTour;
 
-    /// <summary>What only asks the player for something doesn't come after each table.</summary>
-    static Func<bool> _NowAndThen(Func<bool> prompt) => () =>
+    /// <summary>It comes with the lobby, or the next time.</summary>
+    static Func<bool> _AtOnce(Func<bool> prompt) => () => !Arrival.HasBegun && prompt();
+
+    /// <summary>What only asks the player for something doesn't come after each table, either.</summary>
+    static Func<bool> _NowAndThen(Func<bool> prompt) => _AtOnce(() =>
     {
         if (User.Now < LocalStore.instance.GetUserData(LastAskedKey, 0) + SecondsBetweenQuestions || !prompt()) return false;
         LocalStore.instance.SetUserData(LastAskedKey, (long)User.Now, true);
         return true;
-    };
+    });
 
     async Task _CheckUserState()
     {
@@ -86,11 +84,9 @@ partial class PokerLobbyControlsCtrl
         if (isNewVisit)
         {
             RatingOffer.EndVisit();
-            bool IsFirst() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
-            bool MayAsk() => !Arrival.HasBegun && IsFirst();
-            foreach (var gift in _gifts) UIController.OpenWhenFree(() => IsFirst() && gift(), isFirst: true);
-            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayAsk() && prompt(), isFirst: true);
-            BuddySuggestions.OfferAfterGame(_NowAndThen(MayAsk));
+            bool MayOpen() => !IsDestroyed && !IsWindowCloseCalled() && UIController.UnaskedWindows == opened;
+            foreach (var prompt in _prompts) UIController.OpenWhenFree(() => MayOpen() && prompt(), isFirst: true);
+            BuddySuggestions.OfferAfterGame(_NowAndThen(MayOpen));
         }
         UIController.ShowDailyTaskProgression(SecondsBeforeProgress);
         await Wait(SecondsBeforeTasks);
