@@ -44,7 +44,7 @@ public sealed class ShowdownResultTests : IDisposable
 
         _stage.Shoot($"showdown-result-{rank}");
         var window = ShowdownGameResultWindowCtrl.instance!;
-        Assert.Equal(ways.Split(' '), window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
+        Assert.Equal([.. ways.Split(' '), "CloseButton"], window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
         Assert.Equal(rank != -1, window.GetVisualDescendants().Single(part => part.Name == "RankPanel").IsVisible);
         Assert.Equal(rank == -1, window.GetVisualDescendants().Single(part => part.Name == "RankLater").IsVisible);
     }
