@@ -151,7 +151,7 @@ partial class PokerLobbyCtrl
     void _OnPlayerMovesBuyIn()
     {
         if (_tableConf is null) return;
-        if (IsMaxBuyIn) _RememberMaxBuyIn(false);
+        _RememberMaxBuyIn(false);
         _SetBuyInSlider(_tableConf.pokerTableInfo is { } table ? BuyInRules.Of(table).UpTo(User.instance.stats.cash, _buyInSlider.Value) : _buyInSlider.Value);
         SoundController.instance.PlayWithTimeCheck("number_scroll", 2);
     }

@@ -308,13 +308,18 @@ public sealed class LobbyTests : IDisposable
         manager.CleanUpEventListeners();
     }
 
-    [AvaloniaFact]
-    public void The_chosen_buy_in_is_there_again_on_the_next_visit()
+    [AvaloniaTheory]
+    [InlineData(1_000_000)]
+    [InlineData(3000)] // the most isn't proposed to him
+    public void The_chosen_buy_in_is_there_again_on_the_next_visit(long cash)
     {
+        User.instance.stats.cash = cash;
+        LocalStore.instance.SetUserData("LobbySelectedTableId", "11", true);
         _Open();
         _Find<Slider>("BuyInSlider").Value = 0.5; // no longer the most
         Assert.Equal(1100, Lobby.GetBuyInAmount());
         _Leave();
+        User.instance.stats.cash = 1_000_000;
         _Open();
         Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
 
