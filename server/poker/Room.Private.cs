@@ -8,6 +8,8 @@ sealed partial class Room
 
     readonly HashSet<string> _admitted = [];
 
+    double _lastLeft;
+
     /// <summary>Who opened the table; "" for a public one.</summary>
     public string Host { get; }
 
@@ -72,9 +74,10 @@ sealed partial class Room
     {
         if (Table.IsPrivate)
         {
+            double left = _lastLeft = _server.Now;
             _server.After(TimeSpan.FromSeconds(EmptyTableStays), () =>
             {
-                if (!IsAwake && InviteCode != "" && _hand == null)
+                if (left == _lastLeft && !IsAwake && InviteCode != "" && _hand == null)
                 {
                     Close();
                 }

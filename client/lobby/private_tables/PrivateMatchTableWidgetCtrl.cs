@@ -98,7 +98,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
         _sliderPanel.IsVisible = !isSitNGo;
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
-        _SetSlider(BuyInRules.Of(table).StartOf(isSitNGo ? 1 : 0.5, _Owned));
+        var (rules, buddyChips) = (BuyInRules.Of(table), User.instance.stats.privateTableCash);
+        var start = rules.StartOf(isSitNGo ? 1 : 0.5, _Owned);
+        _SetSlider(buddyChips >= rules.Minimum ? rules.UpTo(buddyChips, start) : start); // no others are changed without his doing
         _ShowBuyIn();
         _ShowPlayers(PokerRoomManager.instance.GetRoomInstance(options.roomId));
         _SetJoining(false);

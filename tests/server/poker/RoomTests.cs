@@ -101,6 +101,35 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task An_empty_private_table_stays_a_quarter_of_an_hour_after_the_last_visit()
+    {
+        string host = "";
+        await using (TableGuest guest = await _ComeAsync(100_000))
+        {
+            host = guest.Id;
+            await guest.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        }
+
+        void Pass(int minutes)
+        {
+            for (int second = 0; second < minutes * 60; second++)
+            {
+                _time.Advance(TimeSpan.FromSeconds(1));
+            }
+        }
+
+        var room = _server.Rooms.All.Single(room => room.Host == host);
+        _server.Run(() => room.Leave(host));
+        Pass(minutes: 10);
+        _server.Run(() => Assert.True(room.TrySit(room.FreeSeats().First(), host, 1000)));
+        _server.Run(() => room.Leave(host));
+        Pass(minutes: 10);
+        Assert.NotEqual("", room.InviteCode);
+        Pass(minutes: 6);
+        Assert.Equal("", room.InviteCode);
+    }
+
+    [Fact]
     public async Task Cards_that_a_winner_shows_of_his_own_will_count_for_his_tasks_once()
     {
         await using TableGuest winner = await _ComeAsync(100_000), other = await _ComeAsync(100_000);
