@@ -23,6 +23,6 @@ public sealed class HallOfFameItemCtrl : DataListItemCtrl<HallOfFameItemOptions>
     {
         _wins.Text = item.Wins.ToString("N0");
         _points.Text = item.Points.ToString("N0");
-        _place.Show(item.Row.UserId, item.Row.Rank, Util.FormatNumber(item.Row.Value), extra: item.Extra);
+        _place.Show(item.Row.UserId, item.Row.Rank, Figures.Short(item.Row.Value), extra: item.Extra);
     }
 }
