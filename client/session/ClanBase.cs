@@ -49,7 +49,8 @@ public sealed partial class ClanBase : IShared
         var bounds = Items.instance.clanLevelXPMap;
         var level = stats.level >= bounds.Count ? bounds.Count - 1 : stats.level;
         var (from, to) = (bounds.GetValueOrDefault(level - 1), bounds.GetValueOrDefault(level));
-        return new() { ["xpPassedInCurrentLevel"] = stats.xp - from, ["xpNeededInCurrentLevel"] = to - from + 1 };
+        var needed = to - from + 1;
+        return new() { ["xpPassedInCurrentLevel"] = Math.Min(stats.xp - from, needed), ["xpNeededInCurrentLevel"] = needed }; // the next level comes a little after its points
     }
 
     public float GetLevelProgress()

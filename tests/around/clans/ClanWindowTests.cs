@@ -42,6 +42,9 @@ public sealed class ClanWindowTests
         // what members win at tables shows soon
         player.Server.Run(() => clans.Earn(isla, 700));
         await _Until(player, "700 / 1,000");
+        player.Server.Run(() => clans.Earn(isla, 400));
+        ClanStore.instance.GetOrFetchclan(clan.Id, _ => { }, forceRefresh: true);
+        await _Until(player, "1,000 / 1,000"); // the next level is told later
 
         // the club gets another leader, who removes him while he looks on
         var member = User.instance.info.clan!.members.GetMemberItem(house[0])!;
