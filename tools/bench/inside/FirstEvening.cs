@@ -78,14 +78,12 @@ sealed class FirstEvening : FirstStart
 
     static async Task _LookAtWindow(Window window, string button, string id)
     {
-        var others = _FindWindows(window);
         var before = new ScreenPicture();
         await PressThrough(window, button);
         ClosableWindowCtrl? opened = null;
         await _Until("it did not open", () => (opened = _FindWindows(window).FirstOrDefault(shown => shown.GetOptions()?.windowId?.StartsWith(id, StringComparison.Ordinal) == true)) != null, _EachSecond(() =>
         {
-            // one that has opened by itself may keep it waiting
-            if (_FindWindows(window).Except(others).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE)) BackKey.Press();
+            if (_FindWindows(window).Any(shown => shown.readyState == ReadyState.SHOW_COMPLETE && shown.GetOptions() is { hasMask: true })) BackKey.Press(); // one that has opened by itself keeps it waiting
         }));
         await _Look(window, button, () => [.. opened!.GetInstances(), opened], before); // a part may have little to show yet, as the wall of a newcomer
         await _Until("it did not close", () => !opened!.IsEffectivelyVisible, _EachSecond(BackKey.Press));
