@@ -86,7 +86,7 @@ partial class FeedEvent
         var isEven = gain == 0; // a shared pot may bring him just what he has paid
         if (isEven) gain = winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0;
         return new(_Result(player, gain, _Table + _Round, isFromPot: isEven) + string.Concat(others),
-            !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : "replay")
+            !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")
         {
             About = feedType == FeedTypes.GameReplays && winners.Length > 0 ? viewer : null,
         };

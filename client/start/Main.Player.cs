@@ -69,6 +69,7 @@ partial class Main
         PokerLobbyControlsCtrl.instance?.InitUserDataComplete();
         PokerLobbyCtrl.instance?.InitUserDataComplete();
         _ShowLastSitNgoReward();
+        Run(Table.LeftHand.Tell);
         User.instance.TellMissedLevels();
         Unlocks.Init();
         Run(FBInviteHandler.CheckAppLinkAndSendFriendRequest);

@@ -194,6 +194,7 @@ partial class LiveTable
     /// <summary>Who has lost all his chips is asked for new ones when he has seen the winner, not before; and the words that he may say would tell him, too.</summary>
     internal void TellWinnersSeen(HandEnded ended)
     {
+        LeftHand.End();
         HoldNews(false);
         OfferWhatIsMissing();
         var user = User.instance.userId;

@@ -78,6 +78,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         table.controls.UpdateOnlinePlayerCount(hasChanged: true);
         PokerRoomCtrl.OnJoinPokerRoom.Tell();
         StartTableSuggestion();
+        _NoteHand();
         _ContinueFrom(room.stats.eventCount);
     }
 
@@ -91,6 +92,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             case ViewerDealt: _TrackDealtCards(); break;
             case TurnBegan { IsViewer: true }: SoundController.instance.Play("player_turn_viewer"); break;
             case HandEnded: _EndHand(); break;
+            case HandCancelled or Moved { Move: MoveKind.Fold } when !table.IsViewerInHand: LeftHand.End(); break;
             case SatOut satOut: _SitOut(satOut); break;
             case Joined joined: _Welcome(joined); break;
             case Left left: _SayGoodbye(left); break;
@@ -174,10 +176,16 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             _TriggerWaitingTimeEvent("newhand");
             HandsPlayed++;
         }
+        _NoteHand();
         if (_Room!.stats.sitngoHandCount <= 1) Places = [];
         OfferWhatIsMissing();
         ChatSuggestionPanelCtrl.instance?.End();
         EndTableSuggestion();
+    }
+
+    void _NoteHand()
+    {
+        if (table is { gameMode: PokerLobbyGameTypes.TexasHoldem, IsViewerInHand: true }) LeftHand.Begin(_Room!);
     }
 
     void _EndHand()

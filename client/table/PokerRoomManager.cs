@@ -79,6 +79,10 @@ public sealed class PokerRoomManager
                 else
                     Util.LogError(Term("common/unknown_error_text"));
             }
+            else
+            {
+                LeftHand.End();
+            }
             callback?.Invoke(response);
         });
     }

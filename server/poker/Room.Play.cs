@@ -230,6 +230,11 @@ sealed partial class Room
             _chips.Note(chips.Key, chips.Sum() + (SeatOf(chips.Key) is { } seat && InHand(seat) == null ? seat.Chips : 0));
         }
 
+        foreach (HandPlayer guest in guests.Where(p => _seats.GetValueOrDefault(p.Seat) == _dealt[p.Seat]))
+        {
+            _chips.NoteHand(_dealt[guest.Seat].User, end.Player(guest.Seat)!.Chips + guest.Given - guest.StartChips);
+        }
+
         (MoveKind, long) Decide(Hand hand)
         {
             HouseMind.Decision decision = Think(hand);
@@ -350,6 +355,7 @@ sealed partial class Room
         _shownFreely.Clear();
         _handCount++;
         _end = _server.Now;
+        _chips.ForgetHand();
         foreach (var (id, seat) in _dealt)
         {
             HandPlayer player = hand.Player(id)!;
@@ -409,6 +415,7 @@ sealed partial class Room
             }
 
             _dealt.Clear();
+            _chips.ForgetHand();
             _lastHand = null;
             Contest?.Foresee(_seats.Values.Select(s => (s.User, (long?)null)));
             NoteShares();

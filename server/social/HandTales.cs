@@ -11,6 +11,16 @@ sealed class HandTales
     public HandTales(GameServer server, Feeds feeds)
     {
         void Add(string user, JsonObject facts) => feeds.Add(FeedRules.Replays, user, user, new JsonObject { ["n"] = facts }, most: MostKept);
+        server.Database.Update("open_hands", "CREATE TABLE open_hands (player TEXT, room TEXT, gain INTEGER NOT NULL, PRIMARY KEY (player, room)) WITHOUT ROWID");
+        server.Run(() =>
+        {
+            foreach (var (user, room, gain) in server.Database.List("SELECT player, room, gain FROM open_hands WHERE gain <> 0", row => (row.GetString(0), row.GetString(1), row.GetInt64(2))))
+            {
+                Add(user, new JsonObject { ["t"] = "rpu", ["tbid"] = server.Catalogue.TableOfRoom(room)?.Item.Id.ToString(CultureInfo.InvariantCulture), ["rmid"] = room, ["cg"] = gain, ["winners"] = new JsonObject() });
+            }
+
+            server.Database.Execute("DELETE FROM open_hands");
+        });
         server.On<HandPlayed>(hand =>
         {
             if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)

@@ -204,6 +204,7 @@ public sealed class RoomTests : IAsyncLifetime
 
         Assert.Equal(left, _server.Players.Stat(user, "c"));
         Assert.Equal("", _server.Players.Info(user, "rmid"));
+        Assert.Equal(left - 10_000, (long)_server.Feeds.Latest("user_game_replays", user, 1).Single()["n"]!["cg"]!);
     }
 
     [Theory]

@@ -6,6 +6,7 @@ using Avalonia.Input;
 using Avalonia.LogicalTree;
 using Avalonia.VisualTree;
 using Quillmoor.Art;
+using Quillmoor.Language;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
@@ -48,6 +49,23 @@ public class HandsTests
         await player.PressAsync("Leave the table");
         await player.UntilAsync(() => PokerRoomCtrl.instance is null);
         Assert.Equal("", GamePlayer.Errors);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_closes_the_game_in_a_hand_reads_at_the_next_start_how_it_has_ended()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.UntilAsync(() => player.IsAsked);
+        player.Press("ButtonCall");
+        await player.UntilAsync(() => !player.IsAsked);
+        var (start, table) = (Util.Reload!, LocalizationHandler.GetLocaleDynaConf(player.Table.tableConf!, "n"));
+        Util.Reload = () => { };
+        Util.ReloadApplication();
+        player.Server.Hurry(TimeSpan.FromSeconds(150));
+        start();
+        await player.UntilAsync(() => player.IsInLobby);
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains($" at {table}")));
     }
 
     [AvaloniaFact]

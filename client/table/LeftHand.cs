@@ -1,0 +1,26 @@
+using System.Globalization;
+using Quillmoor.Social;
+
+namespace Quillmoor.Table;
+
+/// <summary>Who closes the game in the middle of a hand reads at the next start how it has ended.</summary>
+static class LeftHand
+{
+    const string Key = "LeftHand";
+
+    /// <summary>The player has cards in his hand, and may miss its end.</summary>
+    public static void Begin(PokerRoom room) => LocalStore.instance.SetUserData(Key, $"{room.data.game.timeStart} {room.roomId}", true);
+
+    /// <summary>He knows how it ends for him.</summary>
+    public static void End() => LocalStore.instance.SetUserData(Key, "", true);
+
+    public static async Task Tell()
+    {
+        if (LocalStore.instance.GetUserData(Key, "")?.Split(' ') is not [var began, var room]) return;
+        End();
+        var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
+        if (!reply.IsDone || reply.json![FeedTypes.GameReplays] is not JsonArray hands) return;
+        var left = hands.Select(FeedEntry.Read).FirstOrDefault(hand => hand?.Time >= long.Parse(began, CultureInfo.InvariantCulture) && JsonFields.ToText(hand.Facts?["rmid"]) == room);
+        if (left is not null && new FeedEvent(left, FeedTypes.GameReplays).Line is { } line) UIController.Tell(line.Text);
+    }
+}
