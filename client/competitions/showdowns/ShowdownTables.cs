@@ -5,9 +5,6 @@ namespace Quillmoor.Competitions.Showdowns;
 /// <summary>Adds what belongs to a showdown to the poker table that it is played at, and leads the player on when he is out.</summary>
 public sealed class ShowdownTables
 {
-    /// <summary>Until the winner has his chips: long enough to read who has won with what, and to compare the cards.</summary>
-    const double SecondsToSeeWinner = 4.5;
-
     ShowdownStatsWidgetCtrl? _widget;
     Showdown? _showdown;
 
@@ -89,7 +86,7 @@ public sealed class ShowdownTables
         if (_Table is not { } table || table.room?.info.showdownId == showdownId) UIController.ShowShowdowReward(rank, showdownId);
     }
 
-    /// <summary>The player has lost his last chips. The winners of the hand come out now: he reads who has beaten him, and then that he is out, before his seat is taken away.</summary>
+    /// <summary>The player has lost his last chips. The winners of the hand come out now: he sees who has beaten him and is paid, and reads then that he is out, before his seat is taken away.</summary>
     void _TellWhenOut()
     {
         if (_showdown is not { ShowdownInfo.status: "r", viewer: { status: "ko_zc" or "koall" } own } showdown || own.timeKickedOut <= _toldOut || !_IsShown(showdown)) return;
@@ -97,7 +94,7 @@ public sealed class ShowdownTables
         var rank = showdown.ShowdownInfo.GetReJoinTimeLimit() > 0 || own.rank == 0 ? -1 : own.rank;
         MainSteps.Run(async life =>
         {
-            await GameClock.Main.Real.Wait(SecondsToSeeWinner, life);
+            while (_Table is { IsHandOver: true, IsHandOnFelt: true, room.data.seats.viewerSeatId: >= 0 }) await GameClock.Main.Real.Wait(0.1, life);
             await _ShowResult(rank, showdown.showdownId, life);
         });
     }

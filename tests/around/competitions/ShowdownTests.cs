@@ -113,7 +113,7 @@ public class ShowdownTests
             BackKey.Press();
         }
         await player.UntilAsync(() => ShowdownGameResultWindowCtrl.instance is { IsDestroyed: false });
-        if (isTableClosed) Assert.Contains(played.Tables, table => table.SeatOf(user) is not null); // the table still shows the hand
+        Assert.False(player.Table is { IsHandOver: true, IsHandOnFelt: true, room.data.seats.viewerSeatId: >= 0 }); // he has seen the winner get his chips
         player.Stage.Pass(1);
         player.Stage.Shoot("play-showdown-out");
         if (isTableClosed)
