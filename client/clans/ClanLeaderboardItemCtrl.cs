@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Boards;
 
 namespace Quillmoor.Clans;
@@ -33,6 +34,6 @@ public sealed class ClanLeaderboardItemCtrl : DataListItemCtrl<EnhancedLeaderboa
         _flag.Source = TextPictures.FindFlag(_clan?.info.CountryFlag ?? "");
         _flag.IsVisible = _flag.Source is not null;
         (_wins.Text, _points.Text) = ($"{item.Row.Wins:N0}", $"{item.Row.Value:N0}");
-        _prize.Text = item.Prize > 0 ? Util.FormatNumber(item.Prize) : "–";
+        _prize.Text = item.Prize > 0 ? Figures.Short(item.Prize) : "–";
     }
 }

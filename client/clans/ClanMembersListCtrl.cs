@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
@@ -86,7 +87,7 @@ public sealed class ClanMembersListItemCtrl : WidgetItemCtrl<ClanMembersListItem
         _wins?.Text = $"{won.winCount_Classic + won.winCount_SitNGo + won.winCount_Showdown:N0}";
         var chips = clan.info.GetLatestTournamentClanMemberReward(clan.info.latestTournamentStats.tournamentId, userId)?.Long("c", 0) ?? 0;
         _prize?.IsVisible = chips > 0;
-        _prize?.Text = Util.FormatNumber(chips);
+        _prize?.Text = Figures.Short(chips);
         var viewer = clan.members.GetMemberItem(User.instance.userId)?.rank ?? 0;
         _buttonEdit?.IsVisible = ClanRights.MayEdit(viewer, member.rank, userId == User.instance.userId);
     }

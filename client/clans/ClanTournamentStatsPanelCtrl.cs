@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Tournaments;
 
 namespace Quillmoor.Clans;
@@ -29,7 +30,7 @@ public sealed class ClanTournamentStatsPanelCtrl : BaseComponent
         _standing.IsVisible = standing is not null;
         if (standing is { } now)
         {
-            (_rank.Text, _prize.Text) = (now.Rank > 0 ? $"{now.Rank:N0}" : "–", now.Prize > 0 ? Util.FormatNumber(now.Prize) : "–");
+            (_rank.Text, _prize.Text) = (now.Rank > 0 ? $"{now.Rank:N0}" : "–", now.Prize > 0 ? Figures.Short(now.Prize) : "–");
             (_points.Text, _wins.Text) = ($"{now.Won.points:N0}", $"{now.Won.winCount_Classic + now.Won.winCount_SitNGo + now.Won.winCount_Showdown:N0}");
             ToolTip.SetTip(_winsTile, Term("tournament/rank_details_classic", ("winCount_SitNGo", $"{now.Won.winCount_SitNGo:N0}"), ("winCount_Showdown", $"{now.Won.winCount_Showdown:N0}")));
         }
