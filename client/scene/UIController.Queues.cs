@@ -46,6 +46,13 @@ partial class UIController
     /// <param name="isFirst">It comes before the notices.</param>
     public static void OpenWhenFree(Func<bool> open, bool isAnswer = false, bool isFirst = false) => _OpenWhenFree(open, isUrgent: isFirst, isAnswer);
 
+    /// <summary>Hands out what the player has earned, as soon as he has nothing else before him. No notice holds it up: the one that is there steps aside.</summary>
+    public static void PayWhenFree(Func<Task> pay)
+    {
+        EffectsOverlayManager.instance.Notices.Add(() => IsFree, pay, isUrgent: true);
+        _isGiven.TrySetResult();
+    }
+
     /// <summary>Tells the player what he hasn't asked for.</summary>
     /// <param name="message">It may hold markup.</param>
     /// <param name="isTrue">Whether it still is when its turn comes; nothing for what stays true.</param>

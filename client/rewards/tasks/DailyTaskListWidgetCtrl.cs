@@ -25,7 +25,7 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
 
     /// <summary>Collects all that is done, so that no reward is forgotten, and tells it in one line. It waits until nothing else is paid or shown: the player sees his purse grow for each by its name.</summary>
     /// <param name="asked">What isn't asked for again: the server may have refused it.</param>
-    public static void CollectAll(HashSet<Items.ItemConf> asked) => EffectsOverlayManager.instance.Notices.Add(() => UIController.IsFree, async () =>
+    public static void CollectAll(HashSet<Items.ItemConf> asked) => UIController.PayWhenFree(async () =>
     {
         List<StatsCollectReward> rewards = [];
         while (!CasinoMachineCtrl.IsAnySpinning && TaskOfDay.Today.FirstOrDefault(task => task.IsCompleted && !asked.Contains(task.Item)) is { } done)

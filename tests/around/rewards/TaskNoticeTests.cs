@@ -3,6 +3,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.VisualTree;
+using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Rewards;
 using Quillmoor.Rewards.Badges;
@@ -107,17 +108,19 @@ public sealed class TaskNoticeTests
     }
 
     [AvaloniaFact]
-    public async Task What_is_finished_is_paid_in_the_lobby_without_a_window()
+    public async Task What_is_finished_is_paid_in_the_lobby_without_a_window_and_before_the_notices_that_wait()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        var (user, task, chips) = (User.instance.userId, TaskOfDay.Today[0], User.instance.stats.cash);
+        foreach (var chips in new[] { 400, 500, 600, 700 }) UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(chips) });
+        var (user, task, purse) = (User.instance.userId, TaskOfDay.Today[0], User.instance.stats.cash);
         player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() =>
         {
             Assert.Null(player.Find<StatsCollectWindowCtrl>());
-            return User.instance.stats.cash > chips && player.Stage.Texts.Any(_IsTold);
+            Assert.DoesNotContain("700", player.Stage.Texts);
+            return User.instance.stats.cash > purse && player.Stage.Texts.Any(_IsTold);
         });
         player.Stage.Pass(0.3);
         player.Stage.Shoot("task-paid");
