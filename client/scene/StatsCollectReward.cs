@@ -33,6 +33,8 @@ public sealed record StatsCollectWindowEffectOptions : BaseComponentOptions
 
 public record StatsCollectWindowOptions : ClosableWindowOptions
 {
+    const long LeastToCelebrate = 1000;
+
     public IReadOnlyList<StatsCollectReward> rewards { get; init; } = [];
     /// <summary>The look of the panel in the middle; none for the plain one.</summary>
     public IViewTemplate<BaseComponent>? effectTemplate { get; init; }
@@ -47,4 +49,8 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
     public bool isCounted { get; init; }
     /// <summary>The player gets it while he is being shown around.</summary>
     public bool isPartOfTour { get; init; }
+
+    /// <summary>A few chips are told in passing.</summary>
+    internal bool IsHandful => effectTemplate is null && !isPartOfTour && rewards.Count > 0 && rewards.All(reward => reward.rewards.All(amount => amount.Key == "c"))
+        && rewards.Sum(reward => JsonFields.ToLong(reward.rewards["c"]) ?? 0) < LeastToCelebrate;
 }

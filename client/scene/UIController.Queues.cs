@@ -114,7 +114,7 @@ partial class UIController
     /// <summary>Shows what the player has collected. At a table a line tells it at once: later it would look like something new.</summary>
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if (IsTableOpen && !options.showWhileInPokerRoom)
+        if (IsTableOpen && (!options.showWhileInPokerRoom || options.IsHandful))
         {
             FlierGain(StatsCollectReward.SumOf("", options.rewards).rewards);
             options.callback?.Invoke();
@@ -174,15 +174,16 @@ partial class UIController
         }, options.windowId, options.isUrgent);
     }
 
-    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with
+    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(options.IsHandful ? R.data.popups.StatsCollectWindow_Small : R.data.popups.StatsCollectWindow, options with
     {
+        effectTemplate = options.IsHandful ? R.data.popups.StatsCollectWindowEffect_Small : options.effectTemplate,
         hasMask = false,
         noQueue = true,
         soundEffect = false,
         initCallback = window =>
         {
             MainSteps.Run(life => _WatchTurn([window], null, life));
-            if (!options.isPartOfTour) MainSteps.Run(life => _LetGoOn(window, life));
+            if (!options.isPartOfTour && !options.IsHandful) MainSteps.Run(life => _LetGoOn(window, life));
         },
     });
 

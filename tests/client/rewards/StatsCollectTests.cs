@@ -105,6 +105,27 @@ public sealed class StatsCollectTests : IDisposable
         Assert.Equal(after, _Find<NumberTweenCtrl>("Chips").Shown);
     }
 
+    [AvaloniaTheory]
+    [InlineData("""{"c": 990}""", true)]
+    [InlineData("""{"c": 1000}""", false)]
+    [InlineData("""{"sc": 2}""", false)]
+    public void A_handful_of_chips_is_told_in_passing(string reward, bool isHandful)
+    {
+        var isPressed = false;
+        var behind = new Button { Width = 300, Height = 300 };
+        behind.Click += (_, _) => isPressed = true;
+        _stage.Root.Children.Insert(0, behind);
+        UIController.ShowStatsCollectWindow(_Reward("Free chips", reward));
+        _Pass(1);
+        _stage.Shoot($"reward-handful-{isHandful}");
+        var place = behind.TranslatePoint(new(150, 150), _stage.Window)!.Value;
+        _stage.Window.MouseDown(place, MouseButton.Left);
+        _stage.Window.MouseUp(place, MouseButton.Left);
+        Assert.Equal(isHandful, isPressed);
+        _Pass(4);
+        Assert.Null(Window);
+    }
+
     [AvaloniaFact]
     public void A_reward_that_waits_counts_up_to_what_the_player_had_with_it()
     {
