@@ -70,7 +70,8 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         }
         var change = edit.ChangeTo(choice, _DiamondCost);
         if (change.Question is null && _DiamondCost > 0) change = change with { Question = Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Term("common/vip_tokens_text"))) };
-        if (change.Question is null) _Send(change);
+        if (User.instance.stats.specialCash < _DiamondCost) Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token"), Life));
+        else if (change.Question is null) _Send(change);
         else Run(async () =>
         {
             if (await this.Confirm(change.Question, change.Loss ?? "", Term(change.Yes), isLoss: change.Loss is not null)) _Send(change);

@@ -32,6 +32,14 @@ public sealed class ProfileTests
         await player.UntilAsync(() => User.instance.info.nameOrg == "<b>Isla & Co");
         Assert.Equal(5, User.instance.stats.specialCash);
 
+        // who can't pay isn't asked whether he wants to
+        UIController.ShowProfileEditItem(Items.instance.GetItemByName("RENAME_PLAYER")!);
+        await player.UntilAsync(() => player.Find<TextBox>("TextBox")?.Text == "<b>Isla & Co");
+        player.Find<TextBox>("TextBox")!.Text = "Isla";
+        player.Press("UpdateButton");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.StartsWith(Term("confirm/not_enough_vip_token"))));
+        SystemOverlayManager.instance.CloseAllActiveWindows();
+
         await player.ChangeComputerAsync("second");
         await player.PressAsync("DeviceLoginButton");
         await player.UntilAsync(() => User.instance.userId != "");
