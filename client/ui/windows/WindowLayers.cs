@@ -63,14 +63,16 @@ public sealed class WindowLayers : Panel
 
     async Task _BringBack(CancellationToken life)
     {
-        var isPressed = await Arrival.IsPressedWithin(SecondsToGoOn, life);
-        if (!_isComingBack) return;
-        _isComingBack = false;
-        if (isPressed)
+        bool isPressed;
+        do
         {
-            GiveUpAside();
-            return;
+            isPressed = await Arrival.IsPressedWithin(SecondsToGoOn, life);
+            if (!_isComingBack) return;
+            if (isPressed) GiveUpAside();
         }
+        while (isPressed && !UIController.IsTableOpen); // a reward that is kept comes back after his next hand there, but the lobby has none
+        _isComingBack = false;
+        if (isPressed) return;
         ClosableWindowCtrl[] back = [.. Children.OfType<BaseWindowManager>().SelectMany(layer => layer.WindowsAside)];
         _LetBack();
         await _GiveWay(back, life);

@@ -317,6 +317,12 @@ public class WindowTests
         layers.GiveUpAside();
         stage.Pass(0.4);
         layers.LetBack();
+        stage.Pass(0.4);
+        stage.Window.MouseDown(new(1, 1), MouseButton.Left); // he goes on to something else: it comes a little later
+        stage.Window.MouseUp(new(1, 1), MouseButton.Left);
+        stage.Pass(0.4);
+        stage.Pass(0.4);
+        Assert.False(window.IsEffectivelyVisible);
         stage.Pass(1.1);
         stage.Pass(0.4);
         Assert.Equal(!isPanel, window.IsEffectivelyVisible);
