@@ -140,6 +140,9 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         {
             _ShowChipsLeft();
             Purse?.AnimateValue(User.instance.stats.cash - _unseen);
+            if (!_lockedPanel.IsVisible || Machine is not { IsLocked: false }) return;
+            (_lockedPanel.IsVisible, SpinButton.IsEnabled) = (false, true); // he has just reached its level
+            _OnReady();
         });
     }
 

@@ -25,6 +25,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     [Part] readonly Button _claimButton = null!;
 
     bool _isClaiming;
+    long _shownLevel;
 
     protected override void OnCreated()
     {
@@ -34,7 +35,21 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
 
     protected override void _SetOptions(StreakWindowOptions options)
     {
-        var streak = options.Streak;
+        _ShowRewards(options.Streak);
+        Follow(User.instance.StatsChanged, () =>
+        {
+            if (!_isClaiming && User.instance.stats.level != _shownLevel) _ShowRewards(options.Streak); // they grow with it
+        });
+        Follow(Main.instance?.Second, _ShowTime);
+        _ShowTime();
+        SoundController.instance.Play("window_success");
+    }
+
+    internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
+
+    void _ShowRewards(Streak streak)
+    {
+        _shownLevel = User.instance.stats.level;
         Util.DestroyChildren(_list);
         var columns = streak.IsWeek ? 4 : 7; // a single week would stand there in seven narrow strips
         var rows = (streak.Days.Count + columns - 1) / columns;
@@ -58,12 +73,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _leagueInfo.IsVisible = bonus > 0;
         _league.League = Math.Max(1, User.instance.info.tournamentLeague);
         _leagueBonus.Text = $"+{bonus:N0}";
-        Follow(Main.instance?.Second, _ShowTime);
-        _ShowTime();
-        SoundController.instance.Play("window_success");
     }
-
-    internal static int NumberOf(Streak streak, int day) => streak.Rounds * streak.Days.Count + day + 1;
 
     void _ShowTime()
     {
