@@ -30,8 +30,9 @@ public static partial class UIController
     /// <summary>Answers what the player has just done with a short message, also at his turn. It may hold markup.</summary>
     public static void Flier(string message) => SystemOverlayManager.instance.Messages.Add(() => true, () => _ShowFlier(message), key: message);
 
-    /// <summary>Answers a press on "Collect" in one line.</summary>
-    public static void FlierGain(JsonObject gain) => Flier(Term("notifications/level_up_message", ("0", Util.SerializeRewards(gain, formatNumber: true))));
+    /// <summary>Answers a press on "Collect" in one line. His chips at a table stay what they are.</summary>
+    public static void FlierGain(JsonObject gain) =>
+        Flier(Term(OpenTable.instance?.IsSeated == true ? "notifications/purse_gain" : "notifications/level_up_message", ("0", Util.SerializeRewards(gain, formatNumber: true))));
 
     /// <summary>Tells the player what he should read, mostly why something can't be done. Who sits at a table reads it in a line: a window would hide his cards and his moves.</summary>
     public static void Alert(string title, string message)

@@ -1,6 +1,7 @@
 using Avalonia.Controls;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Profile;
+using Quillmoor.Social;
 using Quillmoor.Social.Buddies;
 
 namespace Quillmoor.Table.Talk;
@@ -50,7 +51,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserLeave);
         Follow(PokerRoomCtrl.OnViewerAsked, () =>
         {
-            if (IsKeyboardUsed && !_talk.IsWriting) Close(); // he needs the keys for his move
+            if (!_talk.IsWriting && !_talk.IsSendingVoice && !VoiceChatManager.instance.IsRecording()) Close(); // others sit behind it
         });
         MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
     }
