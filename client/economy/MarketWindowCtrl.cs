@@ -15,9 +15,6 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
     /// <summary>The open market, or null.</summary>
     public static MarketWindowCtrl? instance => Shown<MarketWindowCtrl>();
 
-    /// <summary>What is free here can be had at any time: it is no reason to come back after a hand.</summary>
-    internal override bool HoldsReward => false;
-
     /// <summary>Buys a pack for money.</summary>
     public void PurchaseItem(Items.ItemConf pack) => _purchaseStatus.Buy(pack);
 

@@ -202,7 +202,7 @@ partial class UIController
         singleton = "Flier",
     });
 
-    static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && (isAnswer || !Arrival.IsHandBusy), () =>
+    static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false, bool isForLobby = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && !(isForLobby && IsTableOpen) && (isAnswer || !Arrival.IsHandBusy), () =>
     {
         if (open())
         {
@@ -237,7 +237,7 @@ partial class UIController
             await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
             if (!opened.Any(window => window.HasMadeRoom || _HasToMove && IsThere(window))) continue;
             foreach (var window in opened) window.Close();
-            if (open is not null) _OpenWhenFree(open, isUrgent: true);
+            if (open is not null) _OpenWhenFree(open, isUrgent: true, isForLobby: true);
             return;
         }
 

@@ -74,7 +74,7 @@ partial class PokerRoomCtrl
         });
     }
 
-    /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later; only a reward waits until the hand is over.</summary>
+    /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later.</summary>
     void _LetPanelBack()
     {
         if (live is not null) _Layers?.LetBack();

@@ -59,9 +59,6 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
     /// <summary>The open tournament window, or null.</summary>
     public static TournamentWindowCtrl? instance => Shown<TournamentWindowCtrl>();
 
-    /// <summary>A reward for points can be had at any time: it is no reason to come back after a hand.</summary>
-    internal override bool HoldsReward => false;
-
     /// <summary>The player reads what his division says.</summary>
     public bool IsTalkShown => _tabs.SelectedIndex == 0 && _subTabs.SelectedIndex == Chat;
 

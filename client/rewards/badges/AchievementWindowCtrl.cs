@@ -15,9 +15,6 @@ public sealed class AchievementWindowCtrl : ClosableWindowCtrl<AchievementWindow
 
     public static AchievementWindowCtrl? instance => Shown<AchievementWindowCtrl>();
 
-    /// <summary>The reward for a badge can be had at any time: it is no reason to come back after a hand.</summary>
-    internal override bool HoldsReward => false;
-
     public override void Close()
     {
         BadgeCheck.MarkSeen(); // also what came while he looked

@@ -51,6 +51,9 @@ public static class Arrival
     /// <summary>Whether it was there when the player began to press.</summary>
     public static bool IsPressMeantFor(Control view) => view.GetValue(_timeProperty) < _firstPress;
 
+    /// <summary>Whether it has come since then.</summary>
+    public static bool HasComeAfter(Control view, TimeSpan time) => view.GetValue(_timeProperty) > time;
+
     /// <summary>The player has had time to look at it: he knows that it is open.</summary>
     public static bool IsSeen(Control view) => view.GetValue(_timeProperty) < _Now - TimeSpan.FromSeconds(SecondsToNotice);
 

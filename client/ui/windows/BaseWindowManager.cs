@@ -142,7 +142,7 @@ public abstract partial class BaseWindowManager : BaseComponent
         if (!StaysAboveMoves) return;
         foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
         {
-            if (!Arrival.IsSeen(window) && !window.HoldsReward)
+            if (!Arrival.IsSeen(window))
             {
                 window.MakeRoom();
                 continue;
@@ -166,10 +166,10 @@ public abstract partial class BaseWindowManager : BaseComponent
         _KeepAboveMoves();
     }
 
-    /// <summary>He plays on: what is out of sight would come as a surprise later, unless a reward waits in it.</summary>
+    /// <summary>He plays on: what is out of sight would come as a surprise later.</summary>
     internal virtual void GiveUpAside()
     {
-        foreach (var window in WindowsAside.Where(window => !window.IsKeptForReward).ToArray()) window.MakeRoom();
+        foreach (var window in WindowsAside.ToArray()) window.MakeRoom();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

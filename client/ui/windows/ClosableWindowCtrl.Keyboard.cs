@@ -30,13 +30,6 @@ partial class ClosableWindowCtrl
     /// <summary>The player has begun to write something here.</summary>
     internal bool IsWrittenIn => _FocusedNow() is TextBox { Text.Length: > 0 } text && this.IsLogicalAncestorOf(text);
 
-    /// <summary>A reward waits here for his press, also while the window is out of sight.</summary>
-    internal virtual bool HoldsReward => DownAll<Button>().Any(button => button is { Name: "CollectButton" or "CollectAllButton" or "ClaimButton", IsEffectivelyEnabled: true }
-        && button.GetSelfAndVisualAncestors().TakeWhile(part => part != this).All(part => part.IsVisible));
-
-    /// <summary>It comes back after the hand whatever he does meanwhile. What waits in a panel at the edge he finds himself.</summary>
-    internal bool IsKeptForReward => HoldsReward && this is not MetroWindowCtrl { IsInMiddle: false };
-
     bool _IsVisit => GetOptions() is { hasMask: true } or { closableOnExitButton: true };
 
     IEnumerable<Button> _MainButtons => DownAll<Button>().Where(button => button.Classes.Contains("main") && button is { IsEffectivelyVisible: true, IsEffectivelyEnabled: true });

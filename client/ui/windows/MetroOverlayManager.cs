@@ -76,7 +76,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Something else needs the player now, such as his turn: a box that hangs at the table goes. What is larger steps aside instead.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false, HoldsReward: false, EndsAboveMoves: false, IsInMiddle: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false, EndsAboveMoves: false, IsInMiddle: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that he hasn't seen yet would come as a surprise.</summary>
@@ -85,7 +85,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
         if (panel.IsRunning && !isInWay) _afterRun = () => Hide(true);
-        else if (_windows.Count == 1 && !panel.IsRunning && !Arrival.IsSeen(panel) && !panel.HoldsReward) panel.MakeRoom();
+        else if (_windows.Count == 1 && !panel.IsRunning && !Arrival.IsSeen(panel)) panel.MakeRoom();
         else Hide(true);
     }
 
@@ -100,7 +100,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
     internal override void GiveUpAside()
     {
-        if (_activeMetroWindow is not { IsWrittenIn: false, IsKeptForReward: false } panel) return;
+        if (_activeMetroWindow is not { IsWrittenIn: false } panel) return;
         if (IsAside) panel.MakeRoom();
         else if (_afterRun is not null) _afterRun = panel.MakeRoom;
     }

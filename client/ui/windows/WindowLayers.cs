@@ -19,6 +19,9 @@ public sealed class WindowLayers : Panel
     Key _handledKey;
     bool _isEnterHeld, _isComingBack;
 
+    /// <summary>When something else last needed the player.</summary>
+    TimeSpan _madeRoom;
+
     public WindowLayers() => Renew();
 
     /// <summary>The lobby or the table, which lies beneath all layers.</summary>
@@ -40,11 +43,18 @@ public sealed class WindowLayers : Panel
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
     ClosableWindowCtrl? _KeyboardWindow => _LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsInSight: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
+    IEnumerable<ClosableWindowCtrl> _WindowsAside => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.WindowsAside);
+
+    /// <summary>He has opened something else since, and what is out of sight would come over it.</summary>
+    bool _HasGoneOn => Children.OfType<BaseWindowManager>().Where(layer => layer.ZIndex < TutorialOverlayManager.instance.ZIndex && !layer.WindowsAside.Any())
+        .SelectMany(layer => layer.Visits).Any(window => Arrival.HasComeAfter(window, _madeRoom));
+
     /// <summary>Something else needs the player now, such as his turn: what hides it goes. A press that still means that does nothing else.</summary>
     /// <param name="more">Closes what goes, too.</param>
     public void MakeRoom(Action more)
     {
         _isComingBack = false;
+        _madeRoom = GameClock.Main.Real.Now;
         BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
         ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows.Except(layer.WindowsAside)).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
@@ -56,24 +66,22 @@ public sealed class WindowLayers : Panel
     public void LetBack()
     {
         if (_isComingBack) return;
-        _isComingBack = Children.OfType<BaseWindowManager>().Any(layer => layer.WindowsAside.Any());
+        _isComingBack = _WindowsAside.Any();
         if (_isComingBack) MainSteps.Run(_BringBack);
         else _LetBack();
     }
 
     async Task _BringBack(CancellationToken life)
     {
-        bool isPressed;
-        do
-        {
-            isPressed = await Arrival.IsPressedWithin(SecondsToGoOn, life);
-            if (!_isComingBack) return;
-            if (isPressed) GiveUpAside();
-        }
-        while (isPressed && !UIController.IsTableOpen); // a reward that is kept comes back after his next hand there, but the lobby has none
+        var hasGoneOn = await Arrival.IsPressedWithin(SecondsToGoOn, life) || _HasGoneOn;
+        if (!_isComingBack) return;
         _isComingBack = false;
-        if (isPressed) return;
-        ClosableWindowCtrl[] back = [.. Children.OfType<BaseWindowManager>().SelectMany(layer => layer.WindowsAside)];
+        if (hasGoneOn)
+        {
+            GiveUpAside();
+            return;
+        }
+        ClosableWindowCtrl[] back = [.. _WindowsAside];
         _LetBack();
         await _GiveWay(back, life);
     }
@@ -86,7 +94,7 @@ public sealed class WindowLayers : Panel
     static async Task _GiveWay(ClosableWindowCtrl[] back, CancellationToken life)
     {
         if (!await Arrival.LetPressThrough(back, life)) return;
-        foreach (var window in back.Where(window => !window.IsKeptForReward)) window.MakeRoom();
+        foreach (var window in back) window.MakeRoom();
     }
 
     /// <summary>Nor does he want it any more.</summary>

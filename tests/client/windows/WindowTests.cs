@@ -286,7 +286,6 @@ public class WindowTests
         var layer = _AddLayers(stage);
         var market = _still with { noQueue = false, windowId = "Market", closableOnExitButton = true };
         layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, market);
-        _Top(layer)!.Down<ScrollViewer>()!.Content = new Button { Name = "CollectButton" }; // he finds the reward again
         stage.Pass(2);
         stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
 
@@ -297,35 +296,31 @@ public class WindowTests
     }
 
     [AvaloniaTheory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_reward_that_is_out_of_sight_is_given_up_only_in_a_panel_at_the_edge(bool isPanel)
+    [InlineData(false, false, false, true)]
+    [InlineData(true, false, false, false)]
+    [InlineData(false, true, false, false)]
+    [InlineData(false, false, true, false)]
+    public void What_has_made_way_comes_back_only_to_who_has_not_gone_on_to_something_else(bool isPressed, bool isOpenedBefore, bool isOpenedLater, bool comesBack)
     {
         using var stage = new Stage();
         _AddLayers(stage);
         var layers = stage.Root.Children.OfType<WindowLayers>().Single();
-        if (isPanel) MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { animate = false });
-        else WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
-        var window = layers.Children.OfType<BaseWindowManager>().SelectMany(layer => layer.ShownWindows).Single();
-        stage.Pass(0.4);
-        window.Down<ScrollViewer>()!.Content = new Button { Name = "CollectButton" };
+        WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
+        var window = _Top(WindowOverlayManager.instance)!;
+        stage.Pass(2);
+        layers.MakeRoom(() => { });
         stage.Pass(0.4);
 
-        layers.MakeRoom(() => MetroOverlayManager.instance.StepAside());
-        stage.Pass(0.4);
-        Assert.False(window.IsEffectivelyVisible);
-        layers.GiveUpAside();
-        stage.Pass(0.4);
+        if (isOpenedBefore) _Open(); // while others still play
         layers.LetBack();
         stage.Pass(0.4);
-        stage.Window.MouseDown(new(1, 1), MouseButton.Left); // he goes on to something else: it comes a little later
-        stage.Window.MouseUp(new(1, 1), MouseButton.Left);
+        if (isPressed) stage.Window.MouseDown(new(1, 1), MouseButton.Left);
+        if (isOpenedLater) _Open(); // it has taken a while to come
+        stage.Pass(0.7);
         stage.Pass(0.4);
-        stage.Pass(0.4);
-        Assert.False(window.IsEffectivelyVisible);
-        stage.Pass(1.1);
-        stage.Pass(0.4);
-        Assert.Equal(!isPanel, window.IsEffectivelyVisible);
+        Assert.Equal((comesBack, !comesBack), (window.IsEffectivelyVisible, window.IsWindowCloseCalled()));
+
+        static void _Open() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { animate = false });
     }
 
     [AvaloniaFact]
