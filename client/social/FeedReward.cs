@@ -53,8 +53,8 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     {
         var given = GivenBy(reply.json?["_fdrw"], Title);
         if (given.Count == 0) return;
-        if (Picture is { } picture) UIController.ShowStatsCollectWindowWithIconUrl(given, picture, useRoundTexture: false, showWhileInPokerRoom: true);
-        else UIController.ShowStatsCollectWindow(given, showWhileInPokerRoom: true);
+        if (Picture is { } picture) UIController.ShowStatsCollectWindowWithIconUrl(given, picture, useRoundTexture: false);
+        else UIController.ShowStatsCollectWindow(given);
     }
 
     /// <summary>What the server has given: the reward, and what the player's league adds to it.</summary>
