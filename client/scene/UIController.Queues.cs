@@ -74,7 +74,12 @@ partial class UIController
 
     /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
     public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
-        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => layer.Open(template, options), options.windowId);
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+        {
+            var isGone = layer.Open(template, options);
+            _isGiven = new();
+            return Task.WhenAny(isGone, _isGiven.Task); // a reward comes at once, and over it
+        }, options.windowId);
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
@@ -164,7 +169,7 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold && !options.isQuestion)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
+        layer.Notices.Add(() => _MayTell() && !NotificationOverlayManager.instance.ShownWindows.Any() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold && !options.isQuestion)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);

@@ -16,7 +16,7 @@ public sealed record PrivateRoomInviteNotificationOptions : ClosableWindowOption
 /// <summary>Slides in when a buddy invites the player to a private table, and goes by itself unless the pointer rests on it.</summary>
 public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<PrivateRoomInviteNotificationOptions>
 {
-    const double SecondsOnScreen = 10;
+    const double SecondsOnScreen = 15;
 
     [Part] readonly Avatar _senderThumb = null!;
     [Part] readonly TextBlock _message = null!;
