@@ -43,6 +43,7 @@ static class EmojiShapes
         ["🙏"] = c => _Icon(c, MaterialIconKind.HandsPray, _skin),
         ["👋"] = c => _Icon(c, MaterialIconKind.HandWave, _skin),
         ["💪"] = c => _Icon(c, MaterialIconKind.ArmFlex, _skin),
+        ["🤘"] = _Horns,
         ["👥"] = c => _Icon(c, MaterialIconKind.AccountMultiple, _lilac),
         ["🦉"] = c => _Icon(c, MaterialIconKind.Owl, Ink.Down((0, "#E3B27A"), (1, "#9A6238"))),
         ["☕"] = c => _Icon(c, MaterialIconKind.Coffee, Ink.Down((0, "#FFFFFF"), (1, "#E0B98A"))),
@@ -127,6 +128,15 @@ static class EmojiShapes
         context.DrawEllipse(_muzzle, null, new Point(50, 70), 27, 20);
         context.DrawGeometry(null, _thin, _grin);
         foreach (var x in new[] { 32, 68 }) context.DrawEllipse(_fur, _thin, new Point(x, 42), 17, 15);
+    }
+
+    /// <summary>The hand that stands before the code of a club.</summary>
+    static void _Horns(DrawingContext context)
+    {
+        foreach (var (x, y) in new[] { (20, 4), (66, 12) }) context.DrawRectangle(_skin, null, new Rect(x, y, 15, 60), 7.5, 7.5);
+        context.DrawRectangle(_skin, null, new Rect(20, 44, 61, 52), 17, 17);
+        foreach (var x in new[] { 36, 51 }) context.DrawRectangle(_skin, _thin, new Rect(x, 34, 15, 34), 7.5, 7.5);
+        context.DrawRectangle(_skin, _thin, new Rect(26, 60, 42, 16), 8, 8);
     }
 
     static void _FullMoon(DrawingContext context)
