@@ -99,7 +99,9 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     {
         if (options.itemConf is not { } item) return;
         _chosen = _Edit?.Present(options.clanMemberItem) ?? "";
-        if (_description is not null) RichText.Show(_description, LocalizationHandler.GetLocaleDynaConf(item, "d"));
+        var description = LocalizationHandler.GetLocaleDynaConf(item, "d");
+        if (_description is not null) RichText.Show(_description, description);
+        else if (_textBox is not null) _textBox.PlaceholderText = description;
         if (_Edit?.Button is { } button) _updateButton!.Content = Term(button);
         if (_costContainer is not null) _costContainer.IsVisible = _DiamondCost > 0;
         if (_cost is not null) _cost.Text = $"{_DiamondCost:N0}";
