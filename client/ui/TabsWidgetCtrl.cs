@@ -26,7 +26,7 @@ public class TabsWidgetCtrl : ButtonSetCtrl
         // tabs are all there at once
         base.SetOptions(options is TabsWidgetOptions tabs ? tabs with { defferedInit = false, defferedRefresh = false } : options);
         if (options is not TabsWidgetOptions own) return;
-        _isUntouched = true;
+        _isUntouched = !own.isReturn;
         if (own.buttons.Count == 0) _RenderTabContent(new TabsWidgetTabOptions()); // what the last tab showed goes
         if (own.preferredWidth != -1 && Strip is not null) Strip.Width = own.preferredWidth;
         if (own.dividerWidth != -1 && Divider is not null) Divider.Width = own.dividerWidth;

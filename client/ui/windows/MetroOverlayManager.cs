@@ -289,7 +289,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
             widgets = [.. options.widgets.Select(widget => widget.options is TabsWidgetOptions tabs ? widget with { options = Select(tabs) } : widget)],
         };
 
-        TabsWidgetOptions Select(TabsWidgetOptions tabs) => tabs with { buttons = [.. tabs.buttons.Select(tab => tab with { selected = tab.index == index })] };
+        TabsWidgetOptions Select(TabsWidgetOptions tabs) => tabs with { isReturn = true, buttons = [.. tabs.buttons.Select(tab => tab with { selected = tab.index == index })] };
     }
 
     static bool _TryClose(BaseWindowManager layer)
