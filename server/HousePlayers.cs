@@ -11,6 +11,9 @@ namespace Quillmoor.Server;
 /// </summary>
 public sealed class HousePlayers
 {
+    /// <summary>All of them can be in a club.</summary>
+    const int LeastLevel = 5;
+
     const int SecondsAbout = 3 * 3600, MostHandsDrawn = 1000, LongestSurname = 8;
 
     static readonly string[] _firstNames =
@@ -137,7 +140,7 @@ public sealed class HousePlayers
     internal static HousePast PastOf(int seed)
     {
         var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
-        long level = 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57), hands = level * level * past.Next(20, 40);
+        long level = Math.Max(LeastLevel, 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57)), hands = level * level * past.Next(20, 40);
         return new HousePast(past, level, hands, hands * past.Next(14, 26) / 100, level * level * past.Next(50, 500) * 10);
     }
 

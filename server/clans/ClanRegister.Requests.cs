@@ -8,6 +8,9 @@ partial class ClanRegister
     /// <summary>Raised with a club and a player who asks to join it.</summary>
     public event Action<Clan, string>? Asked;
 
+    /// <summary>Clubs open at a level; everybody can look at them before.</summary>
+    public bool IsOpenTo(string user) => _server.Players.Stat(user, "l") >= _server.Catalogue.Number("CLMML");
+
     /// <summary>Who waits for an answer, the latest first.</summary>
     public List<(string User, long At)> Requests(string clan) =>
         _server.Database.List("SELECT player, at FROM clan_requests WHERE clan = ?1 ORDER BY at DESC, player", row => (row.GetString(0), row.GetInt64(1)), clan);

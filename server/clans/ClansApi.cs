@@ -125,8 +125,7 @@ sealed class ClansApi
         return _clans.TryAsk(clan, call.User) ? Reply.Ok().With("join_type", "request") : Reply.Error("clinve");
     }
 
-    /// <summary>Clubs open at a level; everybody can look at them before.</summary>
-    bool IsTooEarly(Call call) => _server.Players.Stat(call.User, "l") < _server.Catalogue.Number("CLMML");
+    bool IsTooEarly(Call call) => !_clans.IsOpenTo(call.User);
 
     Reply GetRequests(Call call)
     {

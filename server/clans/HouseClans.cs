@@ -134,7 +134,7 @@ sealed class HouseClans
         foreach (Clan clan in _clans.All().Where(clan => clan.Door != ClanDoor.Closed && _clans.Members(clan.Id) is [var leader, ..] && !HousePlayer.IsOne(leader.User) && _server.Players.IsOnline(leader.User)))
         {
             string[] free = [.. _server.Catalogue.HousePlayers.Select(player => player.Id)
-                .Where(id => _server.HousePlayers.IsAbout(id) && _clans.Of(id) == null && _server.Players.Stat(id, "c") >= clan.Number("c_rq") && _server.Players.Number(id, Part.Info, "trnmlg") >= clan.Number("lg_rq"))];
+                .Where(id => _server.HousePlayers.IsAbout(id) && _clans.Of(id) == null && _clans.IsOpenTo(id) && _server.Players.Stat(id, "c") >= clan.Number("c_rq") && _server.Players.Number(id, Part.Info, "trnmlg") >= clan.Number("lg_rq"))];
             if (free.Length == 0 || _clans.Requests(clan.Id).Count >= MostWaiting || _clans.CountMembers(clan.Id) >= _clans.MostMembers)
             {
                 continue;

@@ -120,7 +120,10 @@ public sealed class ClanTests : ServerTests
             _time.Advance(TimeSpan.FromMinutes(1));
         }
 
-        Assert.NotEmpty(_server.Run(() => _server.Clans.Requests(own.Id)));
+        List<(string User, long At)> requests = _server.Run(() => _server.Clans.Requests(own.Id));
+        Assert.NotEmpty(requests);
+        string[] members = _server.Run(() => _server.Clans.All().SelectMany(clan => _server.Clans.Members(clan.Id)).Select(member => member.User).Except([isla.Id, leader.Id]).ToArray());
+        Assert.All(members.Concat(requests.Select(request => request.User)), player => Assert.True(_server.Run(() => _server.Players.Stat(player, "l")) >= 5)); // as everybody else
     }
 
     [Fact]
