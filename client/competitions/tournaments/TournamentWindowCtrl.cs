@@ -86,7 +86,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
             if (_tabs.SelectedIndex == WorldTab) _world.Open();
         };
         _subTabs.SelectionChanged += (_, _) => _Render();
-        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_MILESTONE_INFO", more: "TOURNAMENT_INTRO");
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("TOURNAMENT_INTRO", more: "TOURNAMENT_MILESTONE_INFO");
         _world.Podium = [_first, _second, _third];
         _rules.Text = LocalizationHandler.GetLanguage("TOURNAMENT_INTRO");
         _leagueButton.Click += (_, _) => UIController.ShowTournamentInfoWindow();
