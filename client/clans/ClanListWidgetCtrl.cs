@@ -25,6 +25,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     const int PageSize = 10, MaxPageCount = 5;
 
     [Part] readonly TextBox _searchInput = null!;
+    [Part] readonly Button _searchButton = null!;
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly ScrollViewer _scroll = null!;
     [Part] readonly Control _pagination = null!;
@@ -73,6 +74,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _ownButton.Click += (_, _) => UIController.ShowClanPage(UIController.OwnClan);
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
+        _searchButton.Click += (_, _) => OnClickClanSearch();
         _searchInput.LostFocus += (_, _) => SessionStore.instance.SaveData(_DraftKey, _searchInput.Text ?? "");
         _searchInput.KeyDown += (_, key) =>
         {

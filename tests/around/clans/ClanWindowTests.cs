@@ -1,6 +1,5 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
-using Quillmoor.Clans;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Scene;
 using Quillmoor.Server.Clans;
@@ -69,7 +68,7 @@ public sealed class ClanWindowTests
         UIController.ShowClanListWindow("open");
         await _Until(player, "Night Herons");
         player.Find<TextBox>("SearchInput")!.Text = "herons";
-        player.Find<ClanListWidgetCtrl>("ClanListWidget")!.OnClickClanSearch();
+        player.Press("SearchButton");
         await player.UntilAsync(() => !player.Stage.Texts.Contains("Inkwell Society") && player.Stage.Texts.Contains("Night Herons"));
         await player.PressAsync("ClanProfileButton");
         await player.PressAsync("JoinButton");
