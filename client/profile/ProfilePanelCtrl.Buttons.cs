@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.Layout;
+using Material.Icons;
 using Quillmoor.Social.Buddies;
 using Quillmoor.Table;
 
@@ -13,6 +14,7 @@ partial class ProfilePanelCtrl
     [Part] readonly AddBuddyButton _addFriendButton = null!;
     [Part] readonly LikeButtonCtrl _likeButton = null!;
     [Part] readonly Button _reportUserButton = null!;
+    [Part] readonly PathIcon _reportUserIcon = null!;
     [Part] readonly Control _onlineStats = null!;
     [Part] readonly Control _visitPlayerTablePanel = null!;
     [Part] readonly TextBlock _visitPlayerTablePanelText = null!;
@@ -115,6 +117,9 @@ partial class ProfilePanelCtrl
         var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
         _reportUserButton.Classes.Set("danger", isBlocked);
         _reportUserButton.Classes.Set("quiet", !isBlocked);
+        if (Util.CanEmailDev) return;
+        _reportUserIcon.Data = Icon.Draw(MaterialIconKind.AccountCancel);
+        ToolTip.SetTip(_reportUserButton, Term(isBlocked ? "common/unblock_user" : "common/block_user"));
     }
 
     void _Block(bool isBlocked)
