@@ -1,3 +1,5 @@
+using Avalonia.VisualTree;
+
 namespace Quillmoor.Net;
 
 /// <summary>What a view asks of the server and of the player. Nothing comes back to a view that is gone.</summary>
@@ -11,9 +13,27 @@ public static class ViewCalls
     public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Call(path, parameters, upload, view.Life);
 
+    /// <summary>Asks whether to do something, as long as the view is there to be seen: what steps aside takes its question along.</summary>
     /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken, bool)"/>
-    public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
-        UIController.Confirm(title, message, yes, isLoss, no, view.Life).WaitAsync(view.Life);
+    public static async Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null)
+    {
+        using var asking = CancellationTokenSource.CreateLinkedTokenSource(view.Life);
+        WindowLayers.RoomMade.Listen(EndAside);
+        try
+        {
+            return await UIController.Confirm(title, message, yes, isLoss, no, asking.Token).WaitAsync(view.Life);
+        }
+        finally
+        {
+            WindowLayers.RoomMade.Leave(EndAside);
+            asking.Cancel();
+        }
+
+        void EndAside()
+        {
+            if (view.Up<BaseWindowManager>()?.WindowsAside.Any(window => window == view || window.IsVisualAncestorOf(view)) == true) asking.Cancel();
+        }
+    }
 
     /// <summary>Joins a channel of the socket until the result is disposed of, or the view is gone.</summary>
     public static IDisposable? JoinRoom(this BaseComponent view, string channel)

@@ -14,10 +14,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     const double SafetyBeforeTimeout = 0.5, HeightOfMoves = 104;
 
     /// <summary>How long the player needs to see that his turn has come, and that something else has gone for it.</summary>
-    const double SecondsToNotice = 0.7, SecondsToNoticeChange = 1.5;
-
-    /// <summary>Who was busy with something that has gone for his turn may still press there, and a quick raise would cost him most.</summary>
-    const double SecondsToComeBack = 4;
+    const double SecondsToNotice = 0.7, SecondsToNoticeChange = 1;
 
     [Part] readonly Control _frame = null!;
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
@@ -116,7 +113,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         _hasAskedForFold = false;
         AboveMoves.Height = HeightOfMoves;
         _frame.IsHitTestVisible = _quickRaises.IsHitTestVisible = false;
-        _quickRaises.IsEnabled = !Arrival.HasAnythingJustGone;
         Run(() => _TakePresses(options));
         _ShowFold();
         _ShowCall();
@@ -136,11 +132,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         Arrival.Tell(this);
         _Table?.UpdateAutoPlayOptions();
         await Wait(SecondsToNoticeChange - SecondsToNotice); // "Call any" has lain there, and nobody raises by a slow hand
-        if (!ReferenceEquals(options, Options)) return;
-        _quickRaises.IsHitTestVisible = true;
-        if (_quickRaises.IsEnabled) return;
-        await Wait(SecondsToComeBack - SecondsToNoticeChange);
-        if (ReferenceEquals(options, Options)) _quickRaises.IsEnabled = true;
+        if (ReferenceEquals(options, Options)) _quickRaises.IsHitTestVisible = true;
     }
 
     void _ShowFold()
@@ -202,7 +194,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {
-        if (isOpen) MetroOverlayManager.instance?.StepAside(isInWay: true);
+        if (isOpen) MetroOverlayManager.instance?.StepAside();
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
         if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })

@@ -151,6 +151,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _CountNewLooks();
         _CountMachineChips();
         _replaySign.IsVisible = options.Table.GetOptions() is PokerRoomOptions { hasReplayControls: true };
+        if (options.Table.IsReplay) ((ToolTip)ToolTip.GetTip(_leaveButton)!).Content = Term("room/close_replay");
         _place.IsVisible = _soundButton.IsVisible = !options.Table.IsReplaySim; // a lesson's own buttons lie there, and one of them is for the sound
         _chatOptionsPanel.SetOptions(new ChatOptionsPanelOptions());
         Refresh();

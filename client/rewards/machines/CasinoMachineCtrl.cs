@@ -80,7 +80,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             {
                 if (IsAutoSpinOn) await _Prepare();
                 using var held = this.HoldNews(DrawPath);
-                if (!_IsAside) panel?.IsRunning = true;
                 if (await _Draw(mayAsk: isPressed || !UIController.IsTableOpen) is not { } result)
                 {
                     _ResetToDefault();
@@ -95,7 +94,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         finally
         {
             IsSpinning = false;
-            panel?.IsRunning = false;
             _playing.Remove(this);
             SpinButton.IsEnabled = true;
         }
@@ -276,7 +274,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             _unseen = 0;
             isSeen = !_IsAside;
             held.Dispose();
-            await Task.WhenAll(_Celebrate(result), LetPanelGo());
+            await Task.WhenAll(_Celebrate(result), LetRead());
             isOver = true;
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
@@ -288,11 +286,10 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             throw;
         }
 
-        async Task LetPanelGo()
+        async Task LetRead()
         {
             await Wait(SecondsToRead);
             isSeen = !_IsAside;
-            panel?.IsRunning = false;
         }
     }
 

@@ -8,6 +8,8 @@ public sealed record PokerHandHistoryPanelOptions : MetroWidgetItemOptions;
 /// <summary>The hands played at the open table, the newest first.</summary>
 public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHistoryPanelOptions>
 {
+    const double SecondsToNotice = 0.7;
+
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly EmptyPlace _empty = null!;
     [Part] readonly Button _replaysButton = null!;
@@ -15,10 +17,18 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     protected override void OnCreated()
     {
         _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
-        Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
+        Follow(PokerRoomCtrl.OnHandComplete, () => Run(_ShowNewHand));
     }
 
     protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
+
+    /// <summary>It moves all others down: not while the player points at one of them.</summary>
+    async Task _ShowNewHand()
+    {
+        while (_list.IsPointerOver) await Wait(0.2);
+        _RenderItems();
+        Arrival.Tell(_list, SecondsToNotice);
+    }
 
     void _RenderItems()
     {

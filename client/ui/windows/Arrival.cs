@@ -23,6 +23,9 @@ public static class Arrival
     /// <summary>When the player began to press: with the first press of a double click.</summary>
     static TimeSpan _firstPress;
 
+    /// <summary>How many presses there were; two games may press at the same time of their clocks.</summary>
+    static int _presses;
+
     static TimeSpan _lastMove;
 
     /// <summary>When the present screen came: what he pressed before was meant for another one.</summary>
@@ -60,9 +63,6 @@ public static class Arrival
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
     public static bool HasJustGone(Control view) => _JustGone.Any(left => left.Gone == view);
 
-    /// <summary>The player had something before him that has gone by itself a moment ago.</summary>
-    public static bool HasAnythingJustGone => _JustGone.Any();
-
     static IEnumerable<(Control Gone, Rect Place, Rect WayOut)> _JustGone => _left.Where(left => left.Place != default);
 
     /// <summary>A game that begins anew has a new clock.</summary>
@@ -92,7 +92,8 @@ public static class Arrival
     /// <summary>Something goes though the player hasn't closed it: who presses there now still means it. Where a window that only waits out of sight had its way out, he means that somewhat longer.</summary>
     /// <param name="gone">What goes; a window with a mask leaves the whole screen.</param>
     /// <param name="life">Ends the step.</param>
-    public static async Task TellGone(Control gone, CancellationToken life)
+    /// <param name="seconds">So long he means it wherever it was.</param>
+    public static async Task TellGone(Control gone, CancellationToken life, double seconds = SecondsToNotice)
     {
         if (TopLevel.GetTopLevel(gone) is not { } screen || gone.TransformToVisual(screen) is not { } way) return;
         var window = gone as ClosableWindowCtrl;
@@ -103,10 +104,10 @@ public static class Arrival
         try
         {
             await OnScreen(life);
-            await GameClock.Main.Real.Wait(SecondsToNotice, life);
+            await GameClock.Main.Real.Wait(seconds, life);
             _left.Remove(left);
             _left.Add(left = left with { place = default });
-            await GameClock.Main.Real.Wait(SecondsToClose - SecondsToNotice, life);
+            await GameClock.Main.Real.Wait(SecondsToClose - seconds, life);
         }
         finally
         {
@@ -121,13 +122,13 @@ public static class Arrival
     /// <returns>Whether he has pressed: the windows are in his way.</returns>
     public static async Task<bool> LetPressThrough(IEnumerable<ClosableWindowCtrl> windows, CancellationToken life, double seconds = SecondsToSee)
     {
-        var pressBefore = _firstPress;
+        var pressesBefore = _presses;
         BaseWindowManager[] layers = [.. windows.Select(window => window.FindAncestorOfType<BaseWindowManager>()).OfType<BaseWindowManager>().Distinct()];
         foreach (var layer in layers) layer.IsHitTestVisible = false;
         try
         {
             await OnScreen(life);
-            return _firstPress != pressBefore || await IsPressedWithin(seconds, life);
+            return _presses != pressesBefore || await IsPressedWithin(seconds, life);
         }
         finally
         {
@@ -138,9 +139,9 @@ public static class Arrival
     /// <summary>Waits until the player presses anything, or some seconds have passed.</summary>
     public static async Task<bool> IsPressedWithin(double seconds, CancellationToken life)
     {
-        var (begin, pressBefore) = (_Now, _firstPress);
-        while (_firstPress == pressBefore && (_Now - begin).TotalSeconds < seconds) await GameClock.Main.Real.NextFrame(life);
-        return _firstPress != pressBefore;
+        var (begin, pressesBefore) = (_Now, _presses);
+        while (_presses == pressesBefore && (_Now - begin).TotalSeconds < seconds) await GameClock.Main.Real.NextFrame(life);
+        return _presses != pressesBefore;
     }
 
     /// <summary>A press of the pointer goes on only if it is meant for what lies there now.</summary>
@@ -149,7 +150,7 @@ public static class Arrival
     /// <param name="visits">What the player has opened: the second press of a double click isn't for what lies beside it either.</param>
     internal static void Check(PointerPressedEventArgs press, bool isAgain, IEnumerable<ClosableWindowCtrl> visits)
     {
-        if (!isAgain) _firstPress = _Now;
+        if (!isAgain) _NotePress();
         var place = press.GetPosition(null);
         ClosableWindowCtrl[] closed = [.. _left.Where(left => left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
         _isRefused = closed.Length > 0 || _JustGone.Any(left => left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
@@ -161,8 +162,14 @@ public static class Arrival
     /// <summary>The same for Enter, which means the window on top.</summary>
     internal static void Check(KeyEventArgs enter, bool isAgain, ClosableWindowCtrl? window)
     {
-        if (!isAgain) _firstPress = _Now;
+        if (!isAgain) _NotePress();
         enter.Handled |= window is not null && !IsPressMeantFor(window);
+    }
+
+    static void _NotePress()
+    {
+        _firstPress = _Now;
+        _presses++;
     }
 
     static bool _IsAside(Control gone) => gone is ClosableWindowCtrl { IsEffectivelyVisible: false } window && !window.IsWindowCloseCalled();

@@ -18,9 +18,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     MetroWindowCtrl? _activeMetroWindow;
     bool _isShaded, _isBlurred;
 
-    /// <summary>What the panel does when that has ended which runs in it.</summary>
-    Action? _afterRun;
-
     public MetroOverlayManager()
     {
         instance = this;
@@ -80,29 +77,17 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     }
 
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that he hasn't seen yet would come as a surprise.</summary>
-    /// <param name="isInWay">Something else lies in its place now: it goes at once, whatever runs in it.</param>
-    internal void StepAside(bool isInWay = false)
+    internal void StepAside()
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
-        if (panel.IsRunning && !isInWay) _afterRun = () => Hide(true);
-        else if (_windows.Count == 1 && !panel.IsRunning && !Arrival.IsSeen(panel)) panel.MakeRoom();
+        if (_windows.Count == 1 && !Arrival.IsSeen(panel)) panel.MakeRoom();
         else Hide(true);
-    }
-
-    internal void StepAsideAfterRun(MetroWindowCtrl panel)
-    {
-        if (panel != _activeMetroWindow || _afterRun is not { } step) return;
-        _afterRun = null;
-        step();
-        _RaiseWindowEvent("CloseWindow", panel);
     }
 
     /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
     internal override void GiveUpAside()
     {
-        if (_activeMetroWindow is not { IsWrittenIn: false } panel) return;
-        if (IsAside) panel.MakeRoom();
-        else if (_afterRun is not null) _afterRun = panel.MakeRoom;
+        if (IsAside && _activeMetroWindow is { IsWrittenIn: false } panel) panel.MakeRoom();
     }
 
     internal override void LetBack() => Hide(false);
@@ -125,7 +110,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Slides the whole layer out of sight, or back. No key reaches what lies there unseen.</summary>
     public void Hide(bool state)
     {
-        _afterRun = null;
         if (state == IsAside) return;
         IsAside = state;
         if (state && Overlay.IsKeyboardFocusWithin) TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);

@@ -44,17 +44,6 @@ public class MetroWindowCtrl : ScrollWindowCtrl
     /// <summary>It reaches down to the player's moves; a box that hangs somewhere at the table leaves more room.</summary>
     internal bool EndsAboveMoves => VerticalAlignment == VerticalAlignment.Stretch;
 
-    /// <summary>Something runs in it that the player has begun, such as the reels of a slot machine: he sees what comes of it before the panel steps aside.</summary>
-    internal bool IsRunning
-    {
-        get;
-        set
-        {
-            field = value;
-            if (!value) MetroOverlayManager.instance.StepAsideAfterRun(this);
-        }
-    }
-
     public bool IsInBuiltBackButton() => GetOptions() is MetroWindowOptions { InBuiltBackButton: true };
 
     public virtual void OnClickBackButton() => GoBack();

@@ -14,6 +14,12 @@ public sealed class WindowLayers : Panel
     /// <summary>So long after his fold a player may go on to something else before a window comes back.</summary>
     const double SecondsToGoOn = 1;
 
+    /// <summary>The player's own moves may lie where something has gone: they wait no longer.</summary>
+    const double SecondsToNoticeGone = 1;
+
+    /// <summary>Something else needs the player, and what hid it has gone.</summary>
+    internal static Change RoomMade { get; } = new();
+
     TopLevel? _window;
     TimeSpan? _lastPress;
     Key _handledKey;
@@ -59,7 +65,8 @@ public sealed class WindowLayers : Panel
         ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows.Except(layer.WindowsAside)).Where(window => !window.IsWindowCloseCalled())];
         foreach (var layer in layers) layer.MakeRoom();
         more();
-        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl panel && (MetroOverlayManager.instance.IsAside || panel.IsRunning))) MainSteps.Run(life => Arrival.TellGone(gone, life));
+        RoomMade.Tell();
+        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl && MetroOverlayManager.instance.IsAside)) MainSteps.Run(life => Arrival.TellGone(gone, life, SecondsToNoticeGone));
     }
 
     /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again in a moment. If he presses something else, he gets that instead.</summary>

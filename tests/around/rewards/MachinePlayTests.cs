@@ -85,16 +85,14 @@ public sealed class MachinePlayTests
         await _FoldUntilAsync(() => User.instance.stats.slotChips < chips - 1);
         Assert.Equal((machine, true, true), (SlotMachineWidgetCtrl.instance, machine.IsAutoSpinOn, machine.IsSpinning));
 
-        // he sees what a spin has brought before the machine makes room; if he plays on it is gone
+        // it makes room at once, also while it turns; if he plays on it is gone
         var button = machine.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "SpinButton");
         bool IsTurning() => Equals(button.Content, Term("slot/stop"));
         await player.UntilAsync(() => player.IsAsked && IsTurning(), onStep: () =>
         {
             if (player.IsAsked && !IsTurning()) player.Press("ButtonFold");
         });
-        Assert.True(MetroOverlayManager.instance.IsInSight);
-        await player.UntilAsync(() => MetroOverlayManager.instance.IsAside);
-        Assert.False(IsTurning());
+        Assert.True(MetroOverlayManager.instance.IsAside);
         player.Press("ButtonCall");
         await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen);
         UIController.ShowSlotMachineMetroWindow();

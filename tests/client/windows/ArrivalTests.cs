@@ -114,7 +114,7 @@ public sealed class ArrivalTests : IDisposable
         var panel = MetroOverlayManager.instance.GetActiveWindow()!;
         var wayOut = panel.WayOut!.TranslatePoint(new(10, 10), _stage.Window)!.Value;
         _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => MetroOverlayManager.instance.StepAside());
-        _Pass(1.2);
+        _Pass(0.8);
         _Click(wayOut + new Point(0, 300));
         _Pass(1);
         _Click(wayOut);

@@ -2,6 +2,7 @@ using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Threading;
+using Quillmoor.Net;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -275,6 +276,20 @@ public class WindowTests
         layers.GiveUpAside();
         stage.Pass(0.4);
         Assert.Equal((true, true, false), (scene.IsVisible, window.IsDestroyed, mask.IsVisible));
+    }
+
+    [AvaloniaFact]
+    public void What_makes_way_takes_its_question_along()
+    {
+        using var stage = new Stage();
+        var layer = _AddLayers(stage);
+        layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
+        stage.Pass(2);
+        var answer = _Top(layer)!.Confirm("Sure?", "", "Yes");
+        stage.Pass(0.4);
+        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
+        stage.Pass(0.4);
+        Assert.True(answer is { IsCompleted: true, Result: false });
     }
 
     [AvaloniaTheory]

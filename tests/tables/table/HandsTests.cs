@@ -226,7 +226,7 @@ public class HandsTests
             open();
             await player.UntilAsync(() => player.IsAsked);
             var moves = PokerPlayOptionsCtrl.instance!;
-            foreach (var pause in new[] { 0, 1 })
+            foreach (var pause in new[] { 0, 0.8 })
             {
                 player.Stage.Pass(pause);
                 _Click(player, call);
@@ -371,13 +371,11 @@ public class HandsTests
         await player.UntilAsync(() => _PlaceOf(player, panel).Bottom < _HeightOf(player, player.Find<Button>("ButtonFold")!, 0) && _PlaceOf(player, _Shown<PokerBoardCtrl>(player).Single()).Right < _PlaceOf(player, panel).Left, limit: 3);
 
         player.Stage.Pass(2);
-        panel.IsRunning = true; // as a wheel that turns
         player.Press("ButtonRaise");
         player.Stage.Pass(0.5);
         Assert.True(MetroOverlayManager.instance.IsAside);
         _Click(player, _MiddleOf(player, "AllInButton")); // where the panel was
         Assert.True(player.Find<PokerRaiseSliderCtrl>()!.IsAllIn);
-        panel.IsRunning = false;
         player.Press("ButtonFold");
         await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
 

@@ -1,4 +1,3 @@
-using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
 using Quillmoor.Scene;
@@ -76,7 +75,6 @@ public class ReplayTests
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
         Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
-        Assert.True(player.Find<Control>("QuickRaises") is not { IsEnabled: true }); // he may still press where the replay was
         player.Press("ButtonFold"); // and then goes on
         await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: 2 });
 
