@@ -22,6 +22,9 @@ partial class UIController
     /// <summary>Ends when the player gets something that he looks out for.</summary>
     static TaskCompletionSource _isGiven = new();
 
+    /// <summary>Ends when the last notice with a window of its own has gone.</summary>
+    static Task _ownNotice = Task.CompletedTask;
+
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
     /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
@@ -76,9 +79,9 @@ partial class UIController
     public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
         EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
         {
-            var isGone = layer.Open(template, options);
+            _ownNotice = layer.Open(template, options);
             _isGiven = new();
-            return Task.WhenAny(isGone, _isGiven.Task); // a reward comes at once, and over it
+            return Task.WhenAny(_ownNotice, _isGiven.Task); // a reward comes at once, and over it
         }, options.windowId);
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
@@ -169,7 +172,7 @@ partial class UIController
     {
         await GameClock.Main.Real.Wait(options.showDelay, life);
         var layer = EffectsOverlayManager.instance;
-        layer.Notices.Add(() => _MayTell() && !NotificationOverlayManager.instance.ShownWindows.Any() && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold && !options.isQuestion)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
+        layer.Notices.Add(() => _MayTell() && _ownNotice.IsCompleted && (options.isUrgent || !IsInWindow && !(IsTableOpen && HasJustTold && !options.isQuestion)) && (options.showWhileInPokerRoom || !IsTableOpen) && layer.GetSingletonWindowInstance(SlideInPanel) is not { IsVisible: true } && !SystemOverlayManager.instance.Messages.IsRunning, () =>
         {
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);

@@ -10,7 +10,7 @@ public static partial class UIController
     {
         _scenes.Clear();
         _activeTransition = _multiLoginAlertShown = false;
-        _quietUntil = default;
+        (_quietUntil, _ownNotice) = (default, Task.CompletedTask);
         _pendingslideInPanel.Clear();
         Arrival.Init();
     }

@@ -93,7 +93,7 @@ public sealed class ClanWindowTests
         });
         await player.UntilAsync(() => User.instance.info.clanId is not null);
         UIController.ShowTournamentWindow("clan");
-        await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == Util.FormatNumber(prize)) == 2); // in his row and beside the shield
+        await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == $"{prize:N0}") == 2); // in his row and beside the shield
         await player.PressAsync("HallOfFameButton");
         await _Until(player, "Lantern Week 330");
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));

@@ -75,6 +75,23 @@ public sealed class NoticeTests : IDisposable
         Assert.Contains("500", _stage.Texts);
     }
 
+    [AvaloniaFact]
+    public void A_reward_comes_over_an_invitation_and_the_next_notice_after_it()
+    {
+        UIController.ShowNotice(NotificationOverlayManager.instance, R.data.coreWindows.ClosableWindow, new() { title = "An invitation", hasMask = false });
+        _Pass(1);
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        UIController.ShowStatsCollectWindow(new StatsCollectReward("A prize", null, []));
+        _Pass(0.5);
+        Assert.Contains("A prize", _stage.Texts);
+        EffectsOverlayManager.instance.TryAnswerBackKey();
+        _Pass(2);
+        Assert.DoesNotContain("500", _stage.Texts);
+        NotificationOverlayManager.instance.CloseAllActiveWindows();
+        _Pass(1);
+        Assert.Contains("500", _stage.Texts);
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]
