@@ -39,6 +39,9 @@ public interface IOpenTable
     /// <summary>What else the player gives up with his seat, a line for each.</summary>
     IEnumerable<string> LeaveWarnings => [];
 
+    /// <summary>What he takes along if he leaves now and loses nothing by it; "" where he has no chips of his own.</summary>
+    string LeaveGain => "";
+
     /// <summary>He has lost all that he had here, and gives up nothing with his seat.</summary>
     bool HasLostAll => false;
 

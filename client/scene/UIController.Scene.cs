@@ -150,7 +150,7 @@ partial class UIController
 
     static async Task _AskToLeaveTable(Action<bool> callback)
     {
-        if (await ConfirmLeave(Term("room/leave_table_confirm"), Term("room/leave_table"))) ShowPokerLeaveRoomWindow(callback);
+        if (await ConfirmLeave(Term("room/leave_table_confirm"), Term("room/leave_table"), losses => OpenTable.instance is { LeaveGain: { Length: > 0 } gain } ? losses.DefaultIfEmpty(gain) : losses)) ShowPokerLeaveRoomWindow(callback);
         else _activeTransition = false;
     }
 }

@@ -71,6 +71,9 @@ partial class PokerRoomCtrl : IOpenTable
         : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term(tableConf?.pokerTableInfo?.isPrivateTable == true ? "room/leave_folds_buddy" : "room/leave_folds", ("chips", $"{chips:N0}"))]
         : [Term("room/leave_all_in")];
 
+    string IOpenTable.LeaveGain => gameMode == PokerLobbyGameTypes.TexasHoldem && room?.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips
+        ? Term(tableConf?.pokerTableInfo?.isPrivateTable == true ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}")) : "";
+
     bool IOpenTable.HasLostAll => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsViewerInHand && room?.data.seats.GetViewerSeatInfo() is { cash: <= 0 };
 
     bool IOpenTable.IsSkipping => live is { IsSkipping: true } && !IsPlayerSitOnTable(User.instance.userId);

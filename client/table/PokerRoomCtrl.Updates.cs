@@ -154,7 +154,7 @@ partial class PokerRoomCtrl
     {
         seats.Get(seatId)?.Refresh();
         cards.Update(seatId);
-        UpdateHandStrength(delay: 1);
+        if (!cards.IsDealing(seatId)) UpdateHandStrength(delay: 1); // or else when he has seen them
     }
 
     void _ShowMove(Moved moved)
