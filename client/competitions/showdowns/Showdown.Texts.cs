@@ -71,14 +71,14 @@ partial class Showdown
         var member = GetMemberInfo(userId);
         var rank = shownRank > 0 && member?.IsOut != true ? shownRank : viewerPosition;
         var players = $"{ShowdownInfo.playerPaticipatedCount}";
-        var playing = $"{MembersList.Count(other => other is { HasJoined: true, IsOut: false })}";
+        var playing = MembersList.Count(other => other is { HasJoined: true, IsOut: false });
         return ShowdownInfo.status switch
         {
             "a" => _Term("show_down/players_room_1", players, $"{ShowdownInfo.minimumPlayerLimit}"),
             "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", $"{playing} / {players}"),
             "r" when member?.HasJoined != true => _Term("show_down/not_member"),
             "e" or "c" when member is null => _Term("show_down/not_member"),
-            "r" when !member.IsOut => _Term("show_down/position_room", $"{rank}", playing),
+            "r" when !member.IsOut => _Term("show_down/position_room", $"{rank}", $"{Math.Max(rank, playing)}"),
             "r" or "e" or "c" => _Term("show_down/position_room", $"{rank}", players),
             _ => "",
         };
