@@ -27,7 +27,7 @@ public sealed class AvatarSelectorCtrl : WidgetItemCtrl<AvatarSelectorOptions>
         _avatarConfigs = [.. ProfilePictures.Of(isClan ? "CLAN_AVATAR" : "USER_AVATAR")];
         _buttonSet.SetOptions(new ButtonSetOptions
         {
-            buttonTemplate = R.data.profile.AvatarSelectorButtonItem,
+            buttonTemplate = isClan ? R.data.profile.AvatarSelectorButtonItem_Clan : R.data.profile.AvatarSelectorButtonItem,
             autoSelectDefault = false,
             buttons = [.. _avatarConfigs.Select((item, index) => new ButtonSetButtonOptions
             {

@@ -11,6 +11,7 @@ public static partial class R
         {
             public static ViewTemplate<AvatarFrameSelectorButtonItemCtrl> AvatarFrameSelectorButtonItem { get; } = new();
             public static ViewTemplate<AvatarSelectorButtonItemCtrl> AvatarSelectorButtonItem { get; } = new();
+            public static ViewTemplate<AvatarSelectorButtonItemCtrl> AvatarSelectorButtonItem_Clan { get; } = new();
             public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorFacebook { get; } = new();
             public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorGoogle { get; } = new();
             public static ViewTemplate<AvatarSelectorOthersCtrl> AvatarSelectorGravatar { get; } = new();
