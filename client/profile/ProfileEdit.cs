@@ -131,7 +131,10 @@ sealed record ProfileEdit(string Icon, ViewTemplate<EditProfileItemCtrl>? View)
 
     static string _Unsaved(bool isNew) => isNew ? $" · {Term("profile_panel/not_saved")}" : "";
 
-    static string _Picture(string hash, bool isNew) => Term("profile_panel/source_avatar", ("0", Util.GetSourceNameFromAvatarHash(hash)), ("1", _Unsaved(isNew)));
+    /// <summary>Where a picture comes from matters only where there are several sources.</summary>
+    static string _Picture(string hash, bool isNew) => AvatarSelectorOthersCtrl.Offered.Any()
+        ? Term("profile_panel/source_avatar", ("0", Util.GetSourceNameFromAvatarHash(hash)), ("1", _Unsaved(isNew)))
+        : isNew ? Term("profile_panel/not_saved") : "";
 
     static string _FrameName(string hash) => (CatalogueFields.ReferredItem(hash) is { } id ? Items.instance.GetItem(id) : Items.instance.GetGroupItem("USER_AVATAR_FRAME", AvatarFrameSelectorCtrl.DefaultFrame)) is { } frame
         ? LocalizationHandler.GetLocaleDynaConf(frame, "n")
