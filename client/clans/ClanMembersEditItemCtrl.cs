@@ -23,6 +23,7 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     readonly List<Items.ItemConf> _ranks = [];
     ClanBase.MemberItem? _memberItem;
     int _rank, _selectedRank;
+    bool _hasLeft;
 
     public void OnClickRank(int index)
     {
@@ -74,7 +75,8 @@ public sealed class ClanMembersEditItemCtrl : MetroWidgetItemCtrl<ClanMembersEdi
     /// <summary>Back to where the member was chosen, past the list of what can be changed about him.</summary>
     void _Leave()
     {
-        if (IsDestroyed) return;
+        if (_hasLeft || IsDestroyed) return;
+        _hasLeft = true; // the club's news and the answer to his own deed both lead here
         MetroOverlayManager.instance.DeleteLastNavigationHistory();
         GoBack();
     }

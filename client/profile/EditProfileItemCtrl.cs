@@ -163,6 +163,7 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
     async Task _Save(ProfileChange change)
     {
         _isSending = true;
+        var club = User.instance.info.clan?.info.name;
         if (_updateButton is not null) _updateButton.IsEnabled = false;
         var reply = Options!.clanMemberItem is { } member
             ? await this.Ask("clanaction/update_member_tag", new() { ["ouid"] = member.user.userId, ["tg"] = change.Text })
@@ -175,6 +176,7 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
             OpenTable.instance?.LeaveToLobby();
             Util.LazyExec("reload_application_onerase", SecondsToReload, Util.ReloadApplication);
         }
+        if (Options.itemConf?.name == "DISBAND_CLAN") UIController.Flier(Term("clubs/disbanded_message", ("club", RichText.Escape(club))));
         if (Options.clanMemberItem is not null) MetroOverlayManager.instance.DeleteLastNavigationHistory(); // to where he was chosen
         GoBack();
     }

@@ -137,6 +137,36 @@ public sealed class ClanWindowTests
         await _Until(player, "Silver Thorns has been disbanded.");
     }
 
+    [AvaloniaFact]
+    public async Task A_leader_removes_a_member_goes_on_from_his_club_and_ends_it()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            var clan = server.Clans.Create("Silver Thorns", user)!;
+            foreach (var other in server.Catalogue.HousePlayers.Where(other => server.Clans.Of(other.Id) is null).Take(2).ToArray()) server.Clans.Add(clan, other.Id);
+        });
+        UIController.ShowClanPage(UIController.OwnClan, "members");
+        await _Until(player, "3 of 50 members");
+        await player.PressAsync("ButtonEdit"); // of the last one
+        await player.PressAsync("Rank in the club");
+        await player.PressAsync("KickoutButton");
+        await _Until(player, "Cancel");
+        await player.PressAsync("Remove");
+        await _Until(player, "2 of 50 members");
+
+        await player.PressAsync("ButtonEdit");
+        await player.UntilAsync(() => player.CanPress("Rank in the club"));
+        await player.PressAsync("BackButton");
+        await _Until(player, "2 of 50 members");
+
+        await player.PressAsync("EditButton");
+        await player.PressAsync("EraseButton");
+        await player.PressAsync("UpdateButton");
+        await _Until(player, "Cancel");
+        await player.PressAsync("Disband");
+        await _Until(player, "Silver Thorns has been disbanded.");
+    }
+
     /// <summary>A player whose level opens clubs to him, and who can pay for one.</summary>
     static Task<GamePlayer> _EnterAsync() => GamePlayer.ComeAsync((server, user) =>
     {
