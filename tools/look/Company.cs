@@ -30,7 +30,9 @@ static class Company
                 ["h"] = $"{kind}", ["c"] = won, ["crds"] = JsonNode.Parse($"[{cards}]"), ["tbid"] = "21002",
             });
         }
-        server.Players.Set(user, Part.Info, "inv_sh", new JsonObject { ["t"] = server.Catalogue.Get("TROPHIES", "TROPHY_HANDS_2").Id, ["r"] = server.Catalogue.Group("RINGS").First().Id });
+        var (trophy, ring) = (server.Catalogue.Get("TROPHIES", "TROPHY_HANDS_2").Id, server.Catalogue.Group("RINGS").First().Id);
+        foreach (var won in new[] { trophy, ring }) server.Players.GiveItem(user, won, 1);
+        server.Players.Set(user, Part.Info, "inv_sh", new JsonObject { ["t"] = trophy, ["r"] = ring });
         Reward(FeedRules.ShowdownRewards, """{"t": "shdw_rw", "rnk": 2, "dbup": {"c": 43750}, "tr": 1000, "md": {"tj": 940, "tko": 2460}}""");
         Reward(FeedRules.TournamentRewards, """{"t": "trnmwlrw", "rnk": 2, "trnmp": 14820, "dbup": {"c": 2480000, "sc": 30}}""");
         Reward(FeedRules.BoardRewards, $$"""{"t": "lbrw", "lbid": "daily_bw_d_GB_{{now / 86_400}}", "rnk": 1, "dbup": {"c": 60000} }""");
