@@ -179,7 +179,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
         _NoteHand();
         if (_Room!.stats.sitngoHandCount <= 1) Places = [];
         OfferWhatIsMissing();
-        ChatSuggestionPanelCtrl.instance?.End();
+        ChatSuggestionPanelCtrl.instance?.EndSoon();
         EndTableSuggestion();
     }
 

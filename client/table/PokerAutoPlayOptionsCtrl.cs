@@ -18,6 +18,9 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
     /// <summary>Somebody bets just as the player reaches for "Check or fold": for so long his press still folds.</summary>
     const double SecondsToFoldLate = 1.5;
 
+    /// <summary>So long a player may not have seen that his time has run out.</summary>
+    const double SecondsToSeeMiss = 2;
+
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
     [Part] readonly ToggleButton _foldToggle = null!;
     [Part] readonly ToggleButton _checkFoldToggle = null!;
@@ -66,6 +69,14 @@ public sealed class PokerAutoPlayOptionsCtrl : BaseComponent<PokerAutoPlayOption
         _ShowRaiseSlider(_raiseSlider.IsVisible && _Choice.Selected == AutoPlay.Raise);
         _ShowRaise();
     }
+
+    /// <summary>His time has run out just now: a press that was meant for his move chooses nothing for the next one.</summary>
+    internal void OnTurnMissed() => Run(async () =>
+    {
+        IsHitTestVisible = false;
+        await Wait(SecondsToSeeMiss);
+        IsHitTestVisible = true;
+    });
 
     /// <summary>Plays the choice when the turn comes; false when there is none that fits, and the player has to decide.</summary>
     public bool ExecuteAutoPlayAction()

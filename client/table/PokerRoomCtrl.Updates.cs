@@ -174,6 +174,7 @@ partial class PokerRoomCtrl
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
         if (moved.Blind == BlindKind.Join && moved.User == User.instance.userId && live is not null) Run(live.ExplainJoinBlind);
         if (moved.Blind == BlindKind.Ante && moved.User == User.instance.userId && live is not null) Run(() => live.ExplainAnte(_toldBlinds));
+        if (moved.Seat == room!.data.seats.viewerSeatId && moved.Source.StartsWith("s_", StringComparison.Ordinal)) _autoPlayOptions.OnTurnMissed();
         if (moved.Move == MoveKind.Fold)
         {
             cards.Fold(moved.Seat);

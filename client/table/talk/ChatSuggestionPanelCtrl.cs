@@ -8,7 +8,7 @@ public sealed record ChatSuggestionPanelOptions(string eventName) : ClosableWind
 /// <summary>A few words and emojis for the moment, such as after a fold. It stays for some seconds.</summary>
 public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionPanelOptions>
 {
-    const double SecondsShown = 6, SecondsToNotice = 0.7;
+    const double SecondsShown = 9, SecondsOfDealing = 2, SecondsToNotice = 0.7;
 
     [Part] readonly Control _frame = null!;
     [Part] readonly QuickChatWidgetCtrl _lines = null!;
@@ -17,6 +17,17 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
     int _shown;
 
     public static ChatSuggestionPanelCtrl? instance => Shown<ChatSuggestionPanelCtrl>();
+
+    /// <summary>Another hand begins: who is just choosing his words has time until the cards are dealt.</summary>
+    internal void EndSoon()
+    {
+        var shown = _shown;
+        Run(async () =>
+        {
+            await Wait(SecondsOfDealing);
+            if (shown == _shown) End();
+        });
+    }
 
     /// <summary>Its moment is over. Who presses there now still means it, and not the move that he could choose ahead in its place.</summary>
     internal void End()

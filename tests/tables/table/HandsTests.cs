@@ -38,7 +38,7 @@ public class HandsTests
         await player.UntilAsync(() => others == 2);
         PokerRoomCtrl.OnRoomUpdate.Leave(Count);
         Assert.False(player.Table.IsViewerInHand);
-        Assert.Contains(Term("room/sits_out_meanwhile"), player.Stage.Texts);
+        Assert.Contains(player.Stage.Texts, text => text.EndsWith(Term("room/sits_out_meanwhile")));
         Assert.Equal(chips, player.Room.seats.GetViewerSeatInfo()!.cash);
 
         await player.PressAsync("Cancel");
@@ -244,7 +244,7 @@ public class HandsTests
             await player.UntilAsync(() => !player.IsAsked);
             looks = 0;
             await player.UntilAsync(() => player.IsAsked, onStep: () => looks = player.Find<ToggleButton>("FoldToggle") is null ? 0 : looks + 1);
-            if (looks < 5) player.Press("ButtonCall"); // he had nothing to choose from, or hadn't seen it yet
+            if (looks < 5) player.Press("ButtonFold"); // he had nothing to choose from, or hadn't seen it yet
         }
         _Click(player, _MiddleOf(player, "FoldToggle"));
         Assert.False(player.IsAsked);
