@@ -9,10 +9,6 @@ public sealed record SlideInPanelUnlockItemOptions(IReadOnlyList<(int Id, int Le
 /// <summary>A level has opened a part of the game, and a button leads there; or several parts, which are named.</summary>
 public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
 {
-    /// <summary>So it has room beside the first table's card.</summary>
-    const double WidthOfNames = 366;
-
-    [Part] readonly Control _box = null!;
     [Part] readonly TextBlock _title = null!;
     [Part] readonly TextBlock _info = null!;
     [Part] readonly Control _levelBadge = null!;
@@ -62,7 +58,6 @@ public sealed class SlideInPanelUnlockItemCtrl : SlideInPanelItemCtrl
             _info.Text = string.Join(", ", names.Select(name => Term(_Look(name).Title)));
             _visitButton.IsVisible = false;
             _levelBadge.IsVisible = false; // each may have another
-            _box.MaxWidth = WidthOfNames;
         }
     }
 
