@@ -55,8 +55,9 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         _content = Util.CreateInstance(options.template!, Container) as SlideInPanelItemCtrl;
         _content!.SetOptions(options.options);
         var seconds = options.options is SlideInPanelItemOptions { autoHide: true, hideInterval: var interval } ? interval : double.MaxValue;
-        if (_content.FindDescendantOfType<Button>() is not null) seconds = Math.Max(seconds, SecondsToPress);
-        _Stay(() => EffectsOverlayManager.instance.Notices.HasUrgent ? seconds - SecondsSaved : seconds);
+        var hasButton = _content.FindDescendantOfType<Button>() is not null;
+        if (hasButton) seconds = Math.Max(seconds, SecondsToPress);
+        _Stay(() => EffectsOverlayManager.instance.Notices.HasUrgent && !hasButton ? seconds - SecondsSaved : seconds);
         SoundController.instance.Play("woosh_quick");
     }
 }
