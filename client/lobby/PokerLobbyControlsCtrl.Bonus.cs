@@ -41,9 +41,8 @@ partial class PokerLobbyControlsCtrl
         _anyTimeBonusInfo.Text = Term("lobby/anytime_bonus_text") + (isFull ? Term("lobby/anytime_bonus_ready") : "");
         _anyTimeBonusChips.IsVisible = canTake;
         _anyTimeBonusChips.Text = $"{bonus.Amount:N0}{_DescribeExtra(bonus)}";
-        var later = isFull ? null : Term("lobby/anytime_bonus_fills", ("amount", $"{bonus.FullAmount:N0}"), ("time", Util.FormatTimeRemaining(bonus.SecondsLeft)));
         var now = isWayBack || bonus.Fraction >= LeastToCallFor ? Term("lobby/anytime_bonus_take") : null;
-        _anyTimeBonusTime.Text = now is not null && later is not null ? Term("lobby/anytime_bonus_choice", ("now", now), ("later", later)) : now ?? later;
+        _anyTimeBonusTime.Text = now is null ? bonus.Later : bonus.OrLater(now);
     }
 
     static string _DescribeExtra(AnyTimeBonus bonus)

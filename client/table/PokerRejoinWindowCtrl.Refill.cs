@@ -67,6 +67,6 @@ partial class PokerRejoinWindowCtrl
     static async Task _OfferFreeChips(AnyTimeBonus bonus, long missing, Action whenCollected)
     {
         var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}: {bonus.Amount:N0}";
-        if (await UIController.Confirm(Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(missing))), message, Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
+        if (await UIController.Confirm(Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(missing))), bonus.OrLater(message), Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
     }
 }

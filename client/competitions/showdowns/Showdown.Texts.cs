@@ -78,7 +78,7 @@ partial class Showdown
             "r" when ShowdownInfo.GetReJoinTimeLimit() > 0 => _Term("show_down/players_room_2", $"{playing} / {players}"),
             "r" when member?.HasJoined != true => _Term("show_down/not_member"),
             "e" or "c" when member is null => _Term("show_down/not_member"),
-            "r" when !member.IsOut => _Term("show_down/position_room", $"{rank}", $"{Math.Max(rank, playing)}"),
+            "r" when !member.IsOut => _Term("show_down/position_left", $"{rank}", $"{Math.Max(rank, playing)}"),
             "r" or "e" or "c" => _Term("show_down/position_room", $"{rank}", players),
             _ => "",
         };
