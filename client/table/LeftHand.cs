@@ -12,7 +12,10 @@ static class LeftHand
     public static void Begin(PokerRoom room) => LocalStore.instance.SetUserData(Key, $"{room.data.game.timeStart} {room.roomId}", true);
 
     /// <summary>He knows how it ends for him.</summary>
-    public static void End() => LocalStore.instance.SetUserData(Key, "", true);
+    public static void End()
+    {
+        if (LocalStore.instance.GetUserData(Key, "") != "") LocalStore.instance.SetUserData(Key, "", true);
+    }
 
     public static async Task Tell()
     {
@@ -20,7 +23,8 @@ static class LeftHand
         End();
         var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
         if (!reply.IsDone || reply.json![FeedTypes.GameReplays] is not JsonArray hands) return;
-        var left = hands.Select(FeedEntry.Read).FirstOrDefault(hand => hand?.Time >= long.Parse(began, CultureInfo.InvariantCulture) && JsonFields.ToText(hand.Facts?["rmid"]) == room);
+        var left = hands.Select(FeedEntry.Read).Where(hand => hand?.Time >= long.Parse(began, CultureInfo.InvariantCulture) && JsonFields.ToText(hand.Facts?["rmid"]) == room)
+            .MinBy(hand => hand!.Time); // the next ones may have been dealt to him, too
         if (left is not null && new FeedEvent(left, FeedTypes.GameReplays).Line is { } line) UIController.Tell(line.Text);
     }
 }

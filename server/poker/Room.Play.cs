@@ -355,7 +355,6 @@ sealed partial class Room
         _shownFreely.Clear();
         _handCount++;
         _end = _server.Now;
-        _chips.ForgetHand();
         foreach (var (id, seat) in _dealt)
         {
             HandPlayer player = hand.Player(id)!;

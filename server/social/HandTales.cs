@@ -23,10 +23,20 @@ sealed class HandTales
         });
         server.On<HandPlayed>(hand =>
         {
-            if (!HousePlayer.IsOne(hand.User) && hand.Won + hand.Paid > 0)
+            if (HousePlayer.IsOne(hand.User))
             {
-                server.After(hand.Shown, () => Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User)));
+                return;
             }
+
+            server.After(hand.Shown, () =>
+            {
+                if (hand.Won + hand.Paid > 0)
+                {
+                    Add(hand.User, Tell(server, hand, "rpu", viewer: hand.User));
+                }
+
+                server.Database.Execute("DELETE FROM open_hands WHERE player = ?1 AND room = ?2", hand.User, hand.Room);
+            });
         });
         server.On<SitNGoOver>(over =>
         {

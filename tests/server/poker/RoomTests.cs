@@ -207,6 +207,27 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(left - 10_000, (long)_server.Feeds.Latest("user_game_replays", user, 1).Single()["n"]!["cg"]!);
     }
 
+    [Fact]
+    public async Task Who_ends_the_game_while_the_winner_is_shown_finds_his_hand_once()
+    {
+        string user;
+        await using (TableGuest guest = await _ComeAsync(10_000))
+        {
+            user = guest.Id;
+            await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+            await guest.UntilAsync(_time, () => guest.IsAsked);
+            await guest.MoveAsync("cl");
+            await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+        }
+
+        for (int start = 0; start < 2; start++)
+        {
+            await _server.DisposeAsync();
+            _server = await _StartAsync();
+            Assert.Equal(_server.Players.Stat(user, "c") - 10_000, (long)_server.Feeds.Latest("user_game_replays", user, 2).Single()["n"]!["cg"]!);
+        }
+    }
+
     [Theory]
     [InlineData("damaged")]
     [InlineData("empty")]
