@@ -44,13 +44,15 @@ partial class UIController
     /// <summary>Tells the player that his VIP tokens don't suffice, and leads him to more: where none are sold, to what is free.</summary>
     /// <param name="message">What he needs them for.</param>
     /// <param name="life">When it ends, nobody wants to know any more.</param>
-    public static async Task OfferTokens(string message, CancellationToken life = default)
+    /// <returns>Whether he looks for more.</returns>
+    public static async Task<bool> OfferTokens(string message, CancellationToken life = default)
     {
         var (tab, wayOn) = Util.IsPlatformStorePurchasable() ? ("purchase", "confirm/get_vip_tokens") : ("offers", "market/show_free");
         if (tab == "offers") message += "\n" + Term("market/no_store");
-        if (!await Confirm(Term("common/too_bad"), message, Term(wayOn), life: life)) return;
+        if (!await Confirm(Term("common/too_bad"), message, Term(wayOn), life: life)) return false;
         if (MarketWindowCtrl.instance is { IsVisible: true } market) market.ShowTab(tab);
         else ShowMarketWindow(tab, noQueue: true); // over the window in which something was too dear
+        return true;
     }
 
     /// <summary>The chips that were saved while playing.</summary>

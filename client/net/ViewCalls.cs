@@ -13,15 +13,20 @@ public static class ViewCalls
     public static Task<IOResponse> Call(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Call(path, parameters, upload, view.Life);
 
-    /// <summary>Asks whether to do something, as long as the view is there to be seen: what steps aside takes its question along.</summary>
     /// <inheritdoc cref="UIController.Confirm(string, string, string, bool, string?, CancellationToken, bool)"/>
-    public static async Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null)
+    public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
+        view.AskWhileSeen(life => UIController.Confirm(title, message, yes, isLoss, no, life));
+
+    /// <summary>Asks something as long as the view is there to be seen: what steps aside takes its question along.</summary>
+    /// <param name="view">What the question belongs to.</param>
+    /// <param name="ask">Asks it, until the view has gone.</param>
+    public static async Task<T> AskWhileSeen<T>(this BaseComponent view, Func<CancellationToken, Task<T>> ask)
     {
         using var asking = CancellationTokenSource.CreateLinkedTokenSource(view.Life);
         WindowLayers.RoomMade.Listen(EndAside);
         try
         {
-            return await UIController.Confirm(title, message, yes, isLoss, no, asking.Token).WaitAsync(view.Life);
+            return await ask(asking.Token).WaitAsync(view.Life);
         }
         finally
         {

@@ -2,7 +2,6 @@ using Avalonia.Controls;
 using Quillmoor.Economy;
 using Quillmoor.Lobby;
 using Quillmoor.Rewards.Tasks;
-using Quillmoor.Table;
 
 namespace Quillmoor.Rewards.Machines;
 
@@ -318,23 +317,13 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         if (_Deal is not { IsSold: true } deal) return false;
         var tokens = User.instance.stats.specialCash;
         var refills = Math.Min(tokens / deal.Price, MostRefills);
-        using (var asking = CancellationTokenSource.CreateLinkedTokenSource(Life))
+        if (refills < 1)
         {
-            PokerRoomCtrl.OnViewerAsked.Listen(asking.Cancel); // the machine steps aside when he has to move, and takes its question along
-            try
-            {
-                if (refills < 1)
-                {
-                    await UIController.OfferTokens(_WithWayOn(Term(Kind.NoTokensTerm)), asking.Token);
-                    return false;
-                }
-                if (!await UIController.Confirm(Term("confirm/need_refill"), _WithWayOn(Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}"))), Term("confirm/do_refill"), life: asking.Token, isPlain: IsAutoSpinOn).WaitAsync(Life)) return false; // a machine that plays by itself urges nobody
-            }
-            finally
-            {
-                PokerRoomCtrl.OnViewerAsked.Leave(asking.Cancel);
-            }
+            await this.AskWhileSeen(life => UIController.OfferTokens(_WithWayOn(Term(Kind.NoTokensTerm)), life));
+            return false;
         }
+        var question = _WithWayOn(Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")));
+        if (!await this.AskWhileSeen(life => UIController.Confirm(Term("confirm/need_refill"), question, Term("confirm/do_refill"), life: life, isPlain: IsAutoSpinOn))) return false; // a machine that plays by itself urges nobody
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         if (!await bought.Task.WaitAsync(Life)) return false;
