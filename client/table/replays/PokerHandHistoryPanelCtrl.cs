@@ -14,18 +14,26 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     [Part] readonly EmptyPlace _empty = null!;
     [Part] readonly Button _replaysButton = null!;
 
+    bool _isHandMissing;
+
     protected override void OnCreated()
     {
         _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
-        Follow(PokerRoomCtrl.OnHandComplete, () => Run(_ShowNewHand));
+        Follow(PokerRoomCtrl.OnHandComplete, () =>
+        {
+            _isHandMissing = true;
+            _ShowNewHand();
+        });
+        _list.PointerExited += (_, _) => _ShowNewHand();
     }
 
     protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
 
     /// <summary>It moves all others down: not while the player points at one of them.</summary>
-    async Task _ShowNewHand()
+    void _ShowNewHand()
     {
-        while (_list.IsPointerOver) await Wait(0.2);
+        if (!_isHandMissing || _list.IsPointerOver) return;
+        _isHandMissing = false;
         _RenderItems();
         Arrival.Tell(_list, SecondsToNotice);
     }
