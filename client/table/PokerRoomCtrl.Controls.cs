@@ -69,7 +69,6 @@ partial class PokerRoomCtrl
         _Layers?.MakeRoom(() =>
         {
             ChatSuggestionPanelCtrl.instance?.Close();
-            if (MetroOverlayManager.instance.GetActiveWindow() is { IsWrittenIn: false }) MetroOverlayManager.instance.StepAside();
             OnViewerAsked.Tell();
         });
     }

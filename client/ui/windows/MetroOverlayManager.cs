@@ -73,7 +73,9 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>Something else needs the player now, such as his turn: a box that hangs at the table goes. What is larger steps aside instead.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is { IsWrittenIn: false, EndsAboveMoves: false, IsInMiddle: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+        if (_activeMetroWindow is not { IsWrittenIn: false } panel) return;
+        if (panel.EndsAboveMoves || panel.IsInMiddle) StepAside();
+        else if (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
     /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that he hasn't seen yet would come as a surprise.</summary>

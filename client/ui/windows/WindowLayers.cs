@@ -49,6 +49,8 @@ public sealed class WindowLayers : Panel
     /// <summary>The window on which keys act. A side panel leaves them to the game, but not to a window that it lies over.</summary>
     ClosableWindowCtrl? _KeyboardWindow => _LayersFromTop.TakeWhile(layer => layer is not MetroOverlayManager { IsInSight: true }).Select(layer => layer.KeyboardWindow).FirstOrDefault(window => window is not null);
 
+    IEnumerable<ClosableWindowCtrl> _WindowsInSight => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.ShownWindows.Except(layer.WindowsAside)).Where(window => !window.IsWindowCloseCalled());
+
     IEnumerable<ClosableWindowCtrl> _WindowsAside => Children.OfType<BaseWindowManager>().SelectMany(layer => layer.WindowsAside);
 
     /// <summary>He has opened something else since, and what is out of sight would come over it.</summary>
@@ -61,12 +63,11 @@ public sealed class WindowLayers : Panel
     {
         _isComingBack = false;
         _madeRoom = GameClock.Main.Real.Now;
-        BaseWindowManager[] layers = [.. Children.OfType<BaseWindowManager>()];
-        ClosableWindowCtrl[] open = [.. layers.SelectMany(layer => layer.ShownWindows.Except(layer.WindowsAside)).Where(window => !window.IsWindowCloseCalled())];
-        foreach (var layer in layers) layer.MakeRoom();
+        ClosableWindowCtrl[] open = [.. _WindowsInSight];
+        foreach (var layer in Children.OfType<BaseWindowManager>()) layer.MakeRoom();
         more();
         RoomMade.Tell();
-        foreach (var gone in open.Where(window => window.IsWindowCloseCalled() || !window.IsVisible || window is MetroWindowCtrl && MetroOverlayManager.instance.IsAside)) MainSteps.Run(life => Arrival.TellGone(gone, life, SecondsToNoticeGone));
+        foreach (var gone in open.Except(_WindowsInSight)) MainSteps.Run(life => Arrival.TellGone(gone, life, SecondsToNoticeGone));
     }
 
     /// <summary>Nothing else needs the player any more: what has only gone out of sight is there again in a moment. If he presses something else, he gets that instead.</summary>

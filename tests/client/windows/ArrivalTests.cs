@@ -113,7 +113,7 @@ public sealed class ArrivalTests : IDisposable
         _Pass(2);
         var panel = MetroOverlayManager.instance.GetActiveWindow()!;
         var wayOut = panel.WayOut!.TranslatePoint(new(10, 10), _stage.Window)!.Value;
-        _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => MetroOverlayManager.instance.StepAside());
+        _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => { });
         _Pass(0.8);
         _Click(wayOut + new Point(0, 300));
         _Pass(1);
@@ -133,7 +133,7 @@ public sealed class ArrivalTests : IDisposable
         var place = MetroOverlayManager.instance.GetActiveWindow()!.TranslatePoint(new(100, 300), _stage.Window)!.Value;
         foreach (var (pause, asked) in new[] { (7, 0), (0.5, 1) })
         {
-            _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => MetroOverlayManager.instance.StepAside());
+            _stage.Window.GetVisualDescendants().OfType<WindowLayers>().Single().MakeRoom(() => { });
             _Pass(0.5);
             _Click(place);
             Assert.Equal(asked, SystemOverlayManager.instance.GetWindowCount());

@@ -237,7 +237,7 @@ public class SidePanelTests
         var button = Layer.GetActiveWindow()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "CloseButton");
         var place = button.TranslatePoint(new(button.Bounds.Width / 2, button.Bounds.Height / 2), stage.Window)!.Value;
 
-        layers.MakeRoom(() => Layer.StepAside());
+        layers.MakeRoom(() => { });
         _Pass(stage, 0.4);
         if (isClosed) _Click(stage, place);
         _Pass(stage, 2);
@@ -258,7 +258,7 @@ public class SidePanelTests
         stage.Root.Children.Insert(0, icon);
         _Show("A");
         _Pass(stage, 2);
-        layers.MakeRoom(() => Layer.StepAside());
+        layers.MakeRoom(() => { });
         _Pass(stage, 2);
         layers.LetBack();
         _Pass(stage, seconds);
