@@ -28,6 +28,12 @@ sealed class HouseMind
     /// <summary>For so small a part of the pot nobody gives up his cards before he has seen a flop.</summary>
     const double Trifle = 0.08;
 
+    /// <summary>A raise before the flop of more big blinds is huge: nobody makes it often with good cards only, or calls it with others.</summary>
+    public const int Huge = 12;
+
+    /// <summary>To call a bet of twice the pot costs so large a part of what it makes of it.</summary>
+    const double Overbet = 0.4;
+
     public readonly record struct Decision(MoveKind Move, long Chips, TimeSpan Thinking);
 
     /// <summary>Decides for the player to act. He knows his own cards only.</summary>
@@ -43,11 +49,11 @@ sealed class HouseMind
         double pot = hand.Players.Sum(p => Math.Min(p.Total, me.Total + options.ToCall)); // more than he puts in himself he can't win from anybody
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
-        double chance = Chance(hand, me, others, boldnessOf);
+        double chance = Chance(hand, me, others, boldnessOf, isOverbet: hand.Board.Count > 0 && price > Overbet);
         MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast, DoubtInRaise(hand, boldnessOf))
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
-        if (move == MoveKind.Fold && hand.Board.Count == 0 && (price < Trifle || SeesThrough(hand, me, others, price, boldnessOf)))
+        if (move == MoveKind.Fold && hand.Board.Count == 0 && (price < Trifle || (options.ToCall <= Huge * unit * 2 && SeesThrough(hand, me, others, price, boldnessOf))))
         {
             move = MoveKind.Call;
         }
@@ -81,13 +87,28 @@ sealed class HouseMind
             1 => ((0.02 + (0.04 * _nerve)) * breadth, 0.32 * loose * breadth),
             _ => (0.012 + (0.015 * _nerve), 0.07 * loose * breadth),
         };
-        calling *= Math.Clamp(1.25 - (0.045 * options.ToCall / blind), 0.25, 1) * (1 + doubt);
+        if (options.ToCall > Huge * blind)
+        {
+            return FirstCards.Beaten(me.Cards) < LeastForHuge(hand, me, options.ToCall / (double)blind, breadth, doubt) ? MoveKind.Fold
+                : rank < raising && options.MayRaise ? MoveKind.Raise
+                : MoveKind.Call;
+        }
+
+        calling *= Math.Clamp(1.25 - (0.045 * options.ToCall / blind), 0.25, 1) * (1 + doubt) * Math.Pow(0.8, Callers(hand));
         raising *= 1 + (2 * doubt);
         return rank < raising && options.MayRaise && _random.Next(10) > 0 ? MoveKind.Raise
             : options.ToCall == 0 ? MoveKind.Check
             : rank < Math.Max(calling, raising) ? MoveKind.Call
             : MoveKind.Fold;
     }
+
+    /// <summary>
+    /// The part of all other first cards that his own have to beat before he calls a huge raise: more the larger it is, less
+    /// against few players, against one who raises so with anything, and when he has much in the pot himself.
+    /// </summary>
+    double LeastForHuge(Hand hand, HandPlayer me, double blinds, double breadth, double doubt) =>
+        0.6 + (0.05 * Math.Min(1, (blinds - Huge) / 28)) + (0.04 * _caution) - (0.027 * breadth) - (0.06 * doubt)
+            + (0.02 * (RaisesNow(hand) - 1)) + (0.03 * Callers(hand)) - (0.15 * me.Total / (me.Total + hand.Options.ToCall));
 
     /// <summary>He calls one who raises with anything when his own cards are good enough for that.</summary>
     bool SeesThrough(Hand hand, HandPlayer me, HandPlayer[] others, double price, Func<int, double> boldnessOf)
@@ -129,6 +150,9 @@ sealed class HouseMind
         return chance > price + 0.01 + (0.09 * _caution) - (isLast ? 0.02 : 0) ? MoveKind.Call : MoveKind.Fold;
     }
 
+    /// <summary>How many have called the last raise.</summary>
+    static int Callers(Hand hand) => RaisesNow(hand) == 0 ? 0 : hand.Round.Reverse().TakeWhile(m => !m.IsRaise).Count(m => m.Kind == MoveKind.Call);
+
     static int RaisesNow(Hand hand) => hand.Round.Count(m => m.IsRaise);
 
     (MoveKind Move, long Chips) Size(Hand hand, TurnOptions options, double chance, double pot, long unit)
@@ -148,12 +172,14 @@ sealed class HouseMind
 
     /// <summary>
     /// His share of the pot on average, against hands that are better the more their players have raised: first cards that
-    /// are worth it, or after the flop cards that go with the board. Who always raises says nothing by it.
+    /// are worth it, or after the flop cards that go with the board. Who bets far more than the pot has better ones still, and
+    /// who always raises says nothing by it.
     /// </summary>
-    double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf)
+    double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf, bool isOverbet = false)
     {
+        int? bettor = isOverbet ? hand.Round.LastOrDefault(m => m.IsRaise)?.Seat : null;
         (int Looks, bool HasBet, double Doubt)[] ranges = [.. others.Take(MostOpponents).Select(p =>
-            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)), Raises(hand, p.Seat, fromRound: 1) > 0, Doubt(hand, boldnessOf(p.Seat))))];
+            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? 1 : 0), Raises(hand, p.Seat, fromRound: 1) > 0, Doubt(hand, boldnessOf(p.Seat))))];
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);

@@ -15,9 +15,6 @@ sealed partial class Room
     /// </summary>
     const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5;
 
-    /// <summary>In big blinds.</summary>
-    const int HugeRaise = 12;
-
     /// <summary>A house player decides a moment after he was asked, apart from the move before his.</summary>
     const double FirstThought = 0.2;
 
@@ -245,7 +242,7 @@ sealed partial class Room
     HouseMind.Decision Think(Hand hand) => _dealt[hand.ToAct].House!.Decide(hand, Table.SmallBlind * BlindFactor, seat => _server.Rooms.Reputations.BoldnessOf(_dealt[seat].User, IsHuge(hand, seat)));
 
     /// <summary>A raise before the flop that nobody makes often with good cards only.</summary>
-    bool IsHuge(Hand hand, int seat) => hand.HasRaisedBefore(seat, HugeRaise * 2 * Table.SmallBlind * BlindFactor);
+    bool IsHuge(Hand hand, int seat) => hand.HasRaisedBefore(seat, HouseMind.Huge * 2 * Table.SmallBlind * BlindFactor);
 
     void Proceed()
     {

@@ -71,6 +71,22 @@ public sealed class HouseMindTests
         Assert.InRange(CalledOf100(boldness: 0.8, chips: 90_000), 50, 95); // his other chips can't be won, and make no call cheaper
     }
 
+    [Theory]
+    [InlineData("8d 7c, Kd 2c, Qd Tc, Ad 6c", 7400, 0, false)]
+    [InlineData("8d 7c, Td 6c, Jd 5c", 7400, 1, false)] // not even from one who does it with anything
+    [InlineData("Ad Tc, Kd Qc, 7d 7c", 7400, 1, true)]
+    [InlineData("Ad Kc, Jd Jc", 7400, 0, true)]
+    [InlineData("Kd Qc, Ad Jc", 600, 0, true)]
+    public void A_large_all_in_is_called_with_good_cards_only(string hands, long chips, double boldness, bool isCalled)
+    {
+        HouseMind[] minds = [.. Enumerable.Range(30001, 20).Select(i => new HouseMind($"npc:{i}", new Random(i)))];
+        foreach (string cards in hands.Split(", "))
+        {
+            Hand hand = Deal.Hand([chips, chips, chips], cards).Play("2 allin");
+            Assert.All(minds, mind => Assert.Equal(isCalled, mind.Decide(hand, 50, _ => boldness).Move != MoveKind.Fold));
+        }
+    }
+
     [Fact]
     public void Who_always_raises_is_known_for_it_at_the_next_table_too_until_it_is_forgotten()
     {
