@@ -211,7 +211,12 @@ partial class PokerLobbyCtrl
         _UpdateScrollFocus(_carousel.Index, 0);
     }
 
-    void _ShowRewardCount() => Badge.SetText(_showDownRewardBtn, User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null);
+    void _ShowRewardCount()
+    {
+        var waiting = User.instance.atomic.showdownRewardCount is > 0 and var count ? $"{count}" : null;
+        Badge.SetText(_showdownButton, waiting);
+        Badge.SetText(_showDownRewardBtn, waiting);
+    }
 
     List<Items.ItemConf> _GetSortedTableConfigs() =>
         _GetSortedTableConfigs($"{_selectedPlayerCount}_PLAYER{(selectedGameType == PokerLobbyGameTypes.SitNGO ? "_SITNGO" : "")}");

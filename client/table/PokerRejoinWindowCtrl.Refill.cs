@@ -18,6 +18,14 @@ partial class PokerRejoinWindowCtrl
             callback(true);
             return;
         }
+        if (User.instance.atomic.showdownRewardCount > 0)
+        {
+            MainSteps.Run(async _ =>
+            {
+                if (await UIController.Confirm(_Missing(missing), Term("show_down/prize_waits"), Term("common/collect"))) UIController.ShowShowDownRewardMetroWindow();
+            });
+            return;
+        }
         if (_FindGift(missing) is { } gift)
         {
             MainSteps.Run(_ => _OfferFreeChips(gift, missing, () => callback(User.instance.stats.cash >= chipsNeeded)));
@@ -67,6 +75,8 @@ partial class PokerRejoinWindowCtrl
     static async Task _OfferFreeChips(AnyTimeBonus bonus, long missing, Action whenCollected)
     {
         var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}: {bonus.Amount:N0}";
-        if (await UIController.Confirm(Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(missing))), bonus.OrLater(message), Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
+        if (await UIController.Confirm(_Missing(missing), bonus.OrLater(message), Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
     }
+
+    static string _Missing(long chips) => Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(chips)));
 }

@@ -144,6 +144,21 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
+    public async Task Who_lacks_chips_is_led_first_to_a_prize_that_he_has_won()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Part.Stats, "c", 100);
+            server.Feeds.Rewards.Add(user, "showdown_rewards", "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } });
+        });
+        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, _ => { });
+        await player.PressAsync(Term("common/collect"));
+        await player.PressAsync("ClaimButton");
+        await player.PressAsync("CollectButton");
+        await player.UntilAsync(() => User.instance is { stats.cash: 31_350, atomic.showdownRewardCount: 0 });
+    }
+
+    [AvaloniaFact]
     public async Task Who_can_not_pay_for_a_seat_finds_the_cheaper_tables()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
