@@ -54,7 +54,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     }
 
     /// <summary>What the button says that leads into a club.</summary>
-    public static string JoinTextOf(ClanBase clan) => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : "clubs/ask_to_join");
+    /// <param name="clan">The club.</param>
+    /// <param name="asking">How it says so where he has to ask.</param>
+    public static string JoinTextOf(ClanBase clan, string asking = "clubs/ask_to_join") => Term(clan.isAsked ? "common/sent" : clan.info.recruitMode == ClanBase.Info.Open ? "clubs/join" : asking);
 
     /// <summary>A club's tag line as the player may read it.</summary>
     public static string TagLineOf(ClanBase.Info info) => Util.FilterLanguage(ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(info.tagLine) ?? "", info.tagLineCode));
@@ -195,7 +197,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     {
         var isOpen = !_clan.info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
-        _joinButton.Content = JoinTextOf(_clan);
+        _joinButton.Content = JoinTextOf(_clan, "clubs/ask_for_membership");
         _whyNot.Text = ClanRights.WhyNotJoin;
         _whyNot.IsVisible = _joinButton.IsVisible && _whyNot.Text is not null;
         _requirements.IsVisible &= !_whyNot.IsVisible;

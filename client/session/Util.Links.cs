@@ -126,9 +126,10 @@ public static partial class Util
         catch (NotSupportedException e)
         {
             LogWarning(e.Message);
-            var copied = address.Scheme == Uri.UriSchemeMailto ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri;
+            var isMail = address.Scheme == Uri.UriSchemeMailto;
+            var copied = isMail ? $"{address.UserInfo}@{address.Host}" : address.AbsoluteUri;
             CopyToSystemClipboard(copied);
-            UIController.Flier($"{Term("flier/copied")}<br/>{RichText.Escape(ShortString(copied, LongestShownLink))}");
+            UIController.Flier($"{Term(isMail ? "flier/write_to_copied" : "flier/copied")}<br/>{RichText.Escape(ShortString(copied, LongestShownLink))}");
             return false;
         }
     }
