@@ -56,11 +56,18 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
 
     void _OnDailyTaskUpdate(bool isNewSet) => _Render();
 
+    /// <summary>Rows stay when a task moves on: one may just be pressed.</summary>
     void _Render()
     {
-        Util.DestroyChildren(_list);
-        foreach (var task in TaskOfDay.Sort(TaskOfDay.Today))
-            Util.CreateInstance(R.data.task.DailyTaskListItem, _list).SetOptions(new DataListItemOptions { item = task });
+        var tasks = TaskOfDay.Sort(TaskOfDay.Today);
+        var rows = _list.Children.OfType<DailyTaskListItemCtrl>().ToDictionary(row => row.Task!.Item);
+        foreach (var gone in rows.Keys.Except(tasks.Select(task => task.Item)).ToArray()) rows[gone].Destroy();
+        for (var place = 0; place < tasks.Count; place++)
+        {
+            var row = rows.GetValueOrDefault(tasks[place].Item) ?? Util.CreateInstance(R.data.task.DailyTaskListItem, _list);
+            if (_list.Children.IndexOf(row) is var former && former != place) _list.Children.Move(former, place);
+            if (row.Task != tasks[place]) row.SetOptions(new DataListItemOptions { item = tasks[place] });
+        }
     }
 }
 
@@ -74,27 +81,27 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     [Part] readonly Control _collectedIndication = null!;
     [Part] readonly Button _collectButton = null!;
 
-    TaskOfDay? _task;
+    /// <summary>What the row shows.</summary>
+    public TaskOfDay? Task { get; private set; }
 
     protected override void OnCreated() => _collectButton.Click += (_, _) => _Collect();
 
     protected override void _SetOptions(TaskOfDay task)
     {
-        _task = task;
+        Task = task;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
         ToolTip.SetTip(_row, LocalizationHandler.GetLocaleDynaConf(task.Item, "d"));
         _reward.Show(task.Item.data["OC"]?["dbup"] as JsonObject);
         _row.Classes.Set("collected", task.IsCollected);
         _collectedIndication.IsVisible = task.IsCollected;
         _collectButton.IsVisible = task.IsCompleted;
-        _collectButton.IsEnabled = true;
         _progressionValue.IsVisible = task is { IsCompleted: false, IsCollected: false };
         _progressionValue.Text = $"{task.Count:N0} / {task.Target:N0}";
     }
 
     void _Collect()
     {
-        if (_task is not { } task) return;
+        if (Task is not { } task) return;
         _collectButton.IsEnabled = false;
         DailyTaskListWidgetCtrl.CollectDailyTask(task.Item, () =>
         {

@@ -108,6 +108,29 @@ public sealed class TaskNoticeTests
     }
 
     [AvaloniaFact]
+    public async Task A_task_that_moves_on_under_the_press_leaves_the_reward_beside_it_to_be_collected()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 0);
+        var (user, purse) = (User.instance.userId, User.instance.stats.cash);
+        var moving = TaskOfDay.Today.First(task => task.Target > 1);
+        var done = TaskOfDay.Today.First(task => task.Item != moving.Item);
+        void Reach(long count) => player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{done.Item.itemId}"] = done.Target, [$"{moving.Item.itemId}"] = count }));
+        Reach(0);
+        UIController.ShowDailyTaskMetroWindow();
+        await player.UntilAsync(() => player.CanPress("CollectButton"));
+        player.Stage.Pass(1);
+        var button = player.Find<Button>("CollectButton")!;
+        var window = TopLevel.GetTopLevel(button)!;
+        var place = button.TranslatePoint(new Point(20, 10), window)!.Value;
+        window.MouseDown(place, MouseButton.Left);
+        Reach(1);
+        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(moving.Item.itemId) == 1);
+        window.MouseUp(place, MouseButton.Left);
+        await player.UntilAsync(() => User.instance.stats.cash > purse);
+    }
+
+    [AvaloniaFact]
     public async Task What_is_finished_is_paid_in_the_lobby_without_a_window_and_before_the_notices_that_wait()
     {
         await using var player = await GamePlayer.ComeAsync();
