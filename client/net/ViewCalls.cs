@@ -17,6 +17,10 @@ public static class ViewCalls
     public static Task<bool> Confirm(this BaseComponent view, string title, string message, string yes, bool isLoss = false, string? no = null) =>
         view.AskWhileSeen(life => UIController.Confirm(title, message, yes, isLoss, no, life));
 
+    /// <inheritdoc cref="UIController.Choose(string, string, string[], int, bool, CancellationToken)"/>
+    public static Task<int> Choose(this BaseComponent view, string title, string message, string[] answers, int loss = -1) =>
+        view.AskWhileSeen(life => UIController.Choose(title, message, answers, loss, life: life));
+
     /// <summary>Asks something as long as the view is there to be seen: what steps aside takes its question along.</summary>
     /// <param name="view">What the question belongs to.</param>
     /// <param name="ask">Asks it, until the view has gone.</param>

@@ -63,7 +63,7 @@ partial class ProfilePanelCtrl
             return;
         }
         string[] answers = [Term("common/cancel"), Term(isBlocked ? "common/unblock_user" : "common/block_user"), Term("common/report_text")];
-        var answer = await UIController.Choose(Term("confirm/report_user"), Term("confirm/report_user_confirm"), answers, loss: isBlocked ? -1 : 1);
+        var answer = await this.Choose(Term("confirm/report_user"), Term("confirm/report_user_confirm"), answers, loss: isBlocked ? -1 : 1);
         if (answer == 2) Util.EmailDev($"ReportUser-{_user.userId}");
         if (answer == 1) _Block(!isBlocked);
     });

@@ -57,7 +57,7 @@ partial class EventItemCtrl
     async Task _ReplayOrVisit()
     {
         var (entry, table) = (_entry, JsonFields.ToLong(_entry?.Facts?["tbid"]) ?? -1);
-        var answer = await UIController.Choose(Term("confirm/replay_or_table"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
+        var answer = await this.Choose(Term("confirm/replay_or_table"), "", [Term("common/cancel"), Term("confirm/replay_game"), Term("confirm/visit_table")]);
         if (_entry != entry) return; // the row shows something else by now
         if (answer == 1) _Replay();
         if (answer == 2) _Visit((int)table);

@@ -109,7 +109,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
     /// <summary>A player has one private table at a time: he goes to the one that is open, or closes it for the new one.</summary>
     async Task _AskAboutOpenTable(string code, Items.ItemConf table)
     {
-        var answer = await UIController.Choose(Term("privatetable/title"), Term("alert/lptinvccr_exists"), [Term("privatetable/close_room"), Term("privatetable/cntnue_btn_msg")], loss: 0, life: Life);
+        var answer = await this.Choose(Term("privatetable/title"), Term("alert/lptinvccr_exists"), [Term("privatetable/close_room"), Term("privatetable/cntnue_btn_msg")], loss: 0);
         if (answer == 1)
         {
             _ShowCode(code);
