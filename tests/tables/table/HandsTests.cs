@@ -379,7 +379,6 @@ public class HandsTests
         player.Press("ButtonFold");
         await player.UntilAsync(() => MetroOverlayManager.instance.IsInSight);
 
-        UIController.ShowPokerHandStrengthWindow(false); // a task may be done by now, and its reward would stay
         await player.UntilAsync(() => player.IsAsked);
         player.Press("ButtonCall");
         await player.UntilAsync(() => !MetroOverlayManager.instance.IsOpen); // it would come back when he has forgotten it
