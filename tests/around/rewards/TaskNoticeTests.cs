@@ -113,9 +113,9 @@ public sealed class TaskNoticeTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
         var (user, purse) = (User.instance.userId, User.instance.stats.cash);
-        var moving = TaskOfDay.Today.First(task => task.Target > 1);
-        var done = TaskOfDay.Today.First(task => task.Item != moving.Item);
-        void Reach(long count) => player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{done.Item.itemId}"] = done.Target, [$"{moving.Item.itemId}"] = count }));
+        var moving = Items.instance.GetGroupItem("DAILY_TASKS", "Play 20 hands")!;
+        var done = TaskOfDay.Today.First(task => task.Item != moving);
+        void Reach(long count) => player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{done.Item.itemId}"] = done.Target, [$"{moving.itemId}"] = count }));
         Reach(0);
         UIController.ShowDailyTaskMetroWindow();
         await player.UntilAsync(() => player.CanPress("CollectButton"));
@@ -125,7 +125,7 @@ public sealed class TaskNoticeTests
         var place = button.TranslatePoint(new Point(20, 10), window)!.Value;
         window.MouseDown(place, MouseButton.Left);
         Reach(1);
-        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(moving.Item.itemId) == 1);
+        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(moving.itemId) == 1);
         window.MouseUp(place, MouseButton.Left);
         await player.UntilAsync(() => User.instance.stats.cash > purse);
     }
@@ -173,9 +173,9 @@ public sealed class TaskNoticeTests
         await using var player = new GamePlayer(new(2026, 6, 10, 23, 59, 0, TimeSpan.Zero));
         await player.EnterLobbyAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 0);
-        var (user, task) = (User.instance.userId, TaskOfDay.Today.First(task => task.Target > 1));
-        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = 1 }));
-        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(task.Item.itemId) == 1);
+        var (user, task) = (User.instance.userId, Items.instance.GetGroupItem("DAILY_TASKS", "Play 20 hands")!.itemId);
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task}"] = 1 }));
+        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(task) == 1);
         await player.UntilAsync(() => User.instance.dailyTask.IsOver);
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => !UIController.IsTableOpen);
