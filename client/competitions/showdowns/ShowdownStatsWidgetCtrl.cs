@@ -48,9 +48,11 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     }
 
     /// <summary>Nobody is told that his rank goes up while all his chips lie in the pot, or have just gone.</summary>
+    static bool _IsAllIn => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: 0 };
+
     void _UpdateRanking()
     {
-        if (_showdown is not null && PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not { cash: 0 }) _leaderboard.UpdateData();
+        if (_showdown is not null && !_IsAllIn) _leaderboard.UpdateData();
     }
 
     void _UpdateStatsLabel()
@@ -62,6 +64,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
             "e" => Term("show_down/finished_msg"),
             _ => showdown.GetTimeStats(User.instance.userId, true),
         };
+        if (_IsAllIn && _stats.Text is { Length: > 0 }) return; // it would contradict the ranking below
         // before there are ranks it is the time that counts
         _stats.Text = info.status == "a" ? Util.Duration(Math.Max(0, info.GetJoinTimeLimit())) : showdown.GetPositionStats(User.instance.userId, _leaderboard.ShownRank);
     }
