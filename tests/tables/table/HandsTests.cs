@@ -239,12 +239,14 @@ public class HandsTests
         }
 
         // he was about to choose ahead: it still counts
-        for (var looks = 0; looks < 5;)
+        User.instance.settings.showTableChat = false; // the words that he may say would lie there
+        for (var hasSeen = false; !hasSeen;)
         {
             await player.UntilAsync(() => !player.IsAsked);
-            looks = 0;
-            await player.UntilAsync(() => player.IsAsked, onStep: () => looks = player.Find<ToggleButton>("FoldToggle") is null ? 0 : looks + 1);
-            if (looks < 5) player.Press("ButtonFold"); // he had nothing to choose from, or hadn't seen it yet
+            var before = GameClock.Main.Real.Now;
+            await player.UntilAsync(() => player.IsAsked, onStep: () => before = player.Find<ToggleButton>("FoldToggle") is null ? GameClock.Main.Real.Now : before);
+            hasSeen = GameClock.Main.Real.Now - before > TimeSpan.FromSeconds(1);
+            if (!hasSeen) player.Press("ButtonFold"); // he had nothing to choose from, or hadn't seen it yet
         }
         _Click(player, _MiddleOf(player, "FoldToggle"));
         Assert.False(player.IsAsked);
@@ -256,6 +258,7 @@ public class HandsTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        User.instance.settings.showTableChat = false; // the words that he may say would lie there
         await player.UntilAsync(() => !player.IsAsked && player.CanPress("CheckFoldToggle"), onStep: () =>
         {
             if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
@@ -489,7 +492,7 @@ public class HandsTests
         }
         var place = _MiddleOf(player, "RaiseToggle");
         var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
-        player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
+        player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = player.Table.autoPlay.LeastRaise + 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
         _Click(player, place);
         Assert.Equal((AutoPlay.Raise, 0), (player.Table.autoPlay.Selected, player.Table.autoPlay.RaiseAmount));
     }
