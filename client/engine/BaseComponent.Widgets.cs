@@ -28,8 +28,8 @@ partial class BaseComponent
     static void _RenderWidget(Panel parent, ClosableWindowOptionsWidget widget, List<BaseComponent>? cacheList)
     {
         var view = Util.CreateInstance(widget.template, parent);
+        cacheList?.Add(view); // first: what it shows may already lead to another tab, which takes it away
         if (widget.options is not null) view.SetOptions(widget.options);
-        cacheList?.Add(view);
         view.Run(view._Arrive);
     }
 
