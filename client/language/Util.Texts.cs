@@ -52,6 +52,13 @@ public static partial class Util
         return _Translate(FormatTimeDuration(days * SecondsPerDay)[0]);
     }
 
+    /// <summary>A day with its year, like "24 Dec 2026". Where the number is read as a place in the month, a dot says so.</summary>
+    public static string FormatDay(DateTime day)
+    {
+        var calendar = LocalizationHandler.Calendar;
+        return day.ToString(calendar.DateTimeFormat.MonthDayPattern.StartsWith("d.") ? "d. MMM yyyy" : "d MMM yyyy", calendar);
+    }
+
     /// <summary>When a button that waits can be pressed again.</summary>
     public static string NextIn(double seconds) => Term("lobby/noad_collect_in", ("0", FormatTimeRemaining(seconds)));
 

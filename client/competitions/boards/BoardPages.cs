@@ -33,7 +33,7 @@ public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBac
 
     /// <summary>How a day or a season is called.</summary>
     public static string NameOf(bool isSeason, long index) => isSeason ? $"{Term("common/season_label")} {index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
-        : Util.TimeStampToDateTime((index - 1) * Items.instance.GetGameConfig("LBDTD", 86_400)).ToString("d MMM yyyy", LocalizationHandler.Calendar);
+        : Util.FormatDay(Util.TimeStampToDateTime((index - 1) * Items.instance.GetGameConfig("LBDTD", 86_400)));
 
     /// <summary>The id of a finished board, "" for the running one.</summary>
     public string Id => !HasPeriod || PeriodsBack == 0 ? ""

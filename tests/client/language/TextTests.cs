@@ -42,6 +42,7 @@ public sealed partial class TextTests
             LocalizationHandler.SetLanguage("Finnish");
             Assert.Equal("Peruuta", label.Text);
             Assert.Equal(("3 pv", "47:59:59"), (Util.TimeLeft(User.Now + 3.5 * 86_400), Util.TimeLeft(User.Now + 2 * 86_400 - 0.5)));
+            Assert.StartsWith("24. ", Util.FormatDay(new(2026, 12, 24)));
         }
         finally
         {
