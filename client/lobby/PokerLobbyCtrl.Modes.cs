@@ -90,7 +90,7 @@ partial class PokerLobbyCtrl
         {
             var machine = CasinoMachine.Find(name);
             tile.Classes.Set("locked", machine?.IsLocked == true);
-            text.Text = machine?.IsLocked == true ? Term("lobby/user_level", ("userLevel", machine.Item.info.levelRequired)) : $"{chips}";
+            text.Text = machine?.IsLocked == true ? _NameLevel(machine.Item.info.levelRequired) : $"{chips}";
         }
     }
 
@@ -101,9 +101,12 @@ partial class PokerLobbyCtrl
         TableLock?[] locks = [.. groups.SelectMany(group => Items.instance.GetGroup(group)?.items ?? []).Select(TableLock.Of)];
         var missing = locks.Contains(null) ? null : locks.MinBy(one => one!.Level);
         tile.Classes.Set("locked", missing is not null);
-        text.Text = missing?.Name;
+        text.Text = missing is { League: null } ? _NameLevel(missing.Level) : missing?.Name;
         return missing is null;
     }
+
+    /// <summary>As short as can be: the name of the tile stands in the same line.</summary>
+    static string _NameLevel(int level) => Term("lobby/tile_level", ("level", level));
 
     void _InitShowDownCard()
     {
