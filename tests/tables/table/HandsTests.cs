@@ -58,7 +58,7 @@ public class HandsTests
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
         player.Press("ButtonCall");
-        await player.UntilAsync(() => !player.IsAsked);
+        await player.UntilAsync(() => player.Room.seats.GetViewerSeatInfo()!.cash < 2000); // the server has heard it
         var (start, table) = (Util.Reload!, LocalizationHandler.GetLocaleDynaConf(player.Table.tableConf!, "n"));
         Util.Reload = () => { };
         Util.ReloadApplication();
