@@ -60,9 +60,10 @@ public class HandsTests
         player.Press("ButtonCall");
         await player.UntilAsync(() => player.Room.seats.GetViewerSeatInfo()!.cash < 2000); // the server has heard it
         var (start, table) = (Util.Reload!, LocalizationHandler.GetLocaleDynaConf(player.Table.tableConf!, "n"));
+        var user = User.instance.userId;
         Util.Reload = () => { };
         Util.ReloadApplication();
-        player.Server.Hurry(TimeSpan.FromSeconds(150));
+        player.Server.Hurry(TimeSpan.FromMinutes(15), () => player.Server.Rooms.OfPlayer(user) is null); // with a seat he would come back to it
         start();
         await player.UntilAsync(() => player.IsInLobby);
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains($" at {table}")));
