@@ -28,6 +28,20 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void What_nobody_has_asked_for_waits_until_the_next_screen_is_seen()
+    {
+        UIController.ShowTransitionWindow();
+        bool? isHidden = null;
+        UIController.OpenWhenFree(() =>
+        {
+            isHidden = TransitionWindowCtrl.IsDown;
+            return false;
+        });
+        _Pass(5);
+        Assert.False(isHidden);
+    }
+
+    [AvaloniaFact]
     public void No_message_takes_the_place_of_another()
     {
         UIController.Flier("One");
