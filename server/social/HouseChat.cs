@@ -12,7 +12,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
     readonly HouseCircle _circle = new(server, () => Present(server, people()), pause: (2.5, 7), quiet: 20);
     readonly Queue<string> _next = [];
-    string _speaker = "";
+    string _speaker = "", _opener = "";
     bool _isAwake;
 
     bool IsHeard => server.Events.IsHeard($"{type}:{id}");
@@ -77,9 +77,9 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
             return;
         }
 
-        if (_circle.Pick(user => user != _speaker) is { } speaker)
+        if (NextSpeaker(_circle.Pick) is { } speaker)
         {
-            Say(speaker, NextLine());
+            Say(speaker, NextLine(speaker));
         }
 
         Later(_next.Count > 0 ? 6 : 45, _next.Count > 0 ? 25 : 160, GoOn);
@@ -97,18 +97,25 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         foreach (double at in times)
         {
-            string[] others = [.. people().Where(user => user != _speaker)];
-            if (others.Length > 0)
+            if (NextSpeaker(suits => people().Where(suits).ToArray() is { Length: > 0 } able ? HouseTalk.Pick(able) : null) is { } speaker)
             {
-                Say(HouseTalk.Pick(others), NextLine(), at: at);
+                Say(speaker, NextLine(speaker), at: at);
             }
         }
     }
 
-    string NextLine()
+    /// <summary>Somebody who hasn't just spoken. Whoever began the talk listens until a line is his own; where only two are, he answers.</summary>
+    string? NextSpeaker(Func<Func<string, bool>, string?> pick)
+    {
+        bool isTalking = _next.TryPeek(out string? line) && _opener != _speaker;
+        return isTalking && talk.IsOwn(line!) ? _opener : (isTalking ? pick(user => user != _speaker && user != _opener) : null) ?? pick(user => user != _speaker);
+    }
+
+    string NextLine(string speaker)
     {
         if (_next.Count == 0)
         {
+            _opener = speaker;
             foreach (string line in talk.NextTalk([.. server.Feeds.Latest(type, id, 60).Select(entry => Uri.UnescapeDataString(entry["m"]?.ToString() ?? ""))]))
             {
                 _next.Enqueue(line);

@@ -9,7 +9,7 @@ sealed partial class HouseTalk
     readonly string _worldChat, _hangout;
     readonly string[][] _talks;
     readonly (string Words, Regex Asked, string[] Answers)[] _answers;
-    readonly string[] _wins, _known;
+    readonly string[] _wins, _own, _known;
     readonly Dictionary<string, HouseChat> _chats = [];
 
     /// <summary>The order in which lines were said last, in whatever chat.</summary>
@@ -22,7 +22,7 @@ sealed partial class HouseTalk
         JsonObject lines = Json.Object(File.ReadAllText(server.TalkFile)) ?? throw new InvalidDataException(server.TalkFile);
         _talks = [.. lines["talks"]!.AsArray().Select(Lines)];
         _answers = [.. lines["answers"]!.AsObject().Select(entry => (entry.Key, Asked(entry.Key.TrimStart('?', ' ')), Lines(entry.Value)))];
-        _wins = Lines(lines["wins"]);
+        (_wins, _own) = (Lines(lines["wins"]), Lines(lines["own"]));
         _known = server.Catalogue.Get("QUICK_CHAT", "HOUSE").Text("LEN", "v").Split("<br/>");
         TellNews(feeds);
         feeds.Opening += (type, id) => At(type, id)?.Wake();
@@ -51,6 +51,9 @@ sealed partial class HouseTalk
         string[][] fresh = [.. _talks.Where(talk => !said.Contains(talk[0]))];
         return Freshest(fresh.Length > 0 ? fresh : _talks, talk => talk[0]);
     }
+
+    /// <summary>Whether whoever began the talk says this himself.</summary>
+    public bool IsOwn(string line) => _own.Contains(line);
 
     /// <summary>The answer to what somebody says in a chat, and whether it is one that he waits for: not what suits everything.</summary>
     public (string Line, bool IsDue) AnswerTo(string text)

@@ -195,6 +195,26 @@ public sealed class FeedTests : ServerTests
         int _Count() => _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000).Count);
     }
 
+    [Fact]
+    public async Task Who_begins_a_talk_ends_it_where_the_line_is_his_own()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        for (int visit = 0; visit < 10; visit++) // until all talks have had their turn
+        {
+            await _ReadAsync(player, Chat);
+            _Pass(minutes: 300);
+        }
+
+        (string Speaker, string Line)[] said = [.. Enumerable.Reverse(_server.Run(() => _server.Feeds.Latest(Walls, Chat, 1000))).Select(entry => (entry["f"]!.ToString(), Uri.UnescapeDataString(entry["m"]!.ToString())))];
+        JsonObject talk = JsonNode.Parse(File.ReadAllText(_server.TalkFile))!.AsObject();
+        foreach (string own in talk["own"]!.AsArray().Select(line => line!.ToString()))
+        {
+            string[] lines = [.. talk["talks"]!.AsArray().Select(one => one!.AsArray().Select(line => line!.ToString()).ToArray()).Single(one => one[^1] == own)];
+            int end = Array.FindIndex(said, one => one.Line == own);
+            Assert.Equal((lines[0], said[end].Speaker), (said[end - lines.Length + 1].Line, said[end - lines.Length + 1].Speaker));
+        }
+    }
+
     /// <summary>Each is asked right after the one before, and the same again gets another answer.</summary>
     [Fact]
     public async Task Who_asks_the_room_gets_one_fitting_answer()
