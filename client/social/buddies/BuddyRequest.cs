@@ -9,7 +9,7 @@ public sealed class BuddyRequest(UserBase user, long sentAt) : Request(user.user
     public static BuddyRequest? Read(JsonObject request) =>
         UserStore.instance.GetUser(request.Text("uid", "")) is { } user ? new(user, request.Long("t", 0)) : null;
 
-    public override string Describe(UserBase user) => Term("buddy/invited_ago", ("time", Util.TimeAgo(SentAt).Replace(' ', '\u00A0')));
+    public override string Describe(UserBase user) => Util.TimeAgo(SentAt);
 
     protected override async Task<string?> SendAsync(bool isWelcome) => await BuddyList.AnswerAsync(user, isWelcome) ? _Describe(isWelcome) : null;
 
