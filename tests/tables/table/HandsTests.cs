@@ -431,16 +431,20 @@ public class HandsTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.Room.IsViewerPlaying() && player.IsAsked);
-        var users = player.Room.game.players.list.Keys.Select(seat => player.Room.seats.list[seat].userId!).ToArray();
-        player.Server.Run(() =>
+        Dictionary<string, long> streaks = [];
+        for (var hand = 0; hand < 5 && !streaks.ContainsValue(8); hand++) // who has won may leave
         {
-            foreach (var user in users) player.Server.Players.Set(user, Part.Stats, "wstr", 7);
-        });
-        player.Press("ButtonFold");
-        await player.UntilAsync(() => player.Table.IsHandOver);
-        await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
-        var streaks = player.Room.seats.list.Values.ToDictionary(seat => seat.userId!, seat => seat.GetUser()!.stats.winStreakCount);
+            await player.UntilAsync(() => player.Room.IsViewerPlaying() && player.IsAsked);
+            var users = player.Room.game.players.list.Keys.Select(seat => player.Room.seats.list[seat].userId!).ToArray();
+            player.Server.Run(() =>
+            {
+                foreach (var user in users) player.Server.Players.Set(user, Part.Stats, "wstr", 7);
+            });
+            player.Press("ButtonFold");
+            await player.UntilAsync(() => player.Table.IsHandOver);
+            await player.UntilAsync(() => player.Room.IsViewerPlaying() && !player.Table.IsHandOver);
+            streaks = player.Room.seats.list.Values.ToDictionary(seat => seat.userId!, seat => seat.GetUser()!.stats.winStreakCount);
+        }
         Assert.Contains(8, streaks.Values);
         Assert.Equal(0, streaks[User.instance.userId]);
         Assert.Equal(streaks.Values.Count(count => count >= 3), _Shown<Seat>(player).Count(seat => seat.Classes.Contains("fire")));
