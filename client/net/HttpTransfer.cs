@@ -51,6 +51,9 @@ public sealed class HttpTransfer
     /// <summary>How long a download may stand still.</summary>
     internal static TimeSpan SilenceLimit { get; set; } = TimeSpan.FromSeconds(30);
 
+    /// <summary>Where it leads, without what only the server should know, and how far it is.</summary>
+    public override string ToString() => $"{_url.Split('?')[0]} ({(IsDone ? Error ?? "done" : $"{_receivedBytes} bytes")})";
+
     internal async Task RunAsync()
     {
         try

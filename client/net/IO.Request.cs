@@ -7,10 +7,13 @@ partial class IO
 {
     const string Recording = "audio/wav";
 
-    static int _underWay;
+    static readonly List<HttpTransfer> _underWay = [];
 
     /// <summary>An answer or a file is on its way.</summary>
-    internal static bool IsWaiting => _underWay > 0;
+    internal static bool IsWaiting => _underWay.Count > 0;
+
+    /// <summary>What is on its way, for who wonders why it takes so long.</summary>
+    internal static string UnderWay => string.Join(", ", _underWay);
 
     /// <summary>Sends a form, or without parameters asks for a file. Failed attempts are repeated as the options say.</summary>
     public static void Request(
@@ -82,7 +85,7 @@ partial class IO
 
     static async Task<string?> _Wait(HttpTransfer transfer, IOResponse response, Action<HttpTransfer>? tellProgress, CancellationToken life)
     {
-        _underWay++;
+        _underWay.Add(transfer);
         try
         {
             var work = Task.Run(() => _Transfer(transfer, response), CancellationToken.None);
@@ -91,7 +94,7 @@ partial class IO
         }
         finally
         {
-            _underWay--;
+            _underWay.Remove(transfer);
         }
     }
 

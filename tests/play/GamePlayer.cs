@@ -234,7 +234,7 @@ sealed class GamePlayer : IAsyncDisposable
     {
         for (var limit = System.Diagnostics.Stopwatch.StartNew(); IO.IsWaiting;)
         {
-            if (limit.Elapsed > _timeToEnd) throw new TimeoutException("A request goes on although its server is gone.");
+            if (limit.Elapsed > _timeToEnd) throw new TimeoutException($"A request goes on although its server is gone: {IO.UnderWay}");
             MainSteps.StopAll(); // one may have begun after the game had ended
             await Task.Delay(1);
         }
