@@ -22,7 +22,9 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
 
     protected override void OnCreated()
     {
-        if (_buttonPlay is not null) _buttonPlay.Click += (_, _) => OnClickActionButton();
+        if (_buttonPlay is null) return;
+        _buttonPlay.Click += (_, _) => OnClickActionButton();
+        Follow(User.instance.AtomicChanged, _ShowButton);
     }
 
     protected override void _SetOptions(FeedEntry entry)
@@ -36,15 +38,19 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
         _ShowExtra(happened);
         _icon.Source = R.data.spriteCollection_Icons.GetSprite(line?.Icon);
         _iconPlace.IsVisible = _icon.Source is not null;
-        if (_buttonPlay is not null)
-        {
-            _buttonPlay.IsVisible = _buttonId is not null;
-            _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
-        }
+        _ShowButton();
         if (_profileButton is null) return;
         var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? entry.Author);
         _profileButton.IsVisible = person is not null;
         _profileButton.SetUser(person);
+    }
+
+    /// <summary>None leads to gifts that are all collected.</summary>
+    void _ShowButton()
+    {
+        if (_buttonPlay is null) return;
+        _buttonPlay.IsVisible = _buttonId is not null && (_buttonId is not ("mobgft" or "rfrr") || User.instance.atomic.mobGiftCount > 0);
+        _buttonPlay.Content = Term(_buttonId is "replay" or "sitngorw" ? "common/watch_now" : "common/go");
     }
 
     bool _ShowBadge(Items.ItemConf? badge)
