@@ -101,6 +101,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
         Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
+        Follow(PokerRoomCtrl.OnViewerAsked, Close); // his chips and others lie behind it
     }
 
     protected override void _SetOptions(ClosableWindowOptions options)

@@ -322,6 +322,18 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task The_menu_of_the_table_goes_when_he_has_to_move()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        await player.PressAsync("ButtonFold");
+        await player.UntilAsync(() => !player.IsAsked);
+        UIController.ShowPokerTableLeaveOptions();
+        await player.UntilAsync(() => player.CanPress("LeaveRoomButton"));
+        await player.UntilAsync(() => player.IsAsked && !player.CanPress("LeaveRoomButton"));
+    }
+
+    [AvaloniaFact]
     public async Task A_window_in_which_a_reward_waits_hides_no_card_at_his_turn_and_is_there_again_when_he_folds()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
