@@ -452,7 +452,7 @@ sealed partial class Room
         }
     }
 
-    /// <summary>Buys chips for a player who wants it done by itself, up to what he last bought.</summary>
+    /// <summary>Buys chips for a player who wants it done by itself, up to what he last bought. Who has run out gets what he can still pay.</summary>
     void BuyByItself(Seat seat)
     {
         if (seat.House != null || Table.IsPrivate || seat.SatOutAt > 0 || (seat.IsToGo && seat.Chips > 0))
@@ -461,7 +461,8 @@ sealed partial class Room
         }
 
         string setting = seat.Chips == 0 ? "starbc" : "statoc";
-        long wanted = Math.Clamp(_server.Players.Stat(seat.User, "bic"), Table.LeastBuyIn, Table.MostBuyIn);
+        long last = _server.Players.Stat(seat.User, "bic"), own = _server.Players.Stat(seat.User, "c");
+        long wanted = Math.Clamp(seat.Chips == 0 ? Math.Min(last, own - own % Table.SmallBlind) : last, Table.LeastBuyIn, Table.MostBuyIn);
         long bought = wanted - seat.Chips;
         if (bought > 0 && _server.Players.Get(seat.User, Part.Settings, setting)?.ToString() == "1" && _chips.TryBuy(seat.User, bought, false))
         {

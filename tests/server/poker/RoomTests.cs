@@ -514,6 +514,20 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_has_run_out_is_bought_in_with_what_he_has_left()
+    {
+        await using TableGuest guest = await _ComeAsync(6505);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Settings, "starbc", "1"));
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "4000"), ("src", "lobby"));
+        await guest.UntilAsync(_time, () => guest.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: () => guest.IsAsked ? guest.MoveAsync("fld") : Task.CompletedTask);
+        _server.Run(() => _server.Rooms.OfPlayer(guest.Id)!.SeatOf(guest.Id)!.Chips = 0);
+        await guest.UntilAsync(_time, () => guest.PlayerEvents.Any(e => e["a"]!.ToString() == "auto_re_buy_c"));
+
+        Assert.Equal(2500, (long)guest.PlayerEvents.First(e => e["a"]!.ToString() == "auto_re_buy_c")["c"]!);
+        Assert.Equal(5, _Chips(guest));
+    }
+
+    [Fact]
     public async Task Who_was_the_small_blind_has_the_button_next_whoever_sits_down()
     {
         await using TableGuest guest = await _ComeAsync(100_000);
