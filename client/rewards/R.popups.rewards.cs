@@ -12,9 +12,7 @@ public static partial class R
             public static ViewTemplate<LBRewardCollectWindowCtrl> LBRewardCollectWindow { get; } = new();
             public static ViewTemplate<AchievementRewardCollectWindowCtrl> AchievementRewardCollectWindow { get; } = new();
             public static ViewTemplate<StatsCollectWindowCtrl> StatsCollectWindow { get; } = new();
-            public static ViewTemplate<StatsCollectWindowCtrl> StatsCollectWindow_Small { get; } = new();
             public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffect { get; } = new();
-            public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffect_Small { get; } = new();
             public static ViewTemplate<StatsCollectWindowEffectCtrl> StatsCollectWindowEffectWithIcon { get; } = new();
         }
     }

@@ -59,7 +59,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
     public void OnFinishEffect()
     {
         if (IsWindowCloseCalled()) return;
-        if (IsHitTestVisible && Up<WindowLayers>() is { } layers) Arrival.Tell(layers, SecondsToNotice);
+        if (Up<WindowLayers>() is { } layers) Arrival.Tell(layers, SecondsToNotice);
         Close();
     }
 

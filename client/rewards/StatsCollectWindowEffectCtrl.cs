@@ -27,9 +27,8 @@ public sealed class StatsCollectWindowEffectCtrl : WidgetItemCtrl<StatsCollectWi
         _title.Text = options.title;
         RichText.Show(_message, options.message);
         var isFigure = RichText.Strip(options.message) is { Length: <= LongestFigure } text && !text.Contains('\n');
-        var isInLine = _pile is null && _icon is null;
-        _message.Classes.Set("figure", isFigure && !isInLine);
-        _message.Classes.Set("headline", !isFigure && !isInLine);
+        _message.Classes.Set("figure", isFigure);
+        _message.Classes.Set("headline", !isFigure);
         _message.Classes.Set(options.currency == "sc" ? "tokens" : "money", true);
         _bonusTitle.Text = options.bonusTitle;
         _bonusTitle.IsVisible = !string.IsNullOrEmpty(options.bonusTitle);

@@ -52,5 +52,5 @@ public record StatsCollectWindowOptions : ClosableWindowOptions
 
     /// <summary>A few chips are told in passing.</summary>
     internal bool IsHandful => effectTemplate is null && !isPartOfTour && rewards.Count > 0 && rewards.All(reward => reward.rewards.All(amount => amount.Key == "c"))
-        && rewards.Sum(reward => JsonFields.ToLong(reward.rewards["c"]) ?? 0) < LeastToCelebrate;
+        && rewards.Sum(reward => JsonFields.ToLong(reward.rewards["c"]) ?? 0) is > 0 and < LeastToCelebrate;
 }

@@ -119,10 +119,10 @@ partial class UIController
     public static void ShowStatsCollectWindow(IReadOnlyList<StatsCollectReward> rewards, Action? callback = null, bool showWhileInPokerRoom = false) =>
         ShowStatsCollectWindow(new StatsCollectWindowOptions { rewards = rewards, callback = callback, showWhileInPokerRoom = showWhileInPokerRoom });
 
-    /// <summary>Shows what the player has collected. At a table a line tells it at once: later it would look like something new.</summary>
+    /// <summary>Shows what the player has collected. A line tells a few chips, and at a table all that would look like something new later.</summary>
     public static void ShowStatsCollectWindow(StatsCollectWindowOptions options)
     {
-        if (IsTableOpen && (!options.showWhileInPokerRoom || options.IsHandful))
+        if (options.IsHandful || IsTableOpen && !options.showWhileInPokerRoom)
         {
             FlierGain(StatsCollectReward.SumOf("", options.rewards).rewards);
             options.callback?.Invoke();
@@ -182,16 +182,15 @@ partial class UIController
         }, options.windowId, options.isUrgent);
     }
 
-    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(options.IsHandful ? R.data.popups.StatsCollectWindow_Small : R.data.popups.StatsCollectWindow, options with
+    static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with
     {
-        effectTemplate = options.IsHandful ? R.data.popups.StatsCollectWindowEffect_Small : options.effectTemplate,
         hasMask = false,
         noQueue = true,
         soundEffect = false,
         initCallback = window =>
         {
             MainSteps.Run(life => _WatchTurn([window], null, life));
-            if (!options.isPartOfTour && !options.IsHandful) MainSteps.Run(life => _LetGoOn(window, life));
+            if (!options.isPartOfTour) MainSteps.Run(life => _LetGoOn(window, life));
         },
     });
 

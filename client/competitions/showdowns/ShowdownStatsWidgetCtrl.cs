@@ -47,7 +47,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
         _UpdateRanking();
     }
 
-    /// <summary>Nobody is told that his rank goes up while all his chips lie in the pot, or have just gone.</summary>
+    /// <summary>All his chips lie in the pot, or have just gone: nobody is told meanwhile that his rank goes up.</summary>
     static bool _IsAllIn => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is { cash: 0 };
 
     void _UpdateRanking()
