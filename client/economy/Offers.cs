@@ -76,6 +76,11 @@ public static partial class Offers
     /// <summary>The player has no chips left, and new ones wait for him: they do once in a while.</summary>
     public static bool IsHelpWaiting => User.instance.stats.cash < FewChips && IsOfferActive("OUT_OF_COINS");
 
+    /// <summary>What he has won and not collected yet: who has no chips left should know of it.</summary>
+    static string _OwnRewards => User.instance.atomic.showdownRewardCount > 0 ? Term("show_down/prize_waits")
+        : User.instance.stats.questRewardsCount > 0 ? $"{Term("notifications/unclaimed_rewards")}: {Term("profile_panel/badge_rewards")}"
+        : "";
+
     /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him.</summary>
     /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
     /// <param name="whenTaken">Runs when he has seen what he has got.</param>
@@ -135,7 +140,7 @@ public static partial class Offers
             }),
         }, new DealerMessagePanelOptions
         {
-            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}\n{Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject)}".TrimEnd(),
+            message = $"<size=30><b>{name}</b></size>\n{LocalizationHandler.GetLocaleDynaConf(offer, "d")}\n{Util.SerializeRewards(offer.data["OC"]?["dbup"] as JsonObject)}\n{(offerName == "OUT_OF_COINS" ? _OwnRewards : "")}".TrimEnd(),
             buttonText = Term("common/collect"),
         }, "window");
     }

@@ -24,6 +24,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     [Part] readonly TextBlock _rankLater = null!;
     [Part] readonly TextBlock _timeLeft = null!;
     [Part] readonly Amount _prize = null!;
+    [Part] readonly TextBlock _prizeInfo = null!;
     [Part] readonly ParticleEffect _confettiEffect = null!;
     [Part] readonly Button _backToLobbyBtn = null!;
     [Part] readonly Button _rejoinBtn = null!;
@@ -66,7 +67,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         var players = _showdown?.ShowdownInfo is { } info ? Math.Max(info.playerJoinedCount, info.playerPaticipatedCount) : 0;
         _rank.Text = players >= place ? Term("common/count_of", ("count", $"{place}"), ("total", $"{players}")) : $"{place}";
         var prize = place > 0 ? _showdown?.GetPrize((int)place) ?? 0 : 0;
-        (_prize.IsVisible, _prize.Text) = (prize > 0, $"{prize:N0}");
+        _prize.IsVisible = _prizeInfo.IsVisible = prize > 0;
+        _prize.Text = $"{prize:N0}";
         _burst.IsVisible = hasWonPrize;
         if (!hasWonPrize) return;
         _confettiEffect.Count = Confetti;

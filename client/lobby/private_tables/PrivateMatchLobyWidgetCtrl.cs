@@ -184,7 +184,7 @@ public sealed class PrivateMatchLobyWidgetCtrl : WidgetItemCtrl<PrivateMatchLoby
         Up<PrivateMatchWindowCtrl>()?.ShowTableWidget(new PrivateMatchTableWidgetOptions { roomId = room.roomId, inviteCode = code, tableID = room.info.tableId });
     }
 
-    /// <summary>It stays beside the code until the code is another one.</summary>
+    /// <summary>It stays beside the code until the code is another one. That there is no such table is told nowhere else.</summary>
     void _ShowRefusal(IOResponse reply) =>
-        RichText.Show(_joinTableInfo, $"<color=red>{(reply.IsDone ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply))}</color>");
+        RichText.Show(_joinTableInfo, $"<color=red>{(reply.IsDone || Util.GetStr(reply.json, ["err"]) == "pinvrmnf" ? Term("alert/pinvrmnf") : IOErrors.ShowError(reply))}</color>");
 }
