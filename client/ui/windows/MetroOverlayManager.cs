@@ -98,7 +98,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <returns>Opens it again, with all that back leads to from there.</returns>
     public Action SetAside()
     {
-        _KeepTab();
+        _KeepPlace();
         BaseWindowManagerCacheItem[] history = [.. _windows];
         CloseActiveWindow();
         return () =>
@@ -134,7 +134,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
                 options.onGone?.Invoke();
                 return;
             }
-            _KeepTab();
+            _KeepPlace();
             _Leave(open);
             open.HideClip = "Cover";
             Run(() => _CloseOnNextFrame(open));
@@ -318,10 +318,13 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     }
 
     /// <summary>Back will find the panel as it is now.</summary>
-    void _KeepTab()
+    void _KeepPlace()
     {
-        if (_activeMetroWindow is { } open && _windows.Count > 0 && _windows[^1] is var last && ReferenceEquals(last.options, open.GetOptions()) && _TabsOf(open) is { } tabs)
-            _windows[^1] = new BaseWindowManagerCacheItem(last.windowTemplate, _WithTab(last.options, tabs.GetSelectedIndex()));
+        if (_activeMetroWindow is { } open && _windows.Count > 0 && _windows[^1] is var last && ReferenceEquals(last.options, open.GetOptions()))
+        {
+            var options = _TabsOf(open) is { } tabs ? _WithTab(last.options, tabs.GetSelectedIndex()) : last.options;
+            _windows[^1] = new BaseWindowManagerCacheItem(last.windowTemplate, options is ScrollWindowOptions scrolling ? scrolling with { scrolledTo = open.ScrolledTo } : options);
+        }
     }
 
     async Task _CloseOnNextFrame(MetroWindowCtrl window)

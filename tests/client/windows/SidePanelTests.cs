@@ -136,6 +136,41 @@ public class SidePanelTests
         Assert.Equal(2, Tab());
     }
 
+    [AvaloniaTheory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void A_panel_comes_back_where_it_was_scrolled_to(bool hasTabs, bool isAside)
+    {
+        using var stage = _Open();
+        ScrollViewer View() => Layer.GetActiveWindow()!.GetVisualDescendants().OfType<ScrollViewer>().Single(view => view.Name == "ScrollViewRect");
+        ClosableWindowOptionsWidget[] rows = [.. Enumerable.Range(0, 30).Select(i => new ClosableWindowOptionsWidget(GalleryRowCtrl.Look, new GalleryRowOptions($"{i}")))];
+        if (hasTabs) Layer.ShowWindow(R.data.metro.MetroWindowSlideMaterial_SubTabs, _still with { tabsWidgetOptions = new() { buttonTemplate = R.data.coreComponents.SubTabsWidgetTab, buttons = [new TabsWidgetTabOptions { selected = true, widgets = rows }] } });
+        else Layer.ShowWindow(R.data.metro.MetroWindow, _still with { widgets = rows });
+        _Pass(stage, 4);
+        View().Offset = new Vector(0, 300);
+        _Pass(stage, 0.2);
+
+        if (isAside)
+        {
+            var comeBack = Layer.SetAside();
+            _Pass(stage, 1);
+            comeBack();
+        }
+        else
+        {
+            _Show("B");
+            _Pass(stage, 1);
+            Layer.GetActiveWindow()!.GoBack();
+        }
+        _Pass(stage, 4);
+        Assert.Equal(300, View().Offset.Y);
+
+        View().Offset = default;
+        _Pass(stage, 1);
+        Assert.Equal(0, View().Offset.Y);
+    }
+
     [AvaloniaFact]
     public void A_press_on_the_scene_closes_a_panel_and_one_on_a_window_above_does_not()
     {
