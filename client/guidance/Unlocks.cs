@@ -49,7 +49,7 @@ static class Unlocks
         var opened = _untold;
         UIController.ShowSlideInPanel(new()
         {
-            showDelay = SecondsBeforeNotice, showWhileInPokerRoom = false, template = R.data.coreUtil.SlideInPanelUnlockItem, options = new SlideInPanelUnlockItemOptions(opened),
+            showDelay = SecondsBeforeNotice, showWhileInPokerRoom = false, template = R.data.coreUtil.SlideInPanelUnlockItem, options = new SlideInPanelUnlockItemOptions(opened) { hideInterval = 12 },
             isStillTrue = () =>
             {
                 _untold = []; // what opens from now on has a notice of its own

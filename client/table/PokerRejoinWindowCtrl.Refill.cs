@@ -6,6 +6,8 @@ namespace Quillmoor.Table;
 // Chips for a player who has too few for what he wants to do.
 partial class PokerRejoinWindowCtrl
 {
+    const double SecondsBetweenLooks = 0.2;
+
     /// <summary>Offers the chips that are missing: those that wait for the player before those that cost him VIP tokens.</summary>
     /// <param name="chipsNeeded">What the player must have.</param>
     /// <param name="callback">Called after he has got chips or has tried to, with whether they are enough.</param>
@@ -20,10 +22,7 @@ partial class PokerRejoinWindowCtrl
         }
         if (User.instance.atomic.showdownRewardCount > 0)
         {
-            MainSteps.Run(async _ =>
-            {
-                if (await UIController.Confirm(_Missing(missing), Term("show_down/prize_waits"), Term("common/collect"))) UIController.ShowShowDownRewardMetroWindow();
-            });
+            MainSteps.Run(life => _OfferPrize(missing, () => ShowBuyChipOption(chipsNeeded, callback, chooseTable), life));
             return;
         }
         if (_FindGift(missing) is { } gift)
@@ -76,6 +75,22 @@ partial class PokerRejoinWindowCtrl
     {
         var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}: {bonus.Amount:N0}";
         if (await UIController.Confirm(_Missing(missing), bonus.OrLater(message), Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
+    }
+
+    /// <summary>Who collects it there goes on to what he wanted; who only closes the list doesn't.</summary>
+    static async Task _OfferPrize(long missing, Action whenCollected, CancellationToken life)
+    {
+        if (!await UIController.Confirm(_Missing(missing), Term("show_down/prize_waits"), Term("common/collect"))) return;
+        var waiting = User.instance.atomic.showdownRewardCount;
+        UIController.ShowShowDownRewardMetroWindow();
+        var list = MetroOverlayManager.instance.GetActiveWindow();
+        while (User.instance.atomic.showdownRewardCount >= waiting)
+        {
+            if (list?.IsWindowCloseCalled() != false) return;
+            await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
+        }
+        list?.Close();
+        whenCollected();
     }
 
     static string _Missing(long chips) => Term("lobby/more_chips_required", ("chipsDeficit", Util.FormatChips(chips)));

@@ -144,18 +144,20 @@ public sealed class MarketTests
     }
 
     [AvaloniaFact]
-    public async Task Who_lacks_chips_is_led_first_to_a_prize_that_he_has_won()
+    public async Task Who_lacks_chips_is_led_first_to_a_prize_that_he_has_won_and_then_goes_on()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
             server.Players.Set(user, Part.Stats, "c", 100);
             server.Feeds.Rewards.Add(user, "showdown_rewards", "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } });
         });
-        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, _ => { });
+        var isEnough = false;
+        PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
         await player.PressAsync(Term("common/collect"));
         await player.PressAsync("ClaimButton");
         await player.PressAsync("CollectButton");
-        await player.UntilAsync(() => User.instance is { stats.cash: 31_350, atomic.showdownRewardCount: 0 });
+        await player.UntilAsync(() => isEnough);
+        Assert.True(User.instance is { stats.cash: 31_350, atomic.showdownRewardCount: 0 });
     }
 
     [AvaloniaFact]
