@@ -78,9 +78,10 @@ sealed class HouseGuests(GameServer server, Room room)
     }
 
     /// <summary>Frees a seat for a player who wants to sit down at a full table.</summary>
-    public bool MakeRoom()
+    /// <param name="isHandLeft">Whether a hand may be given up for him.</param>
+    public bool MakeRoom(bool isHandLeft = true)
     {
-        Seat? guest = room.Seats.Where(s => s.House != null).MinBy(s => room.IsPlaying(s));
+        Seat? guest = room.Seats.Where(s => s.House != null && (isHandLeft || !room.IsPlaying(s))).MinBy(s => room.IsPlaying(s));
         if (guest == null || room.IsContestOn)
         {
             return false;

@@ -97,9 +97,20 @@ sealed partial class Room
     public bool IsFree(int seat) => seat >= 0 && seat < Table.Seats && !_seats.ContainsKey(seat) && (Contest != null || !IsContestOn)
         && _hand?.Player(seat) is null or { IsFolded: true };
 
-    /// <summary>The free seats, best first: people sit down far from each other.</summary>
+    /// <summary>The free seats, best first: people take the dealer's button from nobody, and sit down far from each other.</summary>
     public IEnumerable<int> FreeSeats() => Enumerable.Range(0, Table.Seats).Where(IsFree)
-        .OrderBy(IsKept).ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+        .OrderBy(IsKept).ThenBy(_blinds.WouldTakeButton).ThenByDescending(seat => _seats.Keys.Select(taken => Distance(seat, taken)).DefaultIfEmpty().Min());
+
+    /// <summary>A free seat for a newcomer. Before he takes the button from whose turn it is, somebody of the house who isn't playing goes.</summary>
+    public int SeatForGuest()
+    {
+        if (!Table.IsPrivate && _blinds.WouldTakeButton(FreeSeats().First()))
+        {
+            _guests.MakeRoom(isHandLeft: false);
+        }
+
+        return FreeSeats().First();
+    }
 
     /// <summary>True while who has lost his chips on a seat may still come back to it.</summary>
     public bool IsKept(int seat) => _lost.Any(lost => lost.Id == seat && _server.Now - lost.LeftAt < SecondsToBuyAgain);

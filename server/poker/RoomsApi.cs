@@ -150,7 +150,7 @@ sealed class RoomsApi
         }
 
         old?.Leave(call.User);
-        int seat = (int)(call.Number("prefSeatId") ?? room.FreeSeats().First());
+        int seat = (int)(call.Number("prefSeatId") ?? room.SeatForGuest());
         return room.TrySit(seat, call.User, buyIn) ? Show(room, call.User) : Reply.Error("rmjn_dbue");
     }
 

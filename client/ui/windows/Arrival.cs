@@ -28,6 +28,9 @@ public static class Arrival
 
     static TimeSpan _lastMove;
 
+    /// <summary>A window has closed since the pointer last moved.</summary>
+    static bool _hasClosed;
+
     /// <summary>When the present screen came: what he pressed before was meant for another one.</summary>
     static TimeSpan _screenCame;
 
@@ -36,8 +39,8 @@ public static class Arrival
     static Arrival()
     {
         InputElement.TappedEvent.AddClassHandler<Control>((_, e) => e.Handled |= _isRefused); // it is told also of presses that nobody got
-        // a hint is for who points at something, not for what has come under a pointer that rests
-        ToolTip.ToolTipOpeningEvent.AddClassHandler<Control>((view, e) => e.Cancel |= !view.GetSelfAndVisualAncestors().OfType<Control>().All(part => part.GetValue(_timeProperty) < _lastMove));
+        // a hint is for who points at something, not for what has come under a pointer that rests, also because something above it has gone
+        ToolTip.ToolTipOpeningEvent.AddClassHandler<Control>((view, e) => e.Cancel |= _hasClosed || !view.GetSelfAndVisualAncestors().OfType<Control>().All(part => part.GetValue(_timeProperty) < _lastMove));
     }
 
     /// <summary>The player has just pressed something, or is on his way to: a window that came now would come under his hand.</summary>
@@ -80,7 +83,10 @@ public static class Arrival
     }
 
     /// <summary>The player moves the pointer.</summary>
-    internal static void NoteMove() => _lastMove = _Now;
+    internal static void NoteMove() => (_lastMove, _hasClosed) = (_Now, false);
+
+    /// <summary>A window closes.</summary>
+    internal static void NoteClose() => _hasClosed = true;
 
     /// <summary>Ends when the player sees what has changed now. A busy machine draws late: the first frame begins to draw it, the next one comes when that is done.</summary>
     public static async Task OnScreen(CancellationToken life)

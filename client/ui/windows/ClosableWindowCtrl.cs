@@ -170,6 +170,7 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         if (_windowCloseCalled || Life.IsCancellationRequested) return;
         _windowCloseCalled = true;
         IsHitTestVisible = false;
+        Arrival.NoteClose();
         _ReturnFocus();
         windowMask?.OnWindowClose(this);
         _fullScreen?.OnBeginHideAnimation();

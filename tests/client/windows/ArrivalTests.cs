@@ -68,6 +68,10 @@ public sealed class ArrivalTests : IDisposable
         ToolTip.SetIsOpen(button, true);
         Assert.True(ToolTip.GetIsOpen(button));
         ToolTip.SetIsOpen(button, false);
+
+        Arrival.NoteClose(); // what lay over the button
+        ToolTip.SetIsOpen(button, true);
+        Assert.False(ToolTip.GetIsOpen(button));
     }
 
     [AvaloniaFact]

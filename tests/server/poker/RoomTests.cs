@@ -576,6 +576,33 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_comes_to_a_friend_takes_the_button_from_nobody_though_only_such_a_seat_is_free()
+    {
+        await using TableGuest guest = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        int free = -1;
+        await guest.UntilAsync(_time, () => free >= 0, limit: 20_000, onStep: async () =>
+        {
+            if (guest.IsAsked)
+            {
+                await guest.MoveAsync("fld");
+            }
+
+            free = _server.Run(() =>
+            {
+                Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+                JsonNode game = room.ToJson(guest.Id)["data"]!["game"]!;
+                int small = int.Parse(game["sbl"]?.ToString() ?? "-9"), big = int.Parse(game["bbl"]?.ToString() ?? "-9"); // none between two hands
+                bool canGo = room.Seats.Any(seat => seat.House != null && !room.IsPlaying(seat));
+                return canGo && room.FreeSeats().ToArray() is [var only] && only == (small + 1) % 5 && big == (only + 1) % 5 ? only : -1;
+            });
+        });
+
+        await friend.JoinAsync(("rmid", guest.RoomId), ("buyin", "5000"));
+        Assert.NotEqual($"{free}", friend.Seat);
+    }
+
+    [Fact]
     public async Task Who_has_lost_his_chips_finds_his_seat_free_when_he_buys_new_ones()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
