@@ -5,6 +5,7 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
+    const double SecondsForCount = 1;
     /// <summary>Where players from everywhere talk, and what happens in the world.</summary>
     /// <param name="tab">"shoutbox" or "events"; anything else leads to the chat.</param>
     public static void ShowWorldChatWindow(string tab)
@@ -66,15 +67,33 @@ partial class UIController
     }
 
     /// <summary>What others did that concerns the player, and what he has won.</summary>
-    public static void ShowNotificationWindow() => MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+    public static void ShowNotificationWindow()
     {
-        windowId = "notifications",
-        title = Term("common/notifications"),
-        widgets =
-        [
-            new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true }),
-        ],
-    });
+        var unread = User.instance.atomic.notificationCount;
+        MetroWindowCtrl? panel = null;
+        User.instance.UpdateAtomicNotificationCount(0);
+        MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
+        {
+            windowId = "notifications",
+            title = Term("common/notifications"),
+            widgets =
+            [
+                new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true }),
+            ],
+            onGone = () =>
+            {
+                if (unread > 0 && panel is { HasMadeRoom: true } && !Arrival.IsSeen(panel)) MainSteps.Run(life => _CountAgain(unread, life));
+            },
+        });
+        panel = MetroOverlayManager.instance.GetActiveWindow();
+    }
+
+    /// <summary>The player had to move just as the list came: he hasn't read what the server takes for read.</summary>
+    static async Task _CountAgain(long unread, CancellationToken life)
+    {
+        await GameClock.Main.Real.Wait(SecondsForCount, life);
+        User.instance.UpdateAtomicNotificationCount((int)(User.instance.atomic.notificationCount + unread));
+    }
 
     /// <summary>What is new in the game, and where to tell its makers something.</summary>
     /// <param name="tab">"posts", "updates" or "wall".</param>

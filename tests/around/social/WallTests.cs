@@ -4,6 +4,7 @@ using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -28,6 +29,18 @@ public class WallTests
         await player.UntilAsync(() => User.instance.atomic.notificationCount == 0);
         await player.PressAsync("PostCodeButton");
         await player.UntilAsync(() => FeedListWidgetCtrl.instance!.GetFeedItems().Any(entry => entry.Author == User.instance.userId));
+    }
+
+    [AvaloniaFact]
+    public async Task What_came_just_as_he_had_to_move_stays_unread()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+            server.Feeds.Add(FeedTypes.ProfileComments, user, server.Catalogue.HousePlayers[0].Id, new JsonObject { ["m"] = "Hi" }));
+        await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
+        UIController.ShowNotificationWindow();
+        Assert.Equal(0, User.instance.atomic.notificationCount);
+        MetroOverlayManager.instance.StepAside();
+        await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
     }
 
     [AvaloniaFact]

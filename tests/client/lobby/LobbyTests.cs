@@ -176,6 +176,20 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task Who_comes_from_a_table_is_not_told_that_it_has_opened()
+    {
+        _Open();
+        _Wait();
+        _server.Answer("rooms/join", """{"status": "s", "rmid": "room:13:x"}""");
+        PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = 13 }, null);
+        await _stage.Until(() => PokerRoomManager.instance.LastTable is not null);
+        User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["l"] = 4 } }, null);
+        _Wait();
+        _stage.Pass(0.5);
+        Assert.DoesNotContain("Raven Hall (Texas Hold'em) is open to you now", _Texts());
+    }
+
+    [AvaloniaFact]
     public void A_lost_table_or_an_empty_catalogue_leaves_the_lobby_usable()
     {
         LocalStore.instance.SetUserData("LobbySelectedTableId", "999", true);
