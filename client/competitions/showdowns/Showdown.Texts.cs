@@ -5,23 +5,19 @@ partial class Showdown
 {
     Items.PokerTableInfo? _Table => ShowdownInfo.linkedTableConfig?.pokerTableInfo;
 
-    /// <summary>What a rank wins. Before the first hand it is counted with the fewest players.</summary>
-    public long GetPrize(int rank) => ShowdownInfo.status switch
-    {
-        "" or "a" => _Percent(ShowdownInfo.GetRewardPercentage(rank), ShowdownInfo.GetMinimumCashPool()),
-        "r" or "e" => _Percent(ShowdownInfo.GetRewardPercentage(rank), ShowdownStats.cashPool),
-        _ => 0,
-    };
+    /// <summary>What has been paid in; before the first hand it counts at least the fewest players.</summary>
+    long _Pool => ShowdownInfo.status is "" or "a" ? Math.Max(ShowdownInfo.GetMinimumCashPool(), ShowdownStats.cashPool) : ShowdownStats.cashPool;
+
+    public long GetPrize(int rank) => ShowdownInfo.status is "" or "a" or "r" or "e" ? _Percent(ShowdownInfo.GetRewardPercentage(rank), _Pool) : 0;
 
     public long GetPrizePool()
     {
         switch (ShowdownInfo.status)
         {
-            case "" or "a": return _Percent(ShowdownInfo.totalRewardPercentage, ShowdownInfo.GetMinimumCashPool());
-            case "r": return _Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool);
+            case "" or "a" or "r": return _Percent(ShowdownInfo.totalRewardPercentage, _Pool);
             case "e":
                 var paid = _Sorted(ShowdownRanks.ByPlay).TakeWhile(member => member.rank is 1 or 2 or 3).Sum(member => GetPrize(member.rank));
-                return Math.Max(_Percent(ShowdownInfo.totalRewardPercentage, ShowdownStats.cashPool), paid);
+                return Math.Max(_Percent(ShowdownInfo.totalRewardPercentage, _Pool), paid);
             default: return 0;
         }
     }

@@ -49,6 +49,7 @@ public sealed class ShowdownTests : IDisposable
 
     [AvaloniaTheory]
     [InlineData("", 0, 1, 5_000_000)] // before the first hand: the fewest players
+    [InlineData("a", 12_000_000, 1, 6_000_000)] // more have paid already
     [InlineData("r", 999, 1, 499)]
     [InlineData("r", 1000, 7, 50)]
     [InlineData("r", 123_456_789_002, 1, 61_728_394_501)] // counted in whole numbers
