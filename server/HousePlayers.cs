@@ -53,7 +53,7 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
-        server.Database.Renew("house players", RenewAll, RenewFaces, RenewBadges); // their pasts contradicted themselves, their faces their names
+        server.Database.Renew("house players", RenewAll, RenewFaces, RenewBadges, RenewFaces); // their pasts contradicted themselves, their faces their names and each other
         server.Run(() =>
         {
             foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
@@ -210,11 +210,14 @@ public sealed class HousePlayers
 
     IEnumerable<string> Stored() => _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
 
-    CatalogueItem FaceOf(int number)
+    /// <summary>The face of a visitor. All faces have had their turn before one comes again.</summary>
+    internal CatalogueItem FaceOf(int number)
     {
-        bool isMan = _men.Contains(_firstNames[number % _firstNames.Length]);
+        string name = _firstNames[number % _firstNames.Length];
+        bool isMan = _men.Contains(name);
+        string[] names = [.. _firstNames.Where(other => _men.Contains(other) == isMan)];
         CatalogueItem[] faces = [.. _server.Catalogue.Group("USER_AVATAR").Where(face => face.Number("C", "o") > 0).Where((_, index) => _mensFaces.Contains(index + 1) == isMan)];
-        return faces[number * 11 % faces.Length];
+        return faces[((number / _firstNames.Length * names.Length) + Array.IndexOf(names, name)) % faces.Length];
     }
 
     void Make(string id)

@@ -157,7 +157,10 @@ sealed class Showdowns
 
         int[] busy = [.. _events.Where(e => !e.IsOver).SelectMany(e => e.House)];
         int[] free = [.. Enumerable.Range(0, busy.Length + MostHouse).Except(busy)];
-        int[] house = [.. Random.Shared.GetItems(free, free.Length).Distinct().Concat(free).Distinct().Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
+        Random.Shared.Shuffle(free);
+
+        // nobody tells two with the same face apart: they come last
+        int[] house = [.. free.DistinctBy(_server.HousePlayers.FaceOf).Union(free).Take(Random.Shared.Next(LeastHouse, MostHouse + 1))];
         Add(Choose(), seconds, house).Opened += AnnounceNext;
     }
 

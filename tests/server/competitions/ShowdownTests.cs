@@ -15,6 +15,13 @@ public sealed class ShowdownTests : ServerTests
     public ShowdownTests() => _deployment = TestPlayer.KeysAnd(("gameSettings", "DTRI=999999999")); // no day ends, which would pay for tasks
 
     [Fact]
+    public void No_two_of_the_house_have_the_same_face()
+    {
+        string[] faces = [.. _Next.House.Select(number => _server.Players.Info(_server.HousePlayers.Visitor(number), "avh"))];
+        Assert.Distinct(faces.Take(38));
+    }
+
+    [Fact]
     public async Task An_event_is_played_to_its_end_without_losing_a_chip()
     {
         await using TableGuest guest = await _ComeAsync();
