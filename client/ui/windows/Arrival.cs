@@ -15,7 +15,7 @@ public static class Arrival
     /// <summary>When a window or a page is there; in the future while it comes.</summary>
     static readonly AttachedProperty<TimeSpan> _timeProperty = AvaloniaProperty.RegisterAttached<Control, TimeSpan>("Time", typeof(Arrival), TimeSpan.MinValue);
 
-    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToChoose = 3, SecondsToClose = 6;
+    const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToAnswer = 1.5, SecondsToChoose = 3, SecondsToClose = 6;
 
     /// <summary>What has gone by itself, with its place on the window, which counts only at first, and that of the button which closes it.</summary>
     static readonly List<(Control Gone, Rect Place, Rect WayOut)> _left = [];
@@ -60,8 +60,8 @@ public static class Arrival
     /// <summary>Whether it has come since then.</summary>
     public static bool HasComeAfter(Control view, TimeSpan time) => view.GetValue(_timeProperty) > time;
 
-    /// <summary>The player has had time to look at it: he knows that it is open.</summary>
-    public static bool IsSeen(Control view) => view.GetValue(_timeProperty) < _Now - TimeSpan.FromSeconds(SecondsToNotice);
+    /// <summary>The player has had time to look at it, or it has come right after a press of his: he knows that it is open.</summary>
+    public static bool IsKnown(Control view) => view.GetValue(_timeProperty) is var time && (time < _Now - TimeSpan.FromSeconds(SecondsToNotice) || (time - _firstPress).Duration().TotalSeconds < SecondsToAnswer);
 
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
     public static bool HasJustGone(Control view) => _JustGone.Any(left => left.Gone == view);

@@ -136,13 +136,13 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>What hides the table is out of sight while the player decides, or gone if he hasn't seen it yet. What he writes in stays, and so does what he has to answer.</summary>
+    /// <summary>What hides the table is out of sight while the player decides, or gone if it has come by itself and he hasn't seen it yet. What he writes in stays, and so does what he has to answer.</summary>
     public virtual void MakeRoom()
     {
         if (!StaysAboveMoves) return;
         foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
         {
-            if (!Arrival.IsSeen(window))
+            if (!Arrival.IsKnown(window))
             {
                 window.MakeRoom();
                 continue;

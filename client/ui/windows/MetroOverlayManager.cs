@@ -78,11 +78,11 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         else if (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
     }
 
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that he hasn't seen yet would come as a surprise.</summary>
+    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that has come by itself and that he hasn't seen yet would be a surprise.</summary>
     internal void StepAside()
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
-        if (_windows.Count == 1 && !Arrival.IsSeen(panel)) panel.MakeRoom();
+        if (_windows.Count == 1 && !Arrival.IsKnown(panel)) panel.MakeRoom();
         else Hide(true);
     }
 

@@ -260,13 +260,17 @@ public class SidePanelTests
     }
 
     [AvaloniaTheory]
-    [InlineData(0.2, false, false)]
-    [InlineData(2, false, true)]
-    [InlineData(2, true, false)]
-    public void After_his_turn_a_panel_is_there_again_if_he_has_seen_it_and_has_not_closed_it_as_it_went(double secondsSeen, bool isClosed, bool comesBack)
+    [InlineData(0.2, false, false, false)]
+    [InlineData(0.2, true, false, true)]
+    [InlineData(2, false, false, true)]
+    [InlineData(2, true, true, false)]
+    public void After_his_turn_a_panel_is_there_again_if_he_has_opened_or_seen_it_and_has_not_closed_it_as_it_went(double secondsSeen, bool isOpened, bool isClosed, bool comesBack)
     {
         using var stage = _Open();
         var layers = stage.Root.Children.OfType<WindowLayers>().Single();
+        Arrival.Init(); // no test before has pressed anything
+        _Pass(stage, 3);
+        if (isOpened) _Click(stage, new Point(60, 300));
         _Show("A");
         _Pass(stage, secondsSeen);
         var button = Layer.GetActiveWindow()!.GetVisualDescendants().OfType<Button>().Single(button => button.Name == "CloseButton");
