@@ -82,7 +82,7 @@ partial class UIController
             ],
             onGone = () =>
             {
-                if (unread > 0 && panel is { HasMadeRoom: true } && !Arrival.IsSeen(panel)) MainSteps.Run(life => _CountAgain(unread, life));
+                if (unread > 0 && panel is { HasMadeRoom: true, WasSeen: false }) MainSteps.Run(life => _CountAgain(unread, life));
             },
         });
         panel = MetroOverlayManager.instance.GetActiveWindow();

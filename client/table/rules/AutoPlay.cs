@@ -81,11 +81,16 @@ public sealed class AutoPlay
     static bool _HasOpponent(PokerRoom.Data data) =>
         data.game.players.list.Any(other => other.Key != data.seats.viewerSeatId && other.Value.status is not (PokerRoom.PlayerInfo.AllIn or PokerRoom.PlayerInfo.Folded));
 
+    /// <summary>Before the flop a call costs the whole big blind, also when whoever paid it had less; but no more than somebody can hold against it.</summary>
+    long _PriceOfBlind(PokerRoom.Data data) => data.game.rounds.list.Count > 0 ? 0 : Math.Min(_bigBlind, data.game.players.list
+        .Where(other => other.Key != data.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded)
+        .Select(other => data.game.moves.BetOf(other.Key) + (data.seats.list.GetValueOrDefault(other.Key)?.cash ?? 0)).DefaultIfEmpty().Max());
+
     void _Offer(PokerRoom.Data data)
     {
         var viewer = data.seats.viewerSeatId;
         var moves = data.game.moves;
-        var (top, mine) = (moves.HighestBet, moves.BetOf(viewer));
+        var (top, mine) = (Math.Max(moves.HighestBet, _PriceOfBlind(data)), moves.BetOf(viewer));
         var last = moves.list.GetValueOrDefault(viewer)?.LastOrDefault();
         if (last is not null && last.blind != BlindKind.Big && (top == 0 || mine == top)) return;
 

@@ -60,8 +60,11 @@ public static class Arrival
     /// <summary>Whether it has come since then.</summary>
     public static bool HasComeAfter(Control view, TimeSpan time) => view.GetValue(_timeProperty) > time;
 
-    /// <summary>The player has had time to look at it, or it has come right after a press of his: he knows that it is open.</summary>
-    public static bool IsKnown(Control view) => view.GetValue(_timeProperty) is var time && (time < _Now - TimeSpan.FromSeconds(SecondsToNotice) || (time - _firstPress).Duration().TotalSeconds < SecondsToAnswer);
+    /// <summary>The player has had time to look at it.</summary>
+    public static bool IsSeen(Control view) => view.GetValue(_timeProperty) < _Now - TimeSpan.FromSeconds(SecondsToNotice);
+
+    /// <summary>He has seen it, or it has come right after a press of his: he knows that it is open.</summary>
+    public static bool IsKnown(Control view) => IsSeen(view) || (view.GetValue(_timeProperty) - _firstPress).Duration().TotalSeconds < SecondsToAnswer;
 
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
     public static bool HasJustGone(Control view) => _JustGone.Any(left => left.Gone == view);

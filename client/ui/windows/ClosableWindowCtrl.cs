@@ -120,6 +120,9 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>It has gone because something else needed the player, not because he had done with it.</summary>
     internal bool HasMadeRoom { get; private set; }
 
+    /// <summary>The player had time to look at it before something else needed him.</summary>
+    internal bool WasSeen { get; set; }
+
     internal void MakeRoom()
     {
         if (_windowCloseCalled) return;

@@ -82,6 +82,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     internal void StepAside()
     {
         if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
+        panel.WasSeen |= Arrival.IsSeen(panel);
         if (_windows.Count == 1 && !Arrival.IsKnown(panel)) panel.MakeRoom();
         else Hide(true);
     }

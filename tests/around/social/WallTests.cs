@@ -40,6 +40,7 @@ public class WallTests
         UIController.ShowNotificationWindow();
         Assert.Equal(0, User.instance.atomic.notificationCount);
         MetroOverlayManager.instance.StepAside();
+        MetroOverlayManager.instance.GiveUpAside(); // he plays on
         await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
     }
 

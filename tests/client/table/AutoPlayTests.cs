@@ -34,6 +34,19 @@ public class AutoPlayTests
 
     }
 
+    [Theory]
+    [InlineData("", 100)]
+    [InlineData("fld", 60)] // only he could hold more against it
+    public void A_call_costs_the_whole_big_blind_though_who_paid_it_had_less(string small, long price)
+    {
+        _data.game.UpdateData(JsonNode.Parse($$$"""{"p":{"0":{"s":""},"1":{"s":"{{{small}}}"},"2":{"s":"ali"}},"moves":[]}""")!.AsObject());
+        _data.seats.list[2].cash = 0;
+        _Bet(1, 50, "sb");
+        _Bet(2, 60, "bb");
+        _Update();
+        Assert.Equal(price, _choice.CallAmount);
+    }
+
     [Fact]
     public void Against_players_who_are_all_in_he_can_only_call_or_fold()
     {
