@@ -111,7 +111,8 @@ public sealed class Rooms
     /// <summary>A house player who has time for a table: if none is free, one whose table nobody looks at.</summary>
     internal string? Invite(Room to)
     {
-        if (_server.HousePlayers.Pick(id => OfPlayer(id) == null) is { } free)
+        HashSet<string> faces = [.. to.Seats.Select(seat => FaceOf(seat.User))];
+        if ((_server.HousePlayers.Pick(id => OfPlayer(id) == null && !faces.Contains(FaceOf(id))) ?? _server.HousePlayers.Pick(id => OfPlayer(id) == null)) is { } free)
         {
             return free;
         }
@@ -124,6 +125,8 @@ public sealed class Rooms
 
         return idle;
     }
+
+    string FaceOf(string user) => _server.Players.Info(user, "avh");
 
     /// <summary>One player asks another one to his table. A house player answers by himself, and nobody is asked again at once.</summary>
     /// <param name="host">Who asks.</param>

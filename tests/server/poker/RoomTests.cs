@@ -576,6 +576,23 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task No_two_at_a_table_have_the_same_face()
+    {
+        await using TableGuest guest = await _ComeAsync(100_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        _server.Run(() =>
+        {
+            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+            for (int change = 0; change < 60; change++)
+            {
+                room.Leave(room.Seats.First(seat => seat.House != null).User);
+                room.Welcome(_server.Rooms.Invite(room)!);
+                Assert.Distinct(room.Seats.Select(seat => _server.Players.Info(seat.User, "avh")));
+            }
+        });
+    }
+
+    [Fact]
     public async Task Who_comes_to_a_friend_takes_the_button_from_nobody_though_only_such_a_seat_is_free()
     {
         await using TableGuest guest = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
