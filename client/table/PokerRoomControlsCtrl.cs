@@ -92,7 +92,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         string?[] more =
         [
             (isRisen ? showdown.GetCurrentAnte() : showdown.GetNextAnte()) is > 0 and var ante ? Term("room/ante", ("ante", $"{ante:N0}")) : null,
-            info.status == "r" && !isRisen ? Term("room/level_in", ("time", Util.FormatSecondsToTime((int)(length - Math.Max(0, info.GetRunningTime()) % length)))) : null,
+            info.status == "r" && !isRisen ? Term("room/level_in", ("time", Util.FormatSecondsToTime((int)Math.Clamp(showdown.ShowdownStats.level * length - info.GetRunningTime(), 0, length)))) : null,
         ];
         _ShowNext($"{next}\n{string.Join(", ", more.OfType<string>())}".TrimEnd());
     }
