@@ -58,7 +58,7 @@ sealed class Showdowns
             }
 
             room?.Watch(call.User);
-            return room == null ? Reply.Error("noormf") : RoomsApi.Show(room, call.User);
+            return room == null ? Reply.Error("rmcl") : RoomsApi.Show(room, call.User);
         }
 
         if (Find(call.Text("shdwid")) is not { } showdown)

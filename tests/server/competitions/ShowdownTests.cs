@@ -52,6 +52,7 @@ public sealed class ShowdownTests : ServerTests
 
         TestContext.Current.TestOutputHelper?.WriteLine($"{showdown.Members.Count} players, {tables} tables, {(_server.Now - begun) / 60:0} minutes, level {showdown.Level}");
         Assert.Equal("e", showdown.Status);
+        Assert.Equal("rmcl", await guest.JoinAsync(("rmid", "room:closed"), ("tbid", $"{showdown.Rules.Table.Item.Id}"), ("buyin", "0"))); // to a buddy who has just left it
         Assert.NotEqual(0, secrets);
         Assert.All(showdown.Members, m => Assert.Equal(m.IsIn, (double)m.ToJson()["tko"]! < 0));
         Assert.InRange(showdown.Members.Count, 20, 60);
