@@ -69,6 +69,15 @@ public static class Arrival
     /// <summary>It has gone by itself a moment ago: who closes it now hasn't seen that.</summary>
     public static bool HasJustGone(Control view) => _JustGone.Any(left => left.Gone == view);
 
+    /// <summary>The back key comes a moment after something has gone by itself: it was meant for that, which doesn't come back then.</summary>
+    /// <returns>False when nothing has.</returns>
+    internal static bool CloseJustGone()
+    {
+        Control[] gone = [.. _JustGone.Select(left => left.Gone)];
+        foreach (var window in gone.OfType<ClosableWindowCtrl>()) window.MakeRoom();
+        return gone.Length > 0;
+    }
+
     static IEnumerable<(Control Gone, Rect Place, Rect WayOut)> _JustGone => _left.Where(left => left.Place != default);
 
     /// <summary>A game that begins anew has a new clock.</summary>

@@ -331,6 +331,12 @@ public class HandsTests
         UIController.ShowPokerTableLeaveOptions();
         await player.UntilAsync(() => player.CanPress("LeaveRoomButton"));
         await player.UntilAsync(() => player.IsAsked && !player.CanPress("LeaveRoomButton"));
+        BackKey.Press(); // he still means the menu
+        player.Stage.Pass(0.5);
+        Assert.False(player.CanPress("LeaveRoomButton"));
+        player.Stage.Pass(2);
+        BackKey.Press();
+        await player.UntilAsync(() => player.CanPress("LeaveRoomButton"));
     }
 
     [AvaloniaFact]
