@@ -52,7 +52,7 @@ sealed class RoomsApi
 
         if (table is null || (room == null && source.StartsWith("rejoin", StringComparison.Ordinal)))
         {
-            return Reply.Error("noormf");
+            return Reply.Error("rmcl");
         }
 
         // Who asks for another table from his seat has been asked whether he gives it up.

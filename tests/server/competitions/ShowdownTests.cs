@@ -64,6 +64,7 @@ public sealed class ShowdownTests : ServerTests
         await guest.CallAsync("feed/collect_all_rewards", ("type", "showdown_rewards"));
         Assert.Equal(Purse - BuyIn + showdown.Prizes[guest.Id], _server.Players.Stat(guest.Id, "c"));
         Assert.Equal("", _server.Players.Info(guest.Id, "rmid"));
+        Assert.Equal("rmcl", await guest.JoinAsync(("rmid", guest.RoomId), ("tbid", "-1"), ("buyin", "0"))); // who still reads that somebody is there
         Assert.Single(_server.Feeds.Latest("notifications", guest.Id, 10), notice => notice["n"]!["rnk"] != null); // told once, with a prize or without
     }
 
