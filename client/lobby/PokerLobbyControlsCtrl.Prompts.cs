@@ -26,6 +26,7 @@ partial class PokerLobbyControlsCtrl
             return true;
         },
         _AtOnce(TournamentPlaces.OfferRewards),
+        _AtOnce(UIController.OfferShowdownReward),
         _AtOnce(() => UIController.ShowMonthlyStreakWindow()),
         _AtOnce(() => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? "")),
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),

@@ -1,5 +1,6 @@
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Social;
 
 namespace Quillmoor.Scene;
 
@@ -36,6 +37,25 @@ partial class UIController
         {
             feedData = feedDataItem, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
         });
+
+    /// <summary>Shows the newest prize of a showdown that waits to be collected.</summary>
+    /// <returns>False if there is none.</returns>
+    public static bool OfferShowdownReward()
+    {
+        if (User.instance.atomic.showdownRewardCount == 0) return false;
+        MainSteps.Run(async _ =>
+        {
+            var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.ShowdownRewards, ["touid"] = User.instance.userId });
+            if ((reply.json?[FeedTypes.ShowdownRewards] as JsonArray)?.Select(FeedEntry.Read).FirstOrDefault(entry => entry is { IsCollected: false }) is not { } prize) return;
+            OpenWhenFree(() =>
+            {
+                if (IsTableOpen) return false;
+                ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
+                return true;
+            }, isFirst: true);
+        });
+        return true;
+    }
 
     /// <summary>What the player has won in showdowns.</summary>
     public static void ShowShowDownRewardMetroWindow() => ShowRewardList(FeedTypes.ShowdownRewards, Term("common/reward_txt_label"));

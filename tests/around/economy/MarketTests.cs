@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Economy.Promotions;
 using Quillmoor.Economy.Videos;
@@ -151,6 +152,9 @@ public sealed class MarketTests
             server.Players.Set(user, Part.Stats, "c", 100);
             server.Feeds.Rewards.Add(user, "showdown_rewards", "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } });
         });
+        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null); // it comes with the lobby, and he closes it
+        player.Find<ShowdownRewardWindowCtrl>()!.Close();
+        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is null);
         var isEnough = false;
         PokerRejoinWindowCtrl.ShowBuyChipOption(2000, enough => isEnough = enough);
         await player.PressAsync(Term("common/collect"));
