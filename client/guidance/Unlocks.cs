@@ -3,7 +3,8 @@ namespace Quillmoor.Guidance;
 /// <summary>Tells of the parts of the game that a new level opens.</summary>
 static class Unlocks
 {
-    const double SecondsBeforeNotice = 1;
+    /// <summary>In the lobby finished tasks are paid first: the notice would step aside for that, and he would take it for gone.</summary>
+    const double SecondsBeforeNotice = 5;
 
     /// <summary>What is still closed, with its level.</summary>
     static readonly Dictionary<int, int> _closed = [];

@@ -19,6 +19,7 @@ partial class PokerLobbyControlsCtrl
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
+        _AtOnce(UIController.OfferShowdownRewards), // he may have pressed "Collect" at the table
         () =>
         {
             if (!Offers.IsOfferActive("WELCOME_BACK_BONUS")) return false;
@@ -26,7 +27,6 @@ partial class PokerLobbyControlsCtrl
             return true;
         },
         _AtOnce(TournamentPlaces.OfferRewards),
-        _AtOnce(UIController.OfferShowdownReward),
         _AtOnce(() => UIController.ShowMonthlyStreakWindow()),
         _AtOnce(() => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? "")),
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),

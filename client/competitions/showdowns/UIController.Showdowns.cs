@@ -38,20 +38,20 @@ partial class UIController
             feedData = feedDataItem, claimRewardCallback = callback, noQueue = noQueue, closableOnExitButton = true,
         });
 
-    /// <summary>Shows the newest prize of a showdown that waits to be collected.</summary>
-    /// <returns>False if there is none.</returns>
-    public static bool OfferShowdownReward()
+    /// <summary>Shows the prizes of showdowns that wait to be collected, one after the other.</summary>
+    /// <returns>False if there are none.</returns>
+    public static bool OfferShowdownRewards()
     {
         if (User.instance.atomic.showdownRewardCount == 0) return false;
         MainSteps.Run(async _ =>
         {
             var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.ShowdownRewards, ["touid"] = User.instance.userId });
-            if ((reply.json?[FeedTypes.ShowdownRewards] as JsonArray)?.Select(FeedEntry.Read).FirstOrDefault(entry => entry is { IsCollected: false }) is not { } prize) return;
+            FeedEntry[] waiting = [.. (reply.json?[FeedTypes.ShowdownRewards] as JsonArray ?? []).Select(FeedEntry.Read).OfType<FeedEntry>().Where(entry => !entry.IsCollected)];
             OpenWhenFree(() =>
             {
                 if (IsTableOpen) return false;
-                ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
-                return true;
+                foreach (var prize in waiting) ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
+                return waiting.Length > 0;
             }, isFirst: true);
         });
         return true;

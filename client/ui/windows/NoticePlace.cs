@@ -6,7 +6,7 @@ namespace Quillmoor.Ui.Windows;
 /// <summary>The one place of all notices: above, in the middle. Nothing that is read or pressed lies under it.</summary>
 static class NoticePlace
 {
-    const double Top = 4, Width = 280, WidthOfLine = 600, Height = 104;
+    const double Top = 4, Width = 268, WidthOfLine = 600, Height = 104;
     const double DrawnHeight = 640, TopAtTable = 98, WidthAtTable = 272, HeightAtTable = 68;
 
     /// <summary>In the lobby between what stands in the upper corners. A window begins below one line, which may be longer there.</summary>

@@ -19,7 +19,7 @@ public sealed class ShowdownResultTests : IDisposable
         _manager.Init();
         User.instance.userId = "1";
         new Items().TakeOver(new Catalogue(JsonNode.Parse("""
-            {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [{"item_id": "42", "name": "S", "LEN": {"n": "S"}, "C": {"rtl": "60", "mpl": "20", "rc": "2"} }]}]}
+            {"structure": {}, "groups": [{"group_id": "2", "group_name": "SHOWDOWNS", "sub_groups": [], "items": [{"item_id": "42", "name": "S", "LEN": {"n": "S"}, "C": {"rtl": "60", "mpl": "20", "rc": "2", "rrp": {"c": "r2=30"} } }]}]}
             """)!.AsObject()));
     }
 
@@ -47,6 +47,22 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Equal([.. ways.Split(' '), "CloseButton"], window.GetVisualDescendants().OfType<Button>().Where(button => button.IsVisible).Select(button => button.Name));
         Assert.Equal(rank != -1, window.GetVisualDescendants().Single(part => part.Name == "RankPanel").IsVisible);
         Assert.Equal(rank == -1, window.GetVisualDescendants().Single(part => part.Name == "RankLater").IsVisible);
+    }
+
+    [AvaloniaFact]
+    public void Who_has_won_collects_as_soon_as_his_prize_is_there()
+    {
+        _Tell("e", started: 65, rejoins: 0);
+        _manager.GetShowdown("s1")!.ShowdownStats.cashPool = 100_000;
+        UIController.ShowShowdowReward(2, "s1");
+        _stage.Pass(1);
+        var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
+        var (button, info) = (parts.OfType<Button>().Single(part => part.Name == "BackToLobbyBtn"), parts.Single(part => part.Name == "PrizeInfo"));
+        Assert.Equal(("Back to the lobby", true), (button.Content, info.IsVisible));
+        User.instance.atomic.showdownRewardCount = 1;
+        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
+        User.instance.atomic.showdownRewardCount = 0;
+        Assert.Equal(("Collect", false), (button.Content, info.IsVisible));
     }
 
     [AvaloniaFact]
