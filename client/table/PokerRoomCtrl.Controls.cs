@@ -27,7 +27,7 @@ partial class PokerRoomCtrl
             front.OnBackKey();
             return;
         }
-        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk() || Arrival.CloseJustGone()) return;
+        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk() || _IsTurnShown && Arrival.CloseJustGone()) return;
         OnClickBackButton();
     }
 
