@@ -55,9 +55,8 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         _content = Util.CreateInstance(options.template!, Container) as SlideInPanelItemCtrl;
         _content!.SetOptions(options.options);
         var seconds = options.options is SlideInPanelItemOptions { autoHide: true, hideInterval: var interval } ? interval : double.MaxValue;
-        var hasButton = _content.FindDescendantOfType<Button>() is not null;
-        if (hasButton) seconds = Math.Max(seconds, SecondsToPress);
-        _Stay(() => EffectsOverlayManager.instance.Notices.HasUrgent && !hasButton ? seconds - SecondsSaved : seconds);
+        _Stay(() => _content.FindDescendantOfType<Button>() is not null ? Math.Max(seconds, SecondsToPress) // which is there once it has been laid out
+            : EffectsOverlayManager.instance.Notices.HasUrgent ? seconds - SecondsSaved : seconds);
         SoundController.instance.Play("woosh_quick");
     }
 }
