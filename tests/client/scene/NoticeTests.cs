@@ -156,6 +156,14 @@ public sealed class NoticeTests : IDisposable
         Assert.Contains("A gift", _stage.Texts);
     }
 
+    [AvaloniaFact]
+    public void A_notice_with_a_button_stays_long_enough_to_press_it()
+    {
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelBuddyRequest, options = new SlideInPanelBuddyRequestOptions(User.instance) { hideInterval = 4 } });
+        _Pass(7);
+        Assert.Contains(_stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>(), notice => !notice.IsWindowCloseCalled());
+    }
+
     [AvaloniaTheory]
     [InlineData(0.1, 0)]
     [InlineData(1.2, 0)]
