@@ -31,8 +31,8 @@ sealed class HouseMind
     /// <summary>A raise before the flop of more big blinds is huge: nobody makes it often with good cards only, or calls it with others.</summary>
     public const int Huge = 12;
 
-    /// <summary>To call a bet of twice the pot costs so large a part of what it makes of it.</summary>
-    const double Overbet = 0.4;
+    /// <summary>To call a bet of the pot costs a third of what it makes of it, and no bet costs more than half: a larger one needs better cards.</summary>
+    const double LargeBet = 0.3, Largest = 0.5;
 
     public readonly record struct Decision(MoveKind Move, long Chips, TimeSpan Thinking);
 
@@ -49,7 +49,7 @@ sealed class HouseMind
         double pot = hand.Players.Sum(p => Math.Min(p.Total, me.Total + options.ToCall)); // more than he puts in himself he can't win from anybody
         double price = options.ToCall / (pot + options.ToCall);
         bool isLast = !others.Any(p => p.Chips > 0 && p.Seat > me.Seat);
-        double chance = Chance(hand, me, others, boldnessOf, isOverbet: hand.Board.Count > 0 && price > Overbet);
+        double chance = Chance(hand, me, others, boldnessOf, BetterCards(hand, price));
         MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast, DoubtInRaise(hand, boldnessOf))
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
@@ -153,6 +153,10 @@ sealed class HouseMind
     /// <summary>How many have called the last raise.</summary>
     static int Callers(Hand hand) => RaisesNow(hand) == 0 ? 0 : hand.Round.Reverse().TakeWhile(m => !m.IsRaise).Count(m => m.Kind == MoveKind.Call);
 
+    /// <summary>By how many looks the cards of one who bets so much are better than his raises tell; most of all when few cards or none can help him any more.</summary>
+    static int BetterCards(Hand hand, double price) => hand.Board.Count == 0 ? 0
+        : (int)Math.Round((hand.Board.Count == 3 ? 3 : 5) * Math.Max(0, price - LargeBet) / (Largest - LargeBet));
+
     static int RaisesNow(Hand hand) => hand.Round.Count(m => m.IsRaise);
 
     (MoveKind Move, long Chips) Size(Hand hand, TurnOptions options, double chance, double pot, long unit)
@@ -172,14 +176,14 @@ sealed class HouseMind
 
     /// <summary>
     /// His share of the pot on average, against hands that are better the more their players have raised: first cards that
-    /// are worth it, or after the flop cards that go with the board. Who bets far more than the pot has better ones still, and
+    /// are worth it, or after the flop cards that go with the board. Who bets the pot or more has better ones still, and
     /// who always raises says nothing by it.
     /// </summary>
-    double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf, bool isOverbet = false)
+    double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf, int betterCards = 0)
     {
-        int? bettor = isOverbet ? hand.Round.LastOrDefault(m => m.IsRaise)?.Seat : null;
+        int? bettor = hand.Round.LastOrDefault(m => m.IsRaise)?.Seat;
         (int Looks, bool HasBet, double Doubt)[] ranges = [.. others.Take(MostOpponents).Select(p =>
-            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? 1 : 0), Raises(hand, p.Seat, fromRound: 1) > 0, Doubt(hand, boldnessOf(p.Seat))))];
+            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? betterCards : 0), Raises(hand, p.Seat, fromRound: 1) > 0, Doubt(hand, boldnessOf(p.Seat))))];
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);

@@ -87,6 +87,20 @@ public sealed class HouseMindTests
         }
     }
 
+    [Theory]
+    [InlineData("7d 5c", 0, 0, 3)]
+    [InlineData("Qd Jc", 0, 0, 8)]
+    [InlineData("Ad Kc", 0, 8, 20)]
+    [InlineData("Ad Qc", 0, 17, 20)]
+    [InlineData("Qd Jc", 1, 17, 20)] // from one who always raises
+    public void The_larger_a_last_bet_the_better_the_cards_that_call_it(string cards, double boldness, int least, int most)
+    {
+        Hand hand = Deal.Hand([5000, 5000, 5000], $"3d 3c {cards} 8d 6c 2h 4s Ah Qs 7c")
+            .Play("2 call", "0 call", "1 check", "next", "0 check", "1 check", "2 check", "next", "0 check", "1 check", "2 check", "next", "0 raise 550");
+        int called = Enumerable.Range(30001, 20).Count(i => new HouseMind($"npc:{i}", new Random(i)).Decide(hand, 50, _ => boldness).Move != MoveKind.Fold);
+        Assert.InRange(called, least, most);
+    }
+
     [Fact]
     public void Who_always_raises_is_known_for_it_at_the_next_table_too_until_it_is_forgotten()
     {
