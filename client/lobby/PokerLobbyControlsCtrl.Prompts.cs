@@ -19,7 +19,7 @@ partial class PokerLobbyControlsCtrl
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
-        _AtOnce(UIController.OfferShowdownRewards), // he may have pressed "Collect" at the table
+        _AtOnce(() => UIController.OfferShowdownRewards()),
         () =>
         {
             if (!Offers.IsOfferActive("WELCOME_BACK_BONUS")) return false;

@@ -6,6 +6,7 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     const double SecondsForCount = 1;
+
     /// <summary>Where players from everywhere talk, and what happens in the world.</summary>
     /// <param name="tab">"shoutbox" or "events"; anything else leads to the chat.</param>
     public static void ShowWorldChatWindow(string tab)

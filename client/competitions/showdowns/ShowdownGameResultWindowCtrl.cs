@@ -108,6 +108,6 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     {
         Close();
         if (UIController.GetScene(SceneKind.Lobby) is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-        else if (_IsPrizeReady) UIController.OfferShowdownRewards();
+        if (_IsPrizeReady) UIController.OfferShowdownRewards(isAnswer: true);
     }
 }

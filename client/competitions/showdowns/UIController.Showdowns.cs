@@ -39,20 +39,21 @@ partial class UIController
         });
 
     /// <summary>Shows the prizes of showdowns that wait to be collected, one after the other.</summary>
+    /// <param name="isAnswer">He has pressed "Collect": they come as soon as he is in the lobby, also while his hand moves.</param>
     /// <returns>False if there are none.</returns>
-    public static bool OfferShowdownRewards()
+    public static bool OfferShowdownRewards(bool isAnswer = false)
     {
         if (User.instance.atomic.showdownRewardCount == 0) return false;
         MainSteps.Run(async _ =>
         {
             var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.ShowdownRewards, ["touid"] = User.instance.userId });
             FeedEntry[] waiting = [.. (reply.json?[FeedTypes.ShowdownRewards] as JsonArray ?? []).Select(FeedEntry.Read).OfType<FeedEntry>().Where(entry => !entry.IsCollected)];
-            OpenWhenFree(() =>
+            _OpenWhenFree(() =>
             {
-                if (IsTableOpen) return false;
+                if (IsTableOpen || User.instance.atomic.showdownRewardCount == 0) return false; // he may have taken them from the list meanwhile
                 foreach (var prize in waiting) ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
                 return waiting.Length > 0;
-            }, isFirst: true);
+            }, isUrgent: true, isAnswer, isForLobby: isAnswer);
         });
         return true;
     }

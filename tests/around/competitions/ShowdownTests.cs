@@ -161,4 +161,17 @@ public class ShowdownTests
         await _Begin();
         Assert.Single(seen);
     }
+
+    [AvaloniaFact]
+    public async Task Who_presses_collect_at_the_table_gets_his_prize_in_the_lobby_though_his_hand_moves()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+            server.Feeds.Rewards.Add(user, FeedTypes.ShowdownRewards, "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } }));
+        await player.SitDownAsync("TABLE_2_P5", 0);
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        Assert.True(UIController.OfferShowdownRewards(isAnswer: true));
+        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null, onStep: Arrival.NoteMove);
+        await player.PressAsync("CollectButton");
+        await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
+    }
 }
