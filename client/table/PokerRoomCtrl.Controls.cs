@@ -27,7 +27,12 @@ partial class PokerRoomCtrl
             front.OnBackKey();
             return;
         }
-        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk() || _IsTurnShown && Arrival.CloseJustGone()) return;
+        if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
+        if (_IsTurnShown && Arrival.CloseJustGone())
+        {
+            _interruptedReplay = null;
+            return;
+        }
         OnClickBackButton();
     }
 

@@ -90,6 +90,15 @@ public class ReplayTests
         player.Press("ButtonFold"); // by now he has forgotten it
         await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
 
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
+        await player.PressAsync("PlayPauseButton");
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => player.Table == table);
+        BackKey.Press(); // he still means the replay
+        player.Press("ButtonFold");
+        await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
+
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "bw", 1)); // perhaps he has only called
