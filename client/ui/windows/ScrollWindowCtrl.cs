@@ -13,7 +13,7 @@ public record ScrollWindowOptions : ClosableWindowOptions
 /// <summary>A window that scrolls. Positions run from 0 at the bottom to 1 at the top.</summary>
 public class ScrollWindowCtrl : ClosableWindowCtrl
 {
-    const double SecondsToScroll = 1, SecondsWithBar = 1, SecondsToFade = 0.2, SecondsBeforeContent = 0.15, SecondsToLoad = 2;
+    const double SecondsToScroll = 1, SecondsWithBar = 1, SecondsToFade = 0.2, SecondsBeforeContent = 0.15, SecondsToLoad = 2, SecondsBetweenLooks = 0.05;
 
     /// <summary>The part of the view at its end where a list that goes on fades out.</summary>
     const double FadingShare = 0.11;
@@ -89,12 +89,8 @@ public class ScrollWindowCtrl : ClosableWindowCtrl
     {
         await Wait(SecondsBeforeContent);
         var scroll = ++_lastScroll;
-        await Count(0, 1, SecondsToLoad, waited =>
-        {
-            if (scroll != _lastScroll || ScrollView is not { } view || (waited < 1 && view.Extent.Height - view.Viewport.Height < place)) return;
-            if (view.Offset.Y == 0) view.Offset = view.Offset.WithY(place);
-            _lastScroll++;
-        });
+        for (var waited = 0.0; waited < SecondsToLoad && ScrollView is { } view && view.Extent.Height - view.Viewport.Height < place; waited += SecondsBetweenLooks) await Wait(SecondsBetweenLooks);
+        if (scroll == _lastScroll && ScrollView is { Offset.Y: 0 } loaded) loaded.Offset = loaded.Offset.WithY(place);
     }
 
     void _OnScrollViewValueChanged(ScrollViewer view, ScrollChangedEventArgs e)
