@@ -19,10 +19,10 @@ partial class PokerRoomCtrl
     bool _IsTurnShown => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true
         && room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.options.timeStart == _shownTurn;
 
-    /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
+    /// <summary>The back key first takes back what the player has just opened, then shows the way out. What has just made way for his turn stays away.</summary>
     public void OnBackKey()
     {
-        if (Front is { } front && front != this)
+        if (Front is { } front && front != this && !(_IsTurnShown && front.IsWindowCloseCalled()))
         {
             front.OnBackKey();
             return;

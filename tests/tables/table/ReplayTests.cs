@@ -94,8 +94,8 @@ public class ReplayTests
         await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
         await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
-        await player.UntilAsync(() => player.Table == table);
         BackKey.Press(); // he still means the replay
+        await player.UntilAsync(() => player.Table == table);
         player.Press("ButtonFold");
         await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
 
