@@ -81,7 +81,7 @@ public static class Arrival
     static IEnumerable<(Control Gone, Rect Place, Rect WayOut)> _JustGone => _left.Where(left => left.Place != default);
 
     /// <summary>A game that begins anew has a new clock.</summary>
-    internal static void Init() => _firstPress = _lastMove = _screenCame = default;
+    internal static void Init() => (_firstPress, _lastMove, _screenCame, _hasClosed) = (default, default, default, false);
 
     /// <summary>Another screen comes, such as the lobby. The player can choose there once he sees it.</summary>
     internal static void NoteScreen()

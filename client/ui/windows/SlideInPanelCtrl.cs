@@ -55,7 +55,8 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         _content = Util.CreateInstance(options.template!, Container) as SlideInPanelItemCtrl;
         _content!.SetOptions(options.options);
         var seconds = options.options is SlideInPanelItemOptions { autoHide: true, hideInterval: var interval } ? interval : double.MaxValue;
-        _Stay(() => _content.FindDescendantOfType<Button>() is not null ? Math.Max(seconds, SecondsToPress) // which is there once it has been laid out
+        // looked for again each time: a button isn't there before the notice has been laid out
+        _Stay(() => _content.FindDescendantOfType<Button>() is not null ? Math.Max(seconds, SecondsToPress)
             : EffectsOverlayManager.instance.Notices.HasUrgent ? seconds - SecondsSaved : seconds);
         SoundController.instance.Play("woosh_quick");
     }
