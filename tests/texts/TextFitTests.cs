@@ -3,6 +3,7 @@ using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Primitives;
 using Avalonia.VisualTree;
+using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Scene;
 using Quillmoor.Session;
@@ -16,6 +17,9 @@ namespace Quillmoor.Tests;
 public class TextFitTests
 {
     const double SecondsToCome = 1, Pace = 0.5;
+
+    /// <summary>Smaller notices are hard to read.</summary>
+    const double LeastScale = 0.69;
 
     static readonly Size[] _sizes = [new(1100, 640), new(900, 560)];
 
@@ -52,12 +56,28 @@ public class TextFitTests
             await _GoAsync(player, way);
             foreach (var window in _Windows(player).Except(lasting).ToArray()) window.Destroy();
         }
+        await _ReadNoticesAsync(player);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await player.UntilAsync(() => player.IsAsked);
         _Read(player, "at the table");
         _ReadWinner(player);
 
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+    }
+
+    async Task _ReadNoticesAsync(GamePlayer player)
+    {
+        foreach (var (name, template, options) in NoticesPage.All().Where(notice => notice.Name != "Tasks").ToArray()) // they are drawn by lot
+        {
+            _ = EffectsOverlayManager.instance.Open(R.data.coreUtil.SlideInPanel, new SlideInPanelOptions { template = template, options = options, hasMask = false, noQueue = true, isUrgent = true });
+            await _PassAsync(player);
+            _Read(player, name);
+            foreach (var panel in player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>().ToArray())
+            {
+                if (Pose.Of(panel.FindDescendantOfType<NoticeBox>()!).Scale is < LeastScale and var scale) _faults.Add($"{name} is drawn at {scale:0.00}");
+                panel.Destroy();
+            }
+        }
     }
 
     /// <summary>The longest line that tells who has won.</summary>

@@ -7,7 +7,7 @@ public sealed record SlideInPanelItemDailyTaskOptions(IReadOnlyList<TaskOfDay> T
 /// <summary>Tells how far the player has come with his tasks.</summary>
 public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
 {
-    const int MostRows = 3;
+    const int MostRows = 2;
 
     [Part] readonly StackPanel _notificationList = null!;
 

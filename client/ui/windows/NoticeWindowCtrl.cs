@@ -17,13 +17,13 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     /// <summary>A hand that rests where the buttons of his moves are must not keep the next notice away: it may call him to his showdown.</summary>
     const double MostSecondsHeld = 12;
 
-    /// <summary>Of one with a picture.</summary>
-    const double LeastWidth = 270, MostWidth = 384;
-
     const double BesidePanel = 8;
 
     /// <summary>So far it moves to the left for a panel at the edge of the table; farther there are players.</summary>
     const double MostWayAtTable = 48;
+
+    /// <summary>One with a picture has the width in which it is drawn largest.</summary>
+    static readonly double[] _widths = [384, 350, 320, 295, 270];
 
     /// <summary>What is seen of it.</summary>
     [Part] protected readonly NoticeBox Container = null!;
@@ -47,7 +47,6 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         _isPointedAt = false;
         Container.Margin = default; // it may be shown again, with the place of what it held before
         _picture = Container.FindDescendantOfType<HeaderedContentControl>();
-        _picture?.MinWidth = LeastWidth;
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Container.IsVisible = !_StepsAside;
@@ -68,15 +67,20 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         var isAtTable = UIController.IsTableOpen && !UIController.IsInWindow;
         var panel = Math.Max(MetroOverlayManager.instance.SideWidth, _BuddiesWidth); // its title lies as high
         var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && panel == 0);
-        Container.MaxWidth = _picture is null ? room.Width : MostWidth;
-        Container.Measure(Size.Infinity);
-        var size = Container.DesiredSize.Deflate(Container.Margin);
-        var scale = Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height));
+        var (size, scale) = Fit(_picture is null ? room.Width : _widths.MaxBy(width => Fit(width).Scale));
         var width = size.Width * scale;
         Pose.Of(Container).Scale = scale;
         var middle = room.Center.X - width / 2;
         var left = Math.Max(isAtTable ? middle - MostWayAtTable : 0, Math.Min(middle, area.Width - panel - BesidePanel - width));
         Container.Margin = new(Math.Round(left), room.Y, 0, 0);
+
+        (Size Size, double Scale) Fit(double most)
+        {
+            Container.MaxWidth = Math.Max(most, _picture?.MinWidth ?? 0);
+            Container.Measure(Size.Infinity);
+            var size = Container.DesiredSize.Deflate(Container.Margin);
+            return (size, Math.Min(1, Math.Min(room.Width / size.Width, room.Height / size.Height)));
+        }
     }
 
     /// <summary>The buddies stand at the right edge, too, in a layer of their own.</summary>
