@@ -20,10 +20,10 @@ public sealed class TableTalk
     /// <summary>How bad it is to lie so that somebody else seems to speak.</summary>
     const double Mistaken = 1500;
 
-    /// <summary>Where the board, the pot and the winner's name lie; the dealer with his words; the buttons at the upper edge, and those below them at both sides, which would lie over the words.</summary>
+    /// <summary>Where the board, the pot and the winner's name lie; the dealer with his words; the buttons at the upper edge, and those at both sides and below, which would lie over the words.</summary>
     static readonly (Rect Place, double Weight)[] _always =
     [
-        (new(334, 222, 432, 212), Numbers), (new(470, 0, 160, 222), Signs), (new(0, 0, 1100, 62), Signs), (new(0, 62, 62, 104), Words), (new(1038, 62, 62, 142), Words),
+        (new(334, 222, 432, 212), Numbers), (new(470, 0, 160, 222), Signs), (new(0, 0, 1100, 62), Signs), (new(0, 62, 62, 104), Words), (new(1038, 62, 62, 142), Words), (new(0, 566, 172, 52), Words),
     ];
 
     readonly Dictionary<int, Bubble> _bubbles = [];
