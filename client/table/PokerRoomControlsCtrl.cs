@@ -14,6 +14,7 @@ public sealed record PokerRoomControlsOptions(PokerRoomCtrl Table) : BaseCompone
 public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomControlsOptions>
 {
     [Part] readonly Control _place = null!;
+    [Part] readonly Control _more = null!;
     [Part] readonly TextBlock _roomName = null!;
     [Part] readonly TextBlock _blinds = null!;
     [Part] readonly TextBlock _nextBlinds = null!;
@@ -46,6 +47,9 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
 
     /// <summary>Which table it is and what it costs: up to five lines.</summary>
     internal Control Place => _place;
+
+    /// <summary>Those of them that the way out would cut through.</summary>
+    internal Control More => _more;
 
     PokerRoomCtrl? _Table => Options?.Table;
 

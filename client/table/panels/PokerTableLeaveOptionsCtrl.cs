@@ -119,6 +119,9 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _manualTopOffChipsToggle.IsChecked = User.instance.settings.autoTopOffChips;
         _showChatToggle.IsChecked = User.instance.settings.showTableChat;
         UpdatePlayerSitOnTableState();
+        if (_Table?.controls.More is not { } covered) return;
+        covered.Opacity = 0;
+        WhenGone(() => covered.Opacity = 1);
     }
 
     static void _SetServerSetting(string key, ToggleSwitch toggle) =>
