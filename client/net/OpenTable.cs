@@ -24,6 +24,9 @@ public interface IOpenTable
     /// <summary>The table waits for the player's move.</summary>
     bool HasToMove => false;
 
+    /// <summary>The player has cards, or sees how the hand ends.</summary>
+    bool IsInHand => false;
+
     /// <summary>The player is in the middle of a hand, a contest or a replay: what can wait does.</summary>
     bool IsBusy => false;
 

@@ -63,7 +63,12 @@ partial class UIController
 
     /// <summary>Tells the player what he hasn't asked for.</summary>
     /// <param name="find">Finds the words when their turn has come, so that they can tell all that has happened until then; none for nothing.</param>
-    public static void Tell(Func<string?> find) => EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
+    public static void Tell(Func<string?> find) => _Tell(find, _MayTell);
+
+    /// <summary>Tells the player at a table what he has gained elsewhere, once he may look up from his hand.</summary>
+    public static void TellAfterHand(string message) => _Tell(() => message, () => _MayTell() && OpenTable.instance?.IsInHand != true);
+
+    static void _Tell(Func<string?> find, Func<bool> mayCome) => EffectsOverlayManager.instance.Notices.Add(mayCome, () =>
     {
         if (find() is not { } message) return Task.CompletedTask;
         var isGone = new TaskCompletionSource();

@@ -114,7 +114,7 @@ public sealed class MachinePlayTests
     }
 
     [AvaloniaFact]
-    public async Task Who_plays_on_while_the_reels_turn_reads_at_the_table_what_they_have_brought()
+    public async Task Who_plays_on_while_the_reels_turn_reads_after_his_hand_what_they_have_brought()
     {
         await using var player = await _EnterWithChipsAsync(slotChips: 100, tokens: 0);
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -131,7 +131,12 @@ public sealed class MachinePlayTests
         {
             if (player.IsAsked) player.Press("ButtonCall");
         });
-        await player.UntilAsync(() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine"), limit: 10);
+        bool IsTold() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine");
+        await player.UntilAsync(IsTold, onStep: () =>
+        {
+            if (player.IsAsked) player.Press("ButtonFold");
+        });
+        Assert.False(player.Table.IsViewerInHand);
     }
 
     [AvaloniaTheory]
