@@ -40,8 +40,8 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
 
     bool _IsPaused => _Clock.TimeScale == 0;
 
-    /// <summary>The betting round that is shown; null once the hand is over.</summary>
-    internal int? Round => _isOver ? null : _roundListContainer.SelectedIndex;
+    /// <summary>The betting round that is shown; null once what the hand came to has been told.</summary>
+    internal int? Round => _isShown ? null : _roundListContainer.SelectedIndex;
 
     /// <summary>The second of the recorded hand. It runs at the chosen speed, and not at all in a pause.</summary>
     public double GetTimeNow() => _table?.GetTimeNow() ?? User.Now;

@@ -69,14 +69,14 @@ public class ReplayTests
         await player.UntilAsync(() => player.Table.IsReplay);
         Assert.Equal(table, PokerRoomCtrl.instance);
         await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
-        PokerReplayControlsCtrl.instance!.GetVisualDescendants().OfType<TabStrip>().Single().SelectedIndex = 2;
+        PokerReplayControlsCtrl.instance!.GetVisualDescendants().OfType<TabStrip>().Single().SelectedIndex = RecordedHand.End;
         player.Stage.Pass(1);
         await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
         await player.UntilAsync(() => player.Table == table);
         Assert.True(player.CanPress("ButtonFold") && table.Opacity == 1 && PokerReplayControlsCtrl.instance is null && PokerPauseOverlayCtrl.instance is null);
         player.Press("ButtonFold"); // and then goes on
-        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: 2 });
+        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is { Round: RecordedHand.End });
 
         await player.PressAsync("PlayPauseButton");
         await player.UntilAsync(() => player.IsAsked);
