@@ -59,7 +59,6 @@ partial class PokerLobbyCtrl
             });
             return true;
         }
-        _RememberTable();
         _SetJoining(true);
         PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
             (room, _) => _JoinPokerRoomCallback(room, card));

@@ -36,7 +36,7 @@ partial class PokerLobbyCtrl
 
     TableSlider Places => new(_tables.Count, IsMaxBuyIn);
 
-    static string SelectedTableKey => selectedGameType == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
+    static string SelectedTableKey => _SelectedTableKeyOf(selectedGameType);
 
     /// <summary>Changes to tables with so many seats, at about the same stakes.</summary>
     public void SetSelectedPlayerCount(int playerCount)
@@ -45,7 +45,7 @@ partial class PokerLobbyCtrl
         _selectedPlayerCount = playerCount;
         _ListTables();
         _SetTable(_FindMatchingTable());
-        _RememberTable();
+        RememberTable(_tableConf);
         _RenderDefaultPokerTables();
     }
 
@@ -256,16 +256,19 @@ partial class PokerLobbyCtrl
         var picked = _tables.ElementAtOrDefault(index);
         if (picked != _tableConf) _ProposeLessThanAll(picked);
         _SetTable(picked, place);
-        _RememberTable();
+        RememberTable(_tableConf);
         _Remember("LobbyTableSliderValue", _tableSlider.Value);
         _SetBuyInSlider(_Affordable(Places.BuyInAt(_tableSlider.Value)));
     }
 
-    /// <summary>The next visit begins where the player has picked a table or sat down, if he could play there.</summary>
-    void _RememberTable()
+    /// <summary>The next visit begins where the player has picked a table or played, however he came there, if he could sit down from the lobby.</summary>
+    public static void RememberTable(Items.ItemConf? table)
     {
-        if (_tableConf is not null && TableLock.Of(_tableConf) is null) LocalStore.instance.SetUserData(SelectedTableKey, $"{_tableConf.itemId}", true);
+        if (table?.pokerTableInfo is { isPrivateTable: false } info && info.GetGameMode() is not PokerLobbyGameTypes.Showdown and var type && TableLock.Of(table) is null)
+            LocalStore.instance.SetUserData(_SelectedTableKeyOf(type), $"{table.itemId}", true);
     }
+
+    static string _SelectedTableKeyOf(PokerLobbyGameTypes type) => type == PokerLobbyGameTypes.SitNGO ? "LobbySelectedTableId_SitNGo" : "LobbySelectedTableId";
 
     /// <summary>Sets all that shows which table is picked: the slider, the buy-in and the card in the middle.</summary>
     void _SetTable(Items.ItemConf? picked, double? place = null)

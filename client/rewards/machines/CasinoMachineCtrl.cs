@@ -97,7 +97,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             SpinButton.IsEnabled = true;
         }
         _OnReady();
-        UIController.ShowDailyTaskProgression(0); // spins count for tasks
+        if (!UIController.IsTableOpen) UIController.ShowDailyTaskProgression(0); // spins count for tasks
         DailyTaskListWidgetCtrl.CollectAll([]);
     }
 

@@ -18,11 +18,10 @@ public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelItemDailyTaskOptions own) return;
         SoundController.instance.Play("message_pop");
-        var rows = UIController.IsTableOpen ? 1 : MostRows; // there is little room beside the dealer
-        foreach (var task in own.Tasks.TakeLast(rows))
+        foreach (var task in own.Tasks.TakeLast(MostRows))
             Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList).SetOptions(new DataListItemOptions { item = task });
-        if (own.Tasks.Count > rows)
-            _notificationList.Children.Add(new TextBlock { Classes = { "soft", "small" }, Text = Term("lobby/more_tasks", ("0", own.Tasks.Count - rows)) });
+        if (own.Tasks.Count > MostRows)
+            _notificationList.Children.Add(new TextBlock { Classes = { "soft", "small" }, Text = Term("lobby/more_tasks", ("0", own.Tasks.Count - MostRows)) });
     }
 }
 

@@ -19,17 +19,16 @@ static class TaskProgress
         SharedState.Applied += _OnNews;
     }
 
-    /// <summary>Tells of all that have moved, in one notice.</summary>
+    /// <summary>Tells of all that have moved, in one notice. Who plays at a table by then has other things to look at.</summary>
     public static void Show(double delay)
     {
         TaskOfDay[] moved = [.. _pending.Values.OrderBy(task => task.IsCompleted)];
         _pending.Clear();
         if (moved.Length == 0 || User.instance.dailyTask.IsOver) return;
-        var isNews = UIController.IsNews();
         UIController.ShowSlideInPanel(new()
         {
             showDelay = delay, template = R.data.coreUtil.SlideInPanelItemDailyTask, options = new SlideInPanelItemDailyTaskOptions(moved),
-            isStillTrue = () => isNews() && !User.instance.dailyTask.IsOver && (moved.Any(task => task.IsCompleted) || !UIController.HasJustTold),
+            isStillTrue = () => !UIController.IsTableOpen && !User.instance.dailyTask.IsOver && (moved.Any(task => task.IsCompleted) || !UIController.HasJustTold),
         });
     }
 

@@ -218,6 +218,16 @@ public class JoinTests
     }
 
     [AvaloniaFact]
+    public async Task Who_comes_from_a_table_that_he_found_elsewhere_has_it_before_him_in_the_lobby()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
+        await player.PressAsync("TexasHoldemButton");
+        await player.UntilAsync(() => player.Find<PokerLobbyCtrl>()?.GetTableConf()?.name == "TABLE_2_P5", limit: 5);
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_elsewhere_may_give_up_that_seat_and_finds_himself_at_the_new_table()
     {
         await using var player = await GamePlayer.ComeAsync();
