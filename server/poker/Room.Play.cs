@@ -15,6 +15,9 @@ sealed partial class Room
     /// </summary>
     const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5;
 
+    /// <summary>Who has lost all his chips has so much longer to buy new ones before a hand is dealt without him.</summary>
+    const double SecondsToBuyIn = 6;
+
     /// <summary>A house player decides a moment after he was asked, apart from the move before his.</summary>
     const double FirstThought = 0.2;
 
@@ -35,6 +38,7 @@ sealed partial class Room
     bool _isReturnTold;
     bool _areCardsShown;
     bool _isShort;
+    bool _isWaitingForChips;
 
     /// <summary>False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.</summary>
     public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
@@ -86,14 +90,32 @@ sealed partial class Room
     /// <summary>Starts a hand soon, if none runs and none is about to start.</summary>
     public void PlaySoon()
     {
-        if (_hand == null && _wait == null)
+        if (_hand == null && (_wait == null || (_isWaitingForChips && !IsAnybodyBuying)))
         {
             After(1.5, StartHand);
         }
     }
 
+    /// <summary>Somebody has lost all his chips and can pay for others, which don't come by themselves.</summary>
+    bool IsAnybodyBuying => Contest == null && !IsSitNGo && Humans.Any(seat => seat is { Chips: 0, SatOutAt: 0 } && _chips.Owned(seat.User) >= Table.LeastBuyIn
+        && (Table.IsPrivate || _server.Players.Get(seat.User, Part.Settings, "starbc")?.ToString() != "1"));
+
+    void StartHandWhenPaid()
+    {
+        _isWaitingForChips = !IsClosing && IsAnybodyBuying;
+        if (_isWaitingForChips)
+        {
+            After(SecondsToBuyIn, StartHand);
+        }
+        else
+        {
+            StartHand();
+        }
+    }
+
     void StartHand()
     {
+        _isWaitingForChips = false;
         if (IsClosing)
         {
             Close();
@@ -385,7 +407,7 @@ sealed partial class Room
         Contest?.EndHand(this, called);
         TellEnd(hand, called);
         _server.After(TimeSpan.FromSeconds(called), () => Aside(() => Manners.TalkAbout(hand.Result))); // nobody knows before who has won
-        After(show, StartHand);
+        After(show, StartHandWhenPaid);
     }
 
     /// <summary>Ends a hand that can't go on: everybody gets back what he had before it.</summary>
