@@ -33,8 +33,11 @@ partial class PokerRoomCtrl : IOpenTable
     internal bool IsViewerInHand => room is { data: var data } && !IsHandOver
         && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
 
-    /// <summary>What the viewer has here and may bring to another table. Buddy chips stay at private ones, and those of a contest are only points.</summary>
-    internal long ChipsToTakeAlong => gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable == false ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
+    /// <summary>What the viewer has here and may bring to another table; those of a contest are only points.</summary>
+    internal long ChipsToTakeAlong => _TakeAlong(isPrivate: false);
+
+    /// <summary>The same for another private table: there they stay.</summary>
+    internal long BuddyChipsToTakeAlong => _TakeAlong(isPrivate: true);
 
     public bool IsPlayerPlayedOnLastHand(string userId) => GetPlayerSeatIdOnLastHand(userId) != -1;
 
@@ -86,4 +89,6 @@ partial class PokerRoomCtrl : IOpenTable
     }
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+
+    long _TakeAlong(bool isPrivate) => gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable == isPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
 }

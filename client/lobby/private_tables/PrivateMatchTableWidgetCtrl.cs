@@ -52,7 +52,13 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     /// <summary>The picture of the table, where chips fly to.</summary>
     internal Control Table => _table;
 
-    static long _Owned => User.instance.stats.cash + User.instance.stats.privateTableCash;
+    /// <summary>With those at the table that he leaves for this one.</summary>
+    static long _Chips => User.instance.stats.cash + (PokerRoomCtrl.instance?.ChipsToTakeAlong ?? 0);
+
+    /// <inheritdoc cref="_Chips"/>
+    static long _BuddyChips => User.instance.stats.privateTableCash + (PokerRoomCtrl.instance?.BuddyChipsToTakeAlong ?? 0);
+
+    static long _Owned => _Chips + _BuddyChips;
 
     bool _IsNew => string.IsNullOrEmpty(Options?.roomId);
 
@@ -98,9 +104,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
         _sliderPanel.IsVisible = !isSitNGo;
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
-        var (rules, buddyChips) = (BuyInRules.Of(table), User.instance.stats.privateTableCash);
+        var rules = BuyInRules.Of(table);
         var start = rules.StartOf(isSitNGo ? 1 : 0.5, _Owned);
-        _SetSlider(buddyChips >= rules.Minimum ? rules.UpTo(buddyChips, start) : start); // no others are changed without his doing
+        _SetSlider(_BuddyChips >= rules.Minimum ? rules.UpTo(_BuddyChips, start) : start); // no others are changed without his doing
         _ShowBuyIn();
         _ShowPlayers(PokerRoomManager.instance.GetRoomInstance(options.roomId));
         _SetJoining(false);
@@ -143,8 +149,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _buyInInfo.Text = string.Join('\n', parts);
     }
 
-    static (long Buddy, long Normal, long Missing) _Split(long amount) =>
-        BuyInRules.Pay(amount, User.instance.stats.privateTableCash, User.instance.stats.cash);
+    static (long Buddy, long Normal, long Missing) _Split(long amount) => BuyInRules.Pay(amount, _BuddyChips, _Chips);
 
     /// <summary>His turn at another table may close the window meanwhile. What he has agreed to counts all the same.</summary>
     async Task _CreateOrJoin(long amount)

@@ -190,6 +190,17 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_goes_from_one_private_table_to_another_changes_no_more_chips_for_it()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        UIController.ShowPrivateLobbyWindow();
+        await isla.PressAsync("CreatePrivateTableButton");
+        await isla.UntilAsync(() => isla.Find<TextBlock>("BuyInInfo") is { Text.Length: > 0 });
+        Assert.Matches("^[0-9,K]+ from buddy chips$", isla.Find<TextBlock>("BuyInInfo")!.Text);
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
