@@ -102,10 +102,10 @@ partial class LiveTable
         Util.LazyExec("BackToShowdownWindow", 2, () => table.Run(_GoWhenResultIsRead), table);
     }
 
-    /// <summary>The last ones have gone because the showdown is over: first he enjoys his own result, and leaves by its button.</summary>
+    /// <summary>The last ones have gone. First he enjoys his own result, and ends what he has opened beside it: a machine may be running there.</summary>
     async Task _GoWhenResultIsRead()
     {
-        while (ShowdownGameResultWindowCtrl.instance is not null) await table.Wait(0.2);
+        while (ShowdownGameResultWindowCtrl.instance is not null || MetroOverlayManager.instance.IsOpen || IsCovered) await table.Wait(0.2);
         if (UIController.IsChangingScene || _IsSeatedElsewhere) return;
         if (_NextShowdownRoom is not { } next)
         {

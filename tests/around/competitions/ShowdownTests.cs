@@ -67,7 +67,8 @@ public class ShowdownTests
     [AvaloniaTheory]
     [InlineData(7, false)]
     [InlineData(13, true)]
-    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press(int others, bool isTableClosed)
+    [InlineData(13, true, true)]
+    public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press(int others, bool isTableClosed, bool isWatching = false)
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
         {
@@ -120,6 +121,17 @@ public class ShowdownTests
             // nobody is left there: who only watches would follow the others as soon as he has read his result
             await player.UntilAsync(() => PokerRoomCtrl.instance!.room!.data.GetTotalPlayersCount() == 0);
             player.Stage.Pass(3);
+        }
+        if (isWatching)
+        {
+            var former = PokerRoomCtrl.instance;
+            ShowdownGameResultWindowCtrl.instance!.Close();
+            UIController.ShowSlotMachineMetroWindow();
+            for (var passed = 0; passed < 5; passed++) player.Stage.Pass(1);
+            Assert.Equal(former, PokerRoomCtrl.instance);
+            BackKey.Press(); // he has played enough
+            await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table != former);
+            return;
         }
         await player.UntilAsync(() => player.CanPress("RejoinBtn"));
         player.Press("RejoinBtn");
