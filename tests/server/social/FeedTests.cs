@@ -231,7 +231,7 @@ public sealed class FeedTests : ServerTests
             ("when does the tournament end?", @"than \d+ hours|time that is left"), ("Wann endet das Turnier?", @"than \d+ hours|time that is left"),
             ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("when does the next showdown start?", "showdown"),
             ("who wants to be my buddy?", "request|add me"), ("how do I reach the next level?", "XP"), ("how are you?", "thanks"), ("good game", "Good game|you too"),
-            ("hello", "Hi|Hello|Hey|Welcome"), ("Guten Abend", "Hi|Hello|Hey|Welcome"), ("thanks!", "welcome|Any time|mention"), ("Danke dir", "welcome|Any time|mention"),
+            ("Hello! Never played poker before. Any tips?", "Candle Corner|Tip of the day"), ("hello", "Hi|Hello|Hey|Welcome"), ("Guten Abend", "Hi|Hello|Hey|Welcome"), ("thanks!", "welcome|Any time|mention"), ("Danke dir", "welcome|Any time|mention"),
         })
         {
             string[] answers = [_Ask(asked), _Ask(asked)];
