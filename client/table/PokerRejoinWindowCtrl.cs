@@ -126,7 +126,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _hasLostAll |= _IsViewerOut && _SeatCash == 0; // he reads it, too, when the next hand has taken his seat
         if (_hasLostAll) WinnersLoop.sessionWinCount = 0;
         (_offerText.Text, _offerButton.Content) = _IsTooPoor ? (Term("room/seat_needs_chips", ("least", $"{_LeastBuyIn:N0}"), ("chips", $"{_Owned:N0}")), Term(_IsBetterOffElsewhere ? "common/show_tables" : "lobby/get_chips"))
-            : _hasLostAll ? (Term("room/buy_in_question", ("chips", $"{_Owned:N0}")), Term("room/confirm_buy_in"))
+            : _hasLostAll ? (Term(_Owned == User.instance.stats.cash ? "room/buy_in_question" : "room/buy_in_question_buddy", ("chips", $"{User.instance.stats.cash:N0}"), ("buddyChips", $"{User.instance.stats.privateTableCash:N0}")), Term("room/confirm_buy_in"))
             : _IsViewerOut ? (Term("room/buy_in_label"), _YesContinue)
             : (Term(PokerRoomCtrl.instance?.live?.IsSeatMissed == true ? "room/seat_missed" : "room/join_start"), Term("room/play_now"));
     }
