@@ -178,7 +178,7 @@ partial class LiveTable
         if (PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true) return;
         _waiting = _FindWaitingMessage();
         if (_waiting is not { } message) return;
-        var said = table.dealer.WordsOf(message.Text.Split('/')[^1]) ?? Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}"));
+        var said = (message.Missing > 0 ? null : table.dealer.WordsOf(message.Text.Split('/')[^1])) ?? Term(message.Text, ("playerCount", $"{message.Missing}"), ("0", $"{message.Missing}"));
         table.ShowMessage(said, message.Stays);
     }
 

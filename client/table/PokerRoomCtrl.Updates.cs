@@ -74,7 +74,7 @@ partial class PokerRoomCtrl
             case PlayersMissing: _ShowEmptyTable(); break;
             case HandBegan: _ShowNewHand(); break;
             case ViewerDealt dealt: _ShowOwnCards(dealt.Seat); break;
-            case StrengthChanged: UpdateHandStrength(delay: 2); break;
+            case StrengthChanged: ShowHandStrength(); break;
             case TurnBegan turn: _ShowTurn(turn); break;
             case Moved moved: _ShowMove(moved); break;
             case RoundBegan round: _ShowRound(round); break;
