@@ -47,13 +47,13 @@ public sealed record QuickRaise(long Amount, long Times = 0, long Unit = 0, bool
         return $"{(sum > Times * Unit ? $"{rest} + " : "")}{Times:N0}× {Term("room/blind")} {unit}";
     }
 
-    /// <summary>The most chips that another player of the hand can put in, -1 when there is none.</summary>
+    /// <summary>The most chips that another player who hasn't folded can put in, -1 when there is none.</summary>
     public static long MostOfOthers(PokerRoom.Data data, string userId)
     {
         var most = -1L;
-        foreach (var seatId in data.game.players.list.Keys)
+        foreach (var (seatId, player) in data.game.players.list)
         {
-            if (!data.seats.list.TryGetValue(seatId, out var seat) || seat.userId == userId) continue;
+            if (player.status == PokerRoom.PlayerInfo.Folded || !data.seats.list.TryGetValue(seatId, out var seat) || seat.userId == userId) continue;
             most = Math.Max(most, seat.cash + data.game.moves.BetOf(seatId));
         }
         return most;

@@ -32,6 +32,14 @@ public class TableRulesTests
     public void The_slider_moves_in_small_blinds_and_ends_all_in(long minimum, long maximum, double slider, long amount) =>
         Assert.Equal(amount, new RaiseLimits(minimum, maximum, Step: 50).AmountAt(slider));
 
+    [Fact]
+    public void Who_has_folded_calls_no_raise_however_many_chips_he_has()
+    {
+        var room = new PokerRoom();
+        room.data.UpdateData((JsonObject)JsonNode.Parse("""{"seats":{"1":{"c":110,"u":"a"},"2":{"c":960,"u":"b"}},"game":{"p":{"1":{"s":"in"},"2":{"s":"fld"}},"moves":[{"sid":"1","a":"rs","c":65}]}}""")!);
+        Assert.Equal(175, QuickRaise.MostOfOthers(room.data, "me"));
+    }
+
     [Theory]
     [InlineData(10_000, 0, 0, 10_000, "500 1000")]
     [InlineData(250, 0, 0, 5000, "200 250")]
