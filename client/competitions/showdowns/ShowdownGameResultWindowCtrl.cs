@@ -32,8 +32,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     Showdown? _showdown;
     long _place = -1;
 
-    /// <summary>The showdown is over, and what he has won is there.</summary>
-    bool _IsPrizeReady => _prize.IsVisible && _showdown?.ShowdownInfo.status == "e" && User.instance.atomic.showdownRewardCount > 0;
+    /// <summary>What he has won is there; others may still play for theirs.</summary>
+    bool _IsPrizeReady => _prize.IsVisible && User.instance.atomic.showdownRewardCount > 0;
 
     public static ShowdownGameResultWindowCtrl? instance => Shown<ShowdownGameResultWindowCtrl>();
 

@@ -52,7 +52,7 @@ public sealed class ShowdownResultTests : IDisposable
     [AvaloniaFact]
     public void Who_has_won_collects_as_soon_as_his_prize_is_there()
     {
-        _Tell("e", started: 65, rejoins: 0);
+        _Tell("r", started: 65, rejoins: 0);
         _manager.GetShowdown("s1")!.ShowdownStats.cashPool = 100_000;
         UIController.ShowShowdowReward(2, "s1");
         _stage.Pass(1);
