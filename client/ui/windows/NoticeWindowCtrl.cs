@@ -88,11 +88,12 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
 
     async Task _CloseLater(Func<double> seconds)
     {
-        var (shown, held) = (++_shown, 0.0);
+        var (shown, held, isAtTable) = (++_shown, 0.0, UIController.IsTableOpen);
         for (var passed = 0.0; passed < seconds(); passed += SecondsBetweenLooks)
         {
             await Wait(SecondsBetweenLooks);
             if (shown != _shown || IsWindowCloseCalled()) return;
+            if (isAtTable != UIController.IsTableOpen && _IsOver) break; // it was for who is in the lobby
             Container.IsVisible = !_StepsAside;
             if (!Container.IsVisible)
             {

@@ -174,6 +174,18 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task The_call_to_a_showdown_stays_behind_in_the_lobby()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
+        player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 3, [1, 2, 3]));
+        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
+        await player.SitDownAsync("TABLE_2_P5", 0);
+        player.Stage.Pass(0.3);
+        player.Stage.Pass(0.3);
+        Assert.Null(player.Find<SlideInPanelItemShowdownStartCtrl>());
+    }
+
+    [AvaloniaFact]
     public async Task Who_presses_collect_at_the_table_gets_his_prize_in_the_lobby_though_his_hand_moves()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) =>
