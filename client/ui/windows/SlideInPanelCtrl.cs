@@ -31,7 +31,7 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
     /// <summary>At a table it can't move far enough to the left for a wide panel.</summary>
     bool _IsUnderPanel => UIController.IsTableOpen && Parent is Control { Bounds.Width: var width } && MetroOverlayManager.instance.SideWidth > width * WidestPanel;
 
-    protected override bool _IsOver => Options?.isStillTrue?.Invoke() == false;
+    protected override bool _IsOver => Options?.isStillTrue?.Invoke() == false || Options is { showWhileInPokerRoom: false } && UIController.IsTableOpen;
 
     protected override void OnCreated()
     {

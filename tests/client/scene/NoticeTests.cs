@@ -233,6 +233,18 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaTheory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_is_for_the_lobby_does_not_go_along_to_a_table(bool isForTables)
+    {
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) { hideInterval = 20 }, showWhileInPokerRoom = isForTables });
+        _Pass(1);
+        UIController.OpenScene(SceneKind.Table, R.data.poker.PokerLobbyDummy, new ClosableWindowOptions { soundEffect = false });
+        _Pass(2);
+        Assert.Equal(isForTables, _stage.Texts.Contains("500"));
+    }
+
+    [AvaloniaTheory]
     [InlineData(10, true)]
     [InlineData(20, false)]
     public void What_the_player_has_done_himself_is_told_soon_or_not_at_all(double secondsToMove, bool isTold)
