@@ -9,6 +9,9 @@ partial class PokerLobbyCtrl
 {
     const string MaxBuyInKey = "LobbyMaxBuyValue";
 
+    /// <summary>Where the player has last taken the most himself: elsewhere it may be far more.</summary>
+    const string MaxBuyInTableKey = "LobbyMaxBuyTableId";
+
     /// <summary>The table's own choice of chips keeps its place here, too.</summary>
     const string BuyInSliderKey = "LobbySliderValue";
     const double SecondsBeforeTableOpens = 0.6;
@@ -59,6 +62,7 @@ partial class PokerLobbyCtrl
             });
             return true;
         }
+        if (IsMaxBuyIn) LocalStore.instance.SetUserData(MaxBuyInTableKey, _tableConf.itemId, true);
         _SetJoining(true);
         PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
             (room, _) => _JoinPokerRoomCallback(room, card));
@@ -125,6 +129,7 @@ partial class PokerLobbyCtrl
 
     /// <summary>What the player has chosen himself for his last table stays, as long as he could pay it once more after a lost hand.</summary>
     bool _MayRepeat(Items.ItemConf? last, double slider) => last?.pokerTableInfo is { } table && LocalStore.instance.GetUserData(MaxBuyInKey, "") != ""
+        && (!IsMaxBuyIn || LocalStore.instance.GetUserData(MaxBuyInTableKey, -1) == last.itemId)
         && BuyInRules.Of(table).AmountAt(IsMaxBuyIn ? 1 : slider) * 2 <= User.instance.stats.cash;
 
     void _ShowBuyInSettings()
@@ -137,6 +142,7 @@ partial class PokerLobbyCtrl
     void _TakeMost()
     {
         _RememberMaxBuyIn(true);
+        if (_tableConf is not null) LocalStore.instance.SetUserData(MaxBuyInTableKey, _tableConf.itemId, true);
         _Pick(_PickedIndex);
     }
 

@@ -138,14 +138,16 @@ public sealed class LobbyTests : IDisposable
     [AvaloniaTheory]
     [InlineData(1_000_000, "1", 12, 10_000)]
     [InlineData(20_000, "1", 12, 10_000)] // his own choice, and he could pay it twice
+    [InlineData(20_000, "1", 12, 5000, 11)] // he chose it where it is less
     [InlineData(16_000, "1", 12, 4000)] // a lost hand doesn't cost all
     [InlineData(16_000, "0", 12, 1000)] // he never brings much
     [InlineData(2000, "1", 12, 1000)]
     [InlineData(0, "1", 11, 200)]
-    public void The_last_table_is_offered_again_while_he_can_pay_for_a_seat(long cash, string isMax, int table, long buyIn)
+    public void The_last_table_is_offered_again_while_he_can_pay_for_a_seat(long cash, string isMax, int table, long buyIn, int chosenAt = 12)
     {
         User.instance.stats.cash = cash;
         foreach (var (key, value) in new[] { ("LobbySelectedTableId", "12"), ("LobbyMaxBuyValue", isMax), ("LobbySliderValue", isMax) }) LocalStore.instance.SetUserData(key, value, true);
+        LocalStore.instance.SetUserData("LobbyMaxBuyTableId", chosenAt, true);
         _Open();
         Assert.Equal((table, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
     }
