@@ -17,8 +17,8 @@ public static class Arrival
 
     const double SecondsToNotice = 1.5, SecondsAfterPress = 3, SecondsAfterMove = 2, SecondsToSee = 0.6, SecondsToAnswer = 1.5, SecondsToChoose = 3, SecondsToClose = 6;
 
-    /// <summary>What has gone by itself, with its place on the window, which counts only at first, and that of the button which closes it.</summary>
-    static readonly List<(Control Gone, Rect Place, Rect WayOut)> _left = [];
+    /// <summary>What has gone by itself, with its layer, its place on the window, which counts only at first, and that of the button which closes it.</summary>
+    static readonly List<(Control Gone, int Layer, Rect Place, Rect WayOut)> _left = [];
 
     /// <summary>When the player began to press: with the first press of a double click.</summary>
     static TimeSpan _firstPress;
@@ -78,7 +78,7 @@ public static class Arrival
         return gone.Length > 0;
     }
 
-    static IEnumerable<(Control Gone, Rect Place, Rect WayOut)> _JustGone => _left.Where(left => left.Place != default);
+    static IEnumerable<(Control Gone, int Layer, Rect Place, Rect WayOut)> _JustGone => _left.Where(left => left.Place != default);
 
     /// <summary>A game that begins anew has a new clock.</summary>
     internal static void Init() => (_firstPress, _lastMove, _screenCame, _hasClosed) = (default, default, default, false);
@@ -117,7 +117,7 @@ public static class Arrival
         var window = gone as ClosableWindowCtrl;
         var place = window?.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
         var wayOut = window?.WayOut is { } button && button.TransformToVisual(screen) is { } wayOfButton ? new Rect(button.Bounds.Size).TransformToAABB(wayOfButton) : default;
-        var left = (gone, place, wayOut);
+        var left = (gone, _LayerOf(gone), place, wayOut);
         _left.Add(left);
         try
         {
@@ -170,8 +170,9 @@ public static class Arrival
     {
         if (!isAgain) _NotePress();
         var place = press.GetPosition(null);
-        ClosableWindowCtrl[] closed = [.. _left.Where(left => left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
-        _isRefused = closed.Length > 0 || _JustGone.Any(left => left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
+        var layer = _LayerOfMask(press.Source as Visual);
+        ClosableWindowCtrl[] closed = [.. _left.Where(left => left.Layer >= layer && left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
+        _isRefused = closed.Length > 0 || _JustGone.Any(left => left.Layer >= layer && left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
             || press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor);
         press.Handled |= _isRefused;
         foreach (var window in closed) window.MakeRoom(); // he doesn't want it back
@@ -189,6 +190,11 @@ public static class Arrival
         _firstPress = _Now;
         _presses++;
     }
+
+    /// <summary>The layer of the window with a mask in which he presses: what has gone behind it he could neither see nor press.</summary>
+    static int _LayerOfMask(Visual? pressed) => pressed?.FindAncestorOfType<ClosableWindowCtrl>(includeSelf: true) is { } window && window.GetOptions() is { hasMask: true } ? _LayerOf(window) : 0;
+
+    static int _LayerOf(Control view) => view.FindAncestorOfType<BaseWindowManager>()?.ZIndex ?? 0;
 
     static bool _IsAside(Control gone) => gone is ClosableWindowCtrl { IsEffectivelyVisible: false } window && !window.IsWindowCloseCalled();
 

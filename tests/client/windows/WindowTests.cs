@@ -1,8 +1,11 @@
+using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Headless;
 using Avalonia.Input;
 using Avalonia.Threading;
+using Avalonia.VisualTree;
 using Quillmoor.Net;
+using Quillmoor.Scene;
 using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
@@ -288,6 +291,24 @@ public class WindowTests
         var answer = _Top(layer)!.Confirm("Sure?", "", "Yes");
         stage.Pass(0.4);
         stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
+        stage.Pass(0.4);
+        Assert.True(answer is { IsCompleted: true, Result: false });
+    }
+
+    [AvaloniaFact]
+    public void What_goes_behind_a_question_keeps_no_answer_from_it()
+    {
+        using var stage = new Stage();
+        _AddLayers(stage);
+        SceneOverlayManager.instance.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, new() { noQueue = true, hasMask = false });
+        var answer = UIController.ConfirmLeave("Leave?", "Yes");
+        stage.Pass(2);
+        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(_Top(SceneOverlayManager.instance)!.Close);
+        stage.Pass(0.1);
+        var cancel = stage.Window.GetVisualDescendants().OfType<MessageWindowButtonCtrl>().First();
+        var place = cancel.TranslatePoint(new(cancel.Bounds.Width / 2, cancel.Bounds.Height / 2), stage.Window)!.Value;
+        stage.Window.MouseDown(place, MouseButton.Left);
+        stage.Window.MouseUp(place, MouseButton.Left);
         stage.Pass(0.4);
         Assert.True(answer is { IsCompleted: true, Result: false });
     }
