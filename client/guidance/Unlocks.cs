@@ -1,3 +1,5 @@
+using Quillmoor.Table;
+
 namespace Quillmoor.Guidance;
 
 /// <summary>Tells of the parts of the game that a new level opens.</summary>
@@ -67,6 +69,7 @@ static class Unlocks
         "TABLE_1_P5_SD" => User.instance.stats.shdwn_pc > 0,
         "SLOT_MACHINE_1" => User.instance.stats.wonAtSlots > 0,
         "SPIN_MACHINE_1" => User.instance.stats.wonAtWheel > 0,
+        "PVTTCML" => User.instance.stats.privateTableCash > 0 || PokerRoomManager.instance.LastTable?.pokerTableInfo?.isPrivateTable == true,
         "CLMML" => User.instance.info.clanId is not null,
         _ => false,
     };
