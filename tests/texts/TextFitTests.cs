@@ -74,7 +74,9 @@ public class TextFitTests
             _Read(player, name);
             foreach (var panel in player.Stage.Window.GetVisualDescendants().OfType<SlideInPanelCtrl>().ToArray())
             {
-                if (Pose.Of(panel.FindDescendantOfType<NoticeBox>()!).Scale is < LeastScale and var scale) _faults.Add($"{name} is drawn at {scale:0.00}");
+                var box = panel.FindDescendantOfType<NoticeBox>()!;
+                if (Pose.Of(box).Scale is < LeastScale and var scale) _faults.Add($"{name} is drawn at {scale:0.00}");
+                if (box.GetVisualDescendants().OfType<Button>().Any(button => button.TranslatePoint(new(button.Bounds.Width, 0), box)!.Value.X > box.Bounds.Width)) _faults.Add($"{name}: a button stands out of it");
                 panel.Destroy();
             }
         }
