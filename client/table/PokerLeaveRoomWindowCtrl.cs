@@ -39,7 +39,8 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
         _chipsBefore = _Chips;
         _normalChips.Text = $"{_chipsBefore:N0}";
         var onTable = PokerRoomManager.instance.GetRoomInstance(user.info.roomId)?.data.seats.GetViewerSeatInfo()?.cash;
-        _normalChipsInfo.Text = onTable is null
+        _normalChipsInfo.Text = _table is not null && _table.GetGameMode() != PokerLobbyGameTypes.TexasHoldem ? ""
+            : onTable is null
             ? $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}"
             : $"+ {onTable:N0} {Term("room/on_table")}";
 
