@@ -8,6 +8,10 @@ static class LeftHand
 {
     const string Key = "LeftHand";
 
+    /// <summary>A hand is written down when its winners have been called.</summary>
+    const int Tries = 4;
+    const double SecondsBetweenTries = 3;
+
     /// <summary>The player has cards in his hand, and may miss its end.</summary>
     public static void Begin(PokerRoom room) => LocalStore.instance.SetUserData(Key, $"{room.data.game.timeStart} {room.roomId}", true);
 
@@ -17,14 +21,24 @@ static class LeftHand
         if (LocalStore.instance.GetUserData(Key, "") != "") LocalStore.instance.SetUserData(Key, "", true);
     }
 
-    public static async Task Tell()
+    public static async Task Tell(CancellationToken life)
     {
-        if (LocalStore.instance.GetUserData(Key, "")?.Split(' ') is not [var began, var room]) return;
+        var hand = LocalStore.instance.GetUserData(Key, "");
+        if (hand?.Split(' ') is not [var began, var room]) return;
         End();
-        var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
-        if (!reply.IsDone || reply.json![FeedTypes.GameReplays] is not JsonArray hands) return;
-        var left = hands.Select(FeedEntry.Read).Where(hand => hand?.Time >= long.Parse(began, CultureInfo.InvariantCulture) && JsonFields.ToText(hand.Facts?["rmid"]) == room)
-            .MinBy(hand => hand!.Time); // the next ones may have been dealt to him, too
-        if (left is not null && new FeedEvent(left, FeedTypes.GameReplays).Line is { } line) UIController.Tell(line.Text);
+        for (var tries = Tries; tries > 0; tries--)
+        {
+            var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
+            if (!reply.IsDone || reply.json![FeedTypes.GameReplays] is not JsonArray hands) return;
+            var left = hands.Select(FeedEntry.Read).Where(entry => entry?.Time >= long.Parse(began, CultureInfo.InvariantCulture) && JsonFields.ToText(entry.Facts?["rmid"]) == room)
+                .MinBy(entry => entry!.Time); // the next ones may have been dealt to him, too
+            if (left is not null)
+            {
+                if (new FeedEvent(left, FeedTypes.GameReplays).Line is { } line) UIController.Tell(line.Text);
+                return;
+            }
+            await GameClock.Main.Real.Wait(SecondsBetweenTries, life);
+            if (LocalStore.instance.GetUserData(Key, "") == hand) return; // he is in it again, and sees its end himself
+        }
     }
 }

@@ -51,8 +51,10 @@ public class HandsTests
         Assert.Equal("", GamePlayer.Errors);
     }
 
-    [AvaloniaFact]
-    public async Task Who_closes_the_game_in_a_hand_reads_at_the_next_start_how_it_has_ended()
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Who_closes_the_game_in_a_hand_reads_at_the_next_start_how_it_has_ended(bool isBackAtItsEnd)
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -63,9 +65,10 @@ public class HandsTests
         var user = User.instance.userId;
         Util.Reload = () => { };
         Util.ReloadApplication();
-        player.Server.Hurry(TimeSpan.FromMinutes(15), () => player.Server.Rooms.OfPlayer(user) is null); // with a seat he would come back to it
+        var room = player.Server.Rooms.OfPlayer(user)!;
+        player.Server.Hurry(TimeSpan.FromMinutes(15), () => isBackAtItsEnd ? !room.Seats.Any(room.IsPlaying) : player.Server.Rooms.OfPlayer(user) is null);
         start();
-        await player.UntilAsync(() => player.IsInLobby);
+        await player.UntilAsync(() => isBackAtItsEnd ? player.Table is { room: not null } : player.IsInLobby);
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains($" at {table}")));
     }
 
