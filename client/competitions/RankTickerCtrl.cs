@@ -97,7 +97,7 @@ public abstract class RankTickerCtrl : BaseComponent
         var isOwn = way.Now.UserId == User.instance.userId;
         var isLifted = isOwn && ticker.State is RankState.RankUp or RankState.PointsUp;
         row.Mark(isUp: isOwn && ticker.State == RankState.RankUp, isPassed: way.Now.UserId == ticker.Passed);
-        Run(() => row.Count(way.Before, way.Now, JumpTime));
+        if (way.To is >= 0 and <= 2) Run(() => row.Count(way.Before, way.Now, JumpTime)); // who leaves takes his old place along
         if (isLifted) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
         await Move(row, _PlaceOf(way.Between), JumpTime * PassingShare, new QuadraticEaseInOut());
         if (isLifted) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
