@@ -31,6 +31,9 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
     HeaderedContentControl? _picture;
     int _shown;
 
+    /// <summary>The width of one with a picture, and the room for which it was found.</summary>
+    (Size Room, double Width) _best;
+
     /// <summary>The pointer has moved on it. One that lay there before it came says nothing.</summary>
     bool _isPointedAt;
 
@@ -47,6 +50,7 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         _isPointedAt = false;
         Container.Margin = default; // it may be shown again, with the place of what it held before
         _picture = Container.FindDescendantOfType<HeaderedContentControl>();
+        _best = default;
         LayoutHelper.InvalidateSelfAndChildrenMeasure(Container);
         _Place();
         Container.IsVisible = !_StepsAside;
@@ -67,7 +71,8 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         var isAtTable = UIController.IsTableOpen && !UIController.IsInWindow;
         var panel = Math.Max(MetroOverlayManager.instance.SideWidth, _BuddiesWidth); // its title lies as high
         var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && panel == 0);
-        var (size, scale) = Fit(_picture is null ? room.Width : _widths.MaxBy(width => Fit(width).Scale));
+        if (_picture is not null && _best.Room != room.Size) _best = (room.Size, _widths.MaxBy(width => Fit(width).Scale)); // each of them lays all words out anew
+        var (size, scale) = Fit(_picture is null ? room.Width : _best.Width);
         var width = size.Width * scale;
         Pose.Of(Container).Scale = scale;
         var middle = room.Center.X - width / 2;
