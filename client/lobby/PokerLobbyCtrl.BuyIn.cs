@@ -62,7 +62,7 @@ partial class PokerLobbyCtrl
             });
             return true;
         }
-        if (IsMaxBuyIn) LocalStore.instance.SetUserData(MaxBuyInTableKey, _tableConf.itemId, true);
+        if (IsMaxBuyIn && _maxBuyButton.IsVisible) LocalStore.instance.SetUserData(MaxBuyInTableKey, _tableConf.itemId, true); // or else he had no choice
         _SetJoining(true);
         PokerRoomManager.instance.Join(new PokerRoomOptions { tableId = clickedTableConf.itemId, buyInAmount = _buyInAmount, src = "lobby" },
             (room, _) => _JoinPokerRoomCallback(room, card));

@@ -153,6 +153,16 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void The_fixed_price_of_a_sit_n_go_is_no_choice_for_the_next_table()
+    {
+        LocalStore.instance.SetUserData("LobbyMaxBuyTableId", 12, true);
+        PokerLobbyCtrl.selectedGameType = PokerLobbyGameTypes.SitNGO;
+        _Open();
+        Assert.True(Lobby.OnClickJoinButton(_Cards()[0].TableConf!, _Cards()[0]));
+        Assert.Equal(12, LocalStore.instance.GetUserData("LobbyMaxBuyTableId", -1));
+    }
+
+    [AvaloniaFact]
     public void A_table_that_has_opened_is_told_of_once_and_can_be_joined()
     {
         User.instance.stats.cash = 1_000_000;
