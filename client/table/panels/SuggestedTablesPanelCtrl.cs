@@ -91,20 +91,21 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     async Task _OnClickVisitAnotherTable()
     {
         var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
-        var price = _BuyIn > 0 ? $"{Term("lobby/buy_in_amount")}: {_BuyIn:N0}" : "";
+        var buyIn = _BuyIn;
+        var price = buyIn > 0 ? $"{Term("lobby/buy_in_amount")}: {buyIn:N0}" : "";
         if (isSeated ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), losses => price == "" ? losses : losses.Append(price), life: Life)
-            : await this.Confirm(Term("room/join_table_confirm"), price, Term("show_down/join_text"))) _Visit();
+            : await this.Confirm(Term("room/join_table_confirm"), price, Term("show_down/join_text"))) _Visit(_BuyIn == buyIn ? buyIn : 0); // his hand has gone on while he read
     }
 
     /// <summary>What he sits down with at once; for 0 he chooses it there.</summary>
     long _BuyIn => _tableConf?.pokerTableInfo is { } table && LocalStore.instance.GetUserData("LobbyMaxBuyValue", "1") != "0"
         && User.instance.stats.cash + _AtTable >= table.maxBuyIn ? table.maxBuyIn : 0;
 
-    void _Visit()
+    void _Visit(long buyIn)
     {
         if (_room is not { } room) return;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = "join_button_clicked", ["new_table_id"] = $"{room.tableID}" }, null, includeABTests: true);
         if (PokerRoomCtrl.instance is { } open) open.LeaveRoomRequest = true;
-        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = _BuyIn, src = "join_suggested" }, forceQuitRoom: true);
+        UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = buyIn, src = "join_suggested" }, forceQuitRoom: true);
     }
 }
