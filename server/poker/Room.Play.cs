@@ -92,6 +92,7 @@ sealed partial class Room
     {
         if (_hand == null && (_wait == null || (_isWaitingForChips && !IsAnybodyBuying)))
         {
+            _isWaitingForChips = false; // or each newcomer would put the hand off again
             After(1.5, StartHand);
         }
     }
