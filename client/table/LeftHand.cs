@@ -8,8 +8,8 @@ static class LeftHand
 {
     const string Key = "LeftHand";
 
-    /// <summary>A hand is written down when its winners have been called.</summary>
-    const int Tries = 4;
+    /// <summary>A hand is written down when all its winners have been called one after the other.</summary>
+    const int Tries = 12;
     const double SecondsBetweenTries = 3;
 
     /// <summary>The player has cards in his hand, and may miss its end.</summary>
