@@ -78,10 +78,13 @@ partial class PokerRoomCtrl
         });
     }
 
-    /// <summary>What has stepped aside at his turn comes back when he folds. If he plays on it would hide what he plays for, and come as a surprise later.</summary>
+    /// <summary>What has stepped aside at his turn comes back when he folds, or when the hand is cancelled. If he plays on it would hide what he plays for, and come as a surprise later.</summary>
     void _LetPanelBack()
     {
-        if (live is not null) _Layers?.LetBack();
+        if (live is null) return;
+        _Layers?.LetBack();
+        if (_interruptedReplay is { } replay && Front == this && !MetroOverlayManager.instance.IsOpen) UIController.ContinueReplay(replay);
+        _interruptedReplay = null;
     }
 
     /// <summary>A replay above this table that has made way for the player's move.</summary>
@@ -92,12 +95,6 @@ partial class PokerRoomCtrl
     {
         if (PokerReplayControlsCtrl.instance?.Round is { } round) _covered!._interruptedReplay = (PokerRoomOptions)GetOptions()! with { replayRound = round };
         Close();
-    }
-
-    void _ContinueReplay()
-    {
-        if (_interruptedReplay is { } replay && Front == this && !MetroOverlayManager.instance.IsOpen) UIController.ContinueReplay(replay);
-        _interruptedReplay = null;
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();

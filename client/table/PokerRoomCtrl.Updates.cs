@@ -182,7 +182,6 @@ partial class PokerRoomCtrl
             {
                 ShowHandStrength();
                 _LetPanelBack();
-                _ContinueReplay();
             }
         }
         cards.Update(moved.Seat);

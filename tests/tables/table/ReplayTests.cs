@@ -99,6 +99,14 @@ public class ReplayTests
         player.Press("ButtonFold");
         await player.UntilAsync(() => table.IsHandOver, onStep: () => Assert.Equal(table, player.Table));
 
+        UIController.ShowPokerRoomReplay(Long(), -1, "");
+        await player.UntilAsync(() => PokerReplayControlsCtrl.instance is not null);
+        await player.PressAsync("PlayPauseButton");
+        await player.UntilAsync(() => player.IsAsked);
+        await player.UntilAsync(() => player.Table == table);
+        player.Server.Run(() => player.Server.Rooms.Find(table.room!.roomId)!.CancelHand());
+        await player.UntilAsync(() => player.Table.IsReplay && PokerReplayControlsCtrl.instance is not null, limit: 5); // before the next hand asks him
+
         UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: true);
         await player.UntilAsync(() => PokerRoomCtrl.instance is null && !UIController.IsChangingScene);
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "bw", 1)); // perhaps he has only called
