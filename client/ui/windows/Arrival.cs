@@ -108,14 +108,14 @@ public static class Arrival
     }
 
     /// <summary>Something goes though the player hasn't closed it: who presses there now still means it. Where a window that only waits out of sight had its way out, he means that somewhat longer.</summary>
-    /// <param name="gone">What goes; a window with a mask leaves the whole screen.</param>
+    /// <param name="gone">What goes; a window with a mask leaves the whole screen, a panel at the edge only its place.</param>
     /// <param name="life">Ends the step.</param>
     /// <param name="seconds">So long he means it wherever it was.</param>
     public static async Task TellGone(Control gone, CancellationToken life, double seconds = SecondsToNotice)
     {
         if (TopLevel.GetTopLevel(gone) is not { } screen || gone.TransformToVisual(screen) is not { } way) return;
         var window = gone as ClosableWindowCtrl;
-        var place = window?.GetOptions() is { hasMask: true } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
+        var place = window?.GetOptions() is { hasMask: true } && window is not MetroWindowCtrl { IsInMiddle: false } ? new Rect(screen.ClientSize) : new Rect(gone.Bounds.Size).TransformToAABB(way);
         var wayOut = window?.WayOut is { } button && button.TransformToVisual(screen) is { } wayOfButton ? new Rect(button.Bounds.Size).TransformToAABB(wayOfButton) : default;
         var left = (gone, _LayerOf(gone), place, wayOut);
         _left.Add(left);

@@ -307,6 +307,23 @@ public class SidePanelTests
         Assert.Equal((1, false), (presses, Layer.IsOpen));
     }
 
+    [AvaloniaTheory]
+    [InlineData(60, 1)]
+    [InlineData(1000, 0)]
+    public void Just_after_a_panel_has_gone_a_press_is_lost_only_where_it_was(double x, int pressed)
+    {
+        using var stage = _Open();
+        var (presses, table) = (0, new Button { Width = 1100, Height = 640 });
+        table.Click += (_, _) => presses++;
+        stage.Root.Children.Insert(0, table);
+        _Show("A");
+        _Pass(stage, 2);
+        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
+        _Pass(stage, 0.4);
+        _Click(stage, new Point(x, 300));
+        Assert.Equal(pressed, presses);
+    }
+
     static void _Pass(Stage stage, double seconds)
     {
         for (var passed = 0.0; passed < seconds; passed += 0.1) stage.Pass(0.1);
