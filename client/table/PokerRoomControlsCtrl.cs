@@ -110,7 +110,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
     /// <summary>Says when the host lets the running hand be the last.</summary>
     public void UpdatePrivateRoomStatusPanel()
     {
-        _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true };
+        _privateRoomCloseMsg.IsVisible = _Table?.room is { settings.isCloseNextEndOfHand: true, info.inviteCode: not "" }; // without a code it is closed
         if (_Table?.room is { } room) _privateRoomCloseMsg.Text = Term(room.info.hostUserId == User.instance.userId ? "room/table_closing" : "room/host_closing_table");
     }
 
