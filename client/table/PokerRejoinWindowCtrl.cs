@@ -43,7 +43,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     Items.PokerTableInfo? _table;
     long _buyInAmount, _purseBefore;
-    bool _joinButtonClicked, _isSetting, _hasLostAll;
+    bool _joinButtonClicked, _isSetting, _hasLostAll, _isBuddyPurse;
     int _preferredSeatId = -1;
 
     public static PokerRejoinWindowCtrl? instance => Shown<PokerRejoinWindowCtrl>();
@@ -188,7 +188,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _maxBuyIn.Text = Util.FormatTableChips(rules.Maximum);
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
-        _purseText.Text = table.isPrivateTable ? Items.instance.GetPropertyName("ptc") : Term("room/in_your_purse");
+        _isBuddyPurse = table.isPrivateTable && User.instance.stats.privateTableCash > 0;
+        _purseText.Text = _isBuddyPurse ? Items.instance.GetPropertyName("ptc") : Term("room/in_your_purse");
         _purse.Text = $"{_Purse:N0}";
         _joinButton.IsEnabled = true;
         _isSetting = true;
@@ -201,7 +202,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
     }
 
     /// <summary>What a seat at this table is paid from first.</summary>
-    long _Purse => _table?.isPrivateTable == true ? User.instance.stats.privateTableCash : User.instance.stats.cash;
+    long _Purse => _isBuddyPurse ? User.instance.stats.privateTableCash : User.instance.stats.cash;
 
     async Task _HideBuyInPanel()
     {
@@ -231,8 +232,10 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
     static string _DescribePayment((long Buddy, long Normal, long Missing) payment)
     {
-        var text = Term("room/buy_with_buddy_chips", ("buddyChips", Util.FormatTableChips(payment.Buddy)));
-        if (payment.Normal > 0) text += Term("room/convert_regular_chips", ("chipCount", Util.FormatTableChips(payment.Normal)));
+        var normal = Util.FormatTableChips(payment.Normal);
+        var text = payment is { Buddy: 0, Normal: > 0 } ? Term("privatetable/regular_chips_buyin_conversion", ("0", normal))
+            : Term("room/buy_with_buddy_chips", ("buddyChips", Util.FormatTableChips(payment.Buddy)));
+        if (payment is { Buddy: > 0, Normal: > 0 }) text += Term("room/convert_regular_chips", ("chipCount", normal));
         if (payment.Missing > 0) text += Term("room/need_more_chips", ("moreChips", Util.FormatTableChips(payment.Missing)));
         return text;
     }

@@ -201,6 +201,21 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_sits_down_at_his_private_table_without_buddy_chips_reads_only_of_his_own_and_a_closed_table_has_no_last_hand()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 0);
+        await isla.PressAsync("OfferButton");
+        await isla.UntilAsync(() => isla.Find<TextBlock>("BuyInInfo") is { Text.Length: > 0 });
+        Assert.Matches("^[0-9,K]+ of your chips become buddy chips for good$", isla.Find<TextBlock>("BuyInInfo")!.Text);
+        Assert.Equal(Term("room/in_your_purse"), isla.Find<TextBlock>("PurseText")!.Text);
+
+        _ = IO.Call("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" });
+        await isla.UntilAsync(() => isla.Stage.Texts.Contains(Term("alert/pstlptinvccrnf")));
+        Assert.DoesNotContain(Term("room/table_closing"), isla.Stage.Texts);
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
