@@ -76,8 +76,9 @@ partial class PokerRoomCtrl : IOpenTable
         : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term(tableConf?.pokerTableInfo?.isPrivateTable == true ? "room/leave_folds_buddy" : "room/leave_folds", ("chips", $"{chips:N0}"))]
         : [Term("room/leave_all_in")];
 
-    string IOpenTable.LeaveGain => gameMode == PokerLobbyGameTypes.TexasHoldem && room?.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips
-        ? Term(tableConf?.pokerTableInfo?.isPrivateTable == true ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}")) : "";
+    string IOpenTable.LeaveGain => room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 and var chips } ? ""
+        : gameMode != PokerLobbyGameTypes.TexasHoldem ? Term("room/leave_refund") // else he is warned
+        : Term(tableConf?.pokerTableInfo?.isPrivateTable == true ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}"));
 
     bool IOpenTable.HasLostAll => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsViewerInHand && room?.data.seats.GetViewerSeatInfo() is { cash: <= 0 };
 

@@ -174,6 +174,24 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task Who_leaves_before_the_first_hand_reads_that_he_gets_his_buy_in_back_and_does()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
+        var purse = User.instance.stats.cash;
+        var opened = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 2, [1, 2, 3]));
+        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(opened.Id)?.ShowdownInfo.status == "a");
+        ShowdownManager.instance.JoinShowdown(opened.Id, "test");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { data.seats.viewerSeatId: >= 0 });
+        Assert.Equal(purse - opened.Rules.BuyIn, User.instance.stats.cash);
+
+        UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false);
+        await player.UntilAsync(() => player.CanPress(Term("room/leave_table")));
+        Assert.Contains(Term("room/leave_refund"), player.Stage.Texts);
+        player.Press(Term("room/leave_table"));
+        await player.UntilAsync(() => player.IsInLobby && User.instance.stats.cash == purse);
+    }
+
+    [AvaloniaFact]
     public async Task The_call_to_a_showdown_stays_behind_in_the_lobby()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
