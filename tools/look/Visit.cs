@@ -7,6 +7,7 @@ using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Scene;
 using Quillmoor.Session;
+using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Table;
 using Quillmoor.Tests;
 using Quillmoor.Ui.Windows;
@@ -79,6 +80,7 @@ sealed class Visit
         else if (Opener.IsOne(step)) Opener.Call(step);
         else if (step.Split(' ') is ["table", .. var names]) await _SitDownAsync(names.FirstOrDefault() ?? "TABLE_2_P5");
         else if (step.Split(' ') is ["hands", var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var hands)) await _PlayAsync(hands);
+        else if (step == "all in") await _RiskAllAsync();
         else if (step == "replay") await _SeeAgainAsync();
         else if (step == "next") await _FollowTourAsync();
         else if (step.Split(' ') is ["hurry", var time] && double.TryParse(time, CultureInfo.InvariantCulture, out var skipped)) await _player.HurryAsync(skipped);
@@ -120,6 +122,15 @@ sealed class Visit
             await _player.UntilAsync(() => !_player.Table.IsHandOver || !_player.Table.IsHandOnFelt);
         }
     }
+
+    /// <summary>Puts all he has into each hand until he is out or has won.</summary>
+    Task _RiskAllAsync() => _player.UntilAsync(() => PokerGameResultWindowCtrl.instance is not null || ShowdownGameResultWindowCtrl.instance is not null || _player.Room.seats.GetViewerSeatInfo() is null, limit: 3600, pace: 0.5, () =>
+    {
+        foreach (var button in new[] { "AllInButton", "ButtonCall" })
+        {
+            if (_player.IsAsked && _player.CanPress(button)) _player.Press(button);
+        }
+    });
 
     /// <summary>Does what the tour asks for.</summary>
     async Task _FollowTourAsync()
