@@ -102,7 +102,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _blindsValue.Text = isSitNGo
             ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
-        _sliderPanel.IsVisible = !isSitNGo;
+        _sliderPanel.IsVisible = _tableDescripion.IsVisible = !isSitNGo; // there all bring the same
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
         var rules = BuyInRules.Of(table);
         var start = rules.StartOf(isSitNGo ? 1 : 0.5, _Owned);
