@@ -46,7 +46,9 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
     {
-        if (ClanRights.WhyNotJoin is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
+        var reason = ClanRights.WhyNotJoin
+            ?? (clan.info.requiredChips > User.instance.stats.cash ? Term("clubs/current_req_chips", ("requiredChips", Util.FormatNumber(clan.info.requiredChips))) : null);
+        if (reason is not null) UIController.Alert(Term("clubs/clubs_title"), reason);
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
