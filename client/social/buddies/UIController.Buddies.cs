@@ -8,6 +8,7 @@ partial class UIController
     public static void ShowSideInWindowRoomInvite(UserBase sender, string roomId) => ShowSlideInPanel(new SlideInPanelOptions
     {
         template = R.data.coreUtil.SlideInPanelRoomInvite, options = new SlideInPanelRoomInviteOptions(sender, roomId) { hideInterval = 20 }, showDelay = 1, isQuestion = true,
+        isStillTrue = () => Table.PokerRoomCtrl.instance?.room?.roomId != roomId, // he may have come by himself
     });
 
     /// <summary>Tells the player who would like to be his buddy, unless that is settled when the notice has its turn.</summary>
