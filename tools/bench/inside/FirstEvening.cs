@@ -109,7 +109,7 @@ sealed class FirstEvening : FirstStart
             picture = new ScreenPicture();
             return findViews().Select(view => view.Bounds.TransformToAABB(view.GetVisualParent()?.TransformToVisual(window) ?? Matrix.Identity))
                 .Any(area => picture.CountDetails(PixelRect.FromRect(area, scale: 1), before) >= LeastDetails);
-        });
+        }, _EachSecond(() => TryPress(window, "ContinueButton"))); // a gift may have come before it at the same moment
         await Task.Delay(_pause * 5); // a window may still be on its way
         _SavePicture(new ScreenPicture(), name);
     }
