@@ -1,6 +1,6 @@
 namespace Quillmoor.Server.Poker;
 
-/// <summary>Who pays which blind in a hand. The small blind is dead when its seat isn't in the hand, or joins with it.</summary>
+/// <summary>Who pays which blind in a hand. The small blind is dead when its seat isn't in the hand.</summary>
 public sealed record Blinds(int Small, int Big, IReadOnlyList<int> Join);
 
 /// <summary>
@@ -19,7 +19,7 @@ public sealed class BlindOrder
 
     /// <summary>
     /// The blinds of the next hand for the seats that play: two or more, in ascending order. Those of them that
-    /// join a running game owe a blind.
+    /// join a running game owe a blind, and one is enough: who comes to the seat of the small or the big one pays that.
     /// </summary>
     public Blinds Next(IReadOnlyList<int> seats, IReadOnlySet<int> owing)
     {
@@ -31,7 +31,7 @@ public sealed class BlindOrder
         _isNewGame = false;
         return new Blinds(small, big, isNewGame
             ? []
-            : [.. seats.Where(s => owing.Contains(s) && s != big && (s != small || seats.Count > 2))]);
+            : [.. seats.Where(s => owing.Contains(s) && s != big && s != small)]);
     }
 
     /// <summary>

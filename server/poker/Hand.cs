@@ -306,7 +306,7 @@ public sealed class Hand
             Post(player, BlindKind.Ante, _rules.Ante);
         }
 
-        if (!Blinds.Join.Contains(Blinds.Small) && Player(Blinds.Small) is { } small)
+        if (Player(Blinds.Small) is { } small)
         {
             Post(small, BlindKind.Small, _rules.SmallBlind);
         }

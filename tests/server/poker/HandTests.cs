@@ -136,7 +136,11 @@ public sealed class HandTests
         Assert.Equal((4, 5), _Pair(blinds));
         Assert.Equal([1], blinds.Join);
 
-        Assert.Equal((5, 0), _Pair(order.Next([0, 5], nobody)));
+        // Somebody has left after the big blind, and somebody new has his seat: the small blind is due there, and no other.
+        blinds = order.Next([0, 1, 2, 5], new HashSet<int> { 5 });
+        Assert.Equal((5, 0), _Pair(blinds));
+        Assert.Empty(blinds.Join);
+
         Assert.Equal((0, 5), _Pair(order.Next([0, 5], nobody)));
 
         // Somebody had to buy chips first: nobody pays the same blind again.
