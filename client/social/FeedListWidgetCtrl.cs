@@ -177,11 +177,14 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
 
     protected override void OnDestroyed() => _Leave();
 
+    /// <summary>People write to each other there, and wait for an answer.</summary>
+    static bool _IsTalk(string feedType) => feedType is FeedTypes.ProfileComments or FeedTypes.PlayerChat or FeedTypes.ClanComments or FeedTypes.ClanMessages
+        or FeedTypes.ShowdownComments or FeedTypes.TournamentComments or FeedTypes.TournamentDivisionComments or FeedTypes.ClanTournamentComments;
+
     /// <summary>What an empty feed is for.</summary>
     static (MaterialIconKind Icon, string Text) _DescribeEmpty(string feedType) => feedType switch
     {
-        FeedTypes.ProfileComments or FeedTypes.PlayerChat or FeedTypes.ClanComments or FeedTypes.ClanMessages or FeedTypes.ShowdownComments or FeedTypes.TournamentComments
-            or FeedTypes.TournamentDivisionComments or FeedTypes.ClanTournamentComments => (MaterialIconKind.Message, "common/nobody_wrote"),
+        _ when _IsTalk(feedType) => (MaterialIconKind.Message, "common/nobody_wrote"),
         FeedTypes.ProfileEvents => (MaterialIconKind.Star, "profile_panel/no_career"),
         FeedTypes.ClanGameEvents => (MaterialIconKind.CardsPlaying, "clubs/no_games"),
         FeedTypes.GameReplays => (MaterialIconKind.CardsPlaying, "common/no_hands_here"),
@@ -262,8 +265,16 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSocketFeedUpdate(SocketResponse update)
     {
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
-        if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
-        else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
+        var feed = _feed;
+        if (_IsTalk(Options.feedType)) Show();
+        else _list.WhenLeft(Show);
+
+        void Show()
+        {
+            if (feed != _feed) return;
+            if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
+            else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
+        }
     }
 
     /// <summary>Also a feed that couldn't be had before.</summary>

@@ -14,33 +14,38 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     [Part] readonly EmptyPlace _empty = null!;
     [Part] readonly Button _replaysButton = null!;
 
-    bool _isHandMissing;
+    IReadOnlyList<PastHand> _earlier = [];
 
     protected override void OnCreated()
     {
         _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
-        Follow(PokerRoomCtrl.OnHandComplete, () =>
-        {
-            _isHandMissing = true;
-            _ShowNewHand();
-        });
-        _list.PointerExited += (_, _) => _ShowNewHand();
+        Follow(PokerRoomCtrl.OnHandComplete, () => _list.WhenLeft(_ShowNewHand));
     }
 
-    protected override void _SetOptions(PokerHandHistoryPanelOptions options) => _RenderItems();
+    protected override void _SetOptions(PokerHandHistoryPanelOptions options)
+    {
+        _RenderItems();
+        _empty.IsVisible = false; // until it is known
+        Run(_FindEarlier);
+    }
 
-    /// <summary>It moves all others down: not while the player points at one of them.</summary>
+    async Task _FindEarlier()
+    {
+        var reply = await this.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
+        if (PokerRoomCtrl.instance is { } table) _earlier = HandHistory.FindEarlier(reply.json?[FeedTypes.GameReplays] as JsonArray ?? [], table);
+        _RenderItems();
+    }
+
     void _ShowNewHand()
     {
-        if (!_isHandMissing || _list.IsPointerOver) return;
-        _isHandMissing = false;
         _RenderItems();
         Arrival.Tell(_list, SecondsToNotice);
     }
 
     void _RenderItems()
     {
-        PastHand[] hands = [.. HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
+        PastHand[] seen = [.. HandHistory.Hands.Select(hand => PastHand.OfTable(hand.Time, hand.Hand)).Reverse()];
+        PastHand[] hands = [.. seen.Concat(_earlier.Where(hand => seen.All(known => known.ReplayId != hand.ReplayId))).OrderByDescending(hand => hand.Time).Take(HandHistory.MostKept)];
         _empty.IsVisible = hands.Length == 0;
         PastCards.SetPackOf(_list, PokerRoomCtrl.instance?.tableConf?.itemId ?? 0);
         _list.RenderItems(new DataListOptions { itemsList = hands, componentTemplate = R.data.poker.PokerHandHistoryGroupItem });

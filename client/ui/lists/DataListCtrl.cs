@@ -1,6 +1,7 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
+using Avalonia.Input;
 using Avalonia.Layout;
 using Avalonia.Metadata;
 
@@ -24,6 +25,7 @@ public sealed class DataListCtrl : BaseComponent
     string? _lastComponentTemplateName;
     VirtualRows? _virtualRows;
     CancellationTokenSource _render = new();
+    Action? _whenLeft;
 
     public DataListCtrl() => Template = new FuncControlTemplate((_, _) => Panel);
 
@@ -113,6 +115,23 @@ public sealed class DataListCtrl : BaseComponent
             _renderingFinishCallbacks.Add(callback);
         else
             callback();
+    }
+
+    /// <summary>Calls back at once, or as soon as the player points at no row any more: for what would put another one under his press.</summary>
+    public void WhenLeft(Action callback)
+    {
+        if (IsPointerOver)
+            _whenLeft += callback;
+        else
+            callback();
+    }
+
+    protected override void OnPointerExited(PointerEventArgs e)
+    {
+        base.OnPointerExited(e);
+        var waiting = _whenLeft;
+        _whenLeft = null;
+        if (!IsDestroyed) waiting?.Invoke();
     }
 
     async Task _Render(DataListOptions options, CancellationToken render)
