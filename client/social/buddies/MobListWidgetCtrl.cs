@@ -71,11 +71,16 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     {
         if (await BuddyList.LoadAllAsync(this) is not ({ } buddies, { } requests)) return;
         _asked.Update(requests);
+        _list.WhenLeft(_ShowRequests); // they push the buddies down
+        _players = [.. buddies, User.instance];
+        _nobody.IsVisible = buddies.Count == 0 && _asked.Rows.Count == 0;
+        _Sort(_order);
+    }
+
+    void _ShowRequests()
+    {
         _requestsPanel.IsVisible = _asked.Rows.Count > 0;
         _requests.RenderItems(new DataListOptions { itemsList = _asked.Rows, componentTemplate = R.data.coreComponents.RequestItem });
-        _players = [.. buddies, User.instance];
-        _nobody.IsVisible = buddies.Count == 0 && !_requestsPanel.IsVisible;
-        _Sort(_order);
     }
 
     void _Sort(string order)
