@@ -52,7 +52,7 @@ public sealed class LobbyTests : IDisposable
     {
         _Open();
         Assert.Equal([11, 12, 13], _Cards().Select(card => card.TableConf!.itemId));
-        Assert.Equal((11, 1100), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount())); // not nearly half of what he owns
+        Assert.Equal((11, 1200), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount())); // not nearly half of what he owns
 
         _Find<ToggleButton>("MaxBuyButton").IsChecked = false;
         _Find<Slider>("BuyInSlider").Value = 1;
@@ -150,6 +150,26 @@ public sealed class LobbyTests : IDisposable
         LocalStore.instance.SetUserData("LobbyMaxBuyTableId", chosenAt, true);
         _Open();
         Assert.Equal((table, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+    }
+
+    [AvaloniaTheory]
+    [InlineData(16_000, 4000)]
+    [InlineData(39_000, 9000)]
+    [InlineData(40_000, 10_000)]
+    public void Some_more_chips_change_the_proposed_buy_in_by_little(long cash, long buyIn)
+    {
+        User.instance.stats.cash = cash;
+        LocalStore.instance.SetUserData("LobbySelectedTableId", "12", true);
+        LocalStore.instance.SetUserData("LobbySliderValue", "0", true); // proposed where he had less
+        _Open();
+        Assert.Equal((12, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
+
+        foreach (var card in new[] { 0, 1 }) // the same as when he looks at another table first
+        {
+            _Click(_Cards()[card]);
+            _Wait();
+        }
+        Assert.Equal((12, buyIn), (Lobby.GetTableConf()!.itemId, Lobby.GetBuyInAmount()));
     }
 
     [AvaloniaFact]
