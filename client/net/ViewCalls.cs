@@ -5,6 +5,9 @@ namespace Quillmoor.Net;
 /// <summary>What a view asks of the server and of the player. Nothing comes back to a view that is gone.</summary>
 public static class ViewCalls
 {
+    /// <summary>Who presses something as a window comes back gets that instead, and no question.</summary>
+    const double SecondsToSeeView = 0.7;
+
     /// <inheritdoc cref="IO.Ask"/>
     public static Task<JsonObject?> Ask(this BaseComponent view, string path, Dictionary<string, string?>? parameters = null, Upload? upload = null) =>
         IO._Ask(path, parameters, upload, view.Life);
@@ -21,16 +24,29 @@ public static class ViewCalls
     public static Task<int> Choose(this BaseComponent view, string title, string message, string[] answers, int loss = -1) =>
         view.AskWhileSeen(life => UIController.Choose(title, message, answers, loss, life: life));
 
-    /// <summary>Asks something as long as the view is there to be seen: what steps aside takes its question along.</summary>
+    /// <summary>Asks something as long as the view is there to be seen: what steps aside takes its question along, and brings it back.</summary>
     /// <param name="view">What the question belongs to.</param>
     /// <param name="ask">Asks it, until the view has gone.</param>
     public static async Task<T> AskWhileSeen<T>(this BaseComponent view, Func<CancellationToken, Task<T>> ask)
     {
+        while (true)
+        {
+            var (answer, isInterrupted) = await _AskOnce(view, ask);
+            if (!isInterrupted) return answer;
+            while (_IsAside(view)) await GameClock.Main.Real.NextFrame(view.Life);
+            await GameClock.Main.Real.Wait(SecondsToSeeView, view.Life);
+            if (view.Up<ClosableWindowCtrl>()?.IsWindowCloseCalled() == true) return answer; // he has gone on to something else
+        }
+    }
+
+    static async Task<(T Answer, bool IsInterrupted)> _AskOnce<T>(BaseComponent view, Func<CancellationToken, Task<T>> ask)
+    {
         using var asking = CancellationTokenSource.CreateLinkedTokenSource(view.Life);
+        var isInterrupted = false;
         WindowLayers.RoomMade.Listen(EndAside);
         try
         {
-            return await ask(asking.Token).WaitAsync(view.Life);
+            return (await ask(asking.Token).WaitAsync(view.Life), isInterrupted);
         }
         finally
         {
@@ -40,9 +56,13 @@ public static class ViewCalls
 
         void EndAside()
         {
-            if (view.Up<BaseWindowManager>()?.WindowsAside.Any(window => window == view || window.IsVisualAncestorOf(view)) == true) asking.Cancel();
+            if (!_IsAside(view)) return;
+            isInterrupted = true;
+            asking.Cancel();
         }
     }
+
+    static bool _IsAside(BaseComponent view) => view.Up<BaseWindowManager>()?.WindowsAside.Any(window => window == view || window.IsVisualAncestorOf(view)) == true;
 
     /// <summary>Joins a channel of the socket until the result is disposed of, or the view is gone.</summary>
     public static IDisposable? JoinRoom(this BaseComponent view, string channel)

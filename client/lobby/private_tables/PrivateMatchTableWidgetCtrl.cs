@@ -170,7 +170,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         });
     }
 
-    Task<bool> _AskToConvert(long chips) => UIController.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"),
+    Task<bool> _AskToConvert(long chips) => this.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"),
         Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(chips))), Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table"));
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)

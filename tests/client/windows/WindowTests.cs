@@ -282,17 +282,25 @@ public class WindowTests
     }
 
     [AvaloniaFact]
-    public void What_makes_way_takes_its_question_along()
+    public void What_makes_way_takes_its_question_along_and_brings_it_back()
     {
         using var stage = new Stage();
         var layer = _AddLayers(stage);
+        var layers = stage.Root.Children.OfType<WindowLayers>().Single();
         layer.ShowWindow(R.data.coreWindows.ScrollWindow_FullScreen, _still with { closableOnExitButton = true });
         stage.Pass(2);
         var answer = _Top(layer)!.Confirm("Sure?", "", "Yes");
         stage.Pass(0.4);
-        stage.Root.Children.OfType<WindowLayers>().Single().MakeRoom(() => { });
+        layers.MakeRoom(() => { });
         stage.Pass(0.4);
-        Assert.True(answer is { IsCompleted: true, Result: false });
+        Assert.Empty(SystemOverlayManager.instance.OpenWindows);
+
+        layers.LetBack();
+        for (var i = 0; i < 5; i++) stage.Pass(1);
+        Assert.False(answer.IsCompleted);
+        ((MessageWindowCtrl)SystemOverlayManager.instance.OpenWindows.Single()).OnClickButton(1);
+        stage.Pass(0.4);
+        Assert.True(answer is { IsCompleted: true, Result: true });
     }
 
     [AvaloniaFact]
