@@ -96,7 +96,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
     void _ShowOwn()
     {
         _ownText.Text = Term(User.instance.info.clanId is null ? "clubs/start_club" : "clubs/my_club_title");
-        _whyNot.Text = ClanRights.WhyNotJoin;
+        _whyNot.Text = ClanRights.WhyNotJoinAny;
         var waiting = User.instance.atomic.clanRewardCount;
         _rewardsButton.IsVisible = waiting > 0;
         Badge.SetText(_rewardsButton, $"{waiting}");
@@ -189,6 +189,7 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         _ShowJoin();
         Follow(item.clan.Changed, _ShowJoin);
         Follow(User.instance.InfoChanged, _ShowJoin);
+        Follow(User.instance.StatsChanged, _ShowJoin);
     }
 
     void _ShowJoin()
@@ -197,6 +198,6 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
         _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);
-        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && ClanRights.WhyNotJoin is null);
+        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && ClanRights.WhyNotJoin(clan.info) is null);
     }
 }

@@ -46,9 +46,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
     /// <param name="fromClanProfile">True where its page is open already.</param>
     public static void SendClanJoinRequest(ClanBase clan, bool fromClanProfile)
     {
-        var reason = ClanRights.WhyNotJoin
-            ?? (clan.info.requiredChips > User.instance.stats.cash ? Term("clubs/current_req_chips", ("requiredChips", Util.FormatNumber(clan.info.requiredChips))) : null);
-        if (reason is not null) UIController.Alert(Term("clubs/clubs_title"), reason);
+        if (ClanRights.WhyNotJoin(clan.info) is { } reason) UIController.Alert(Term("clubs/clubs_title"), reason);
         else MainSteps.Run(async _ =>
         {
             if (await UIController.Confirm(Term("confirm/send_join_request_confirm", ("0", RichText.Escape(clan.info.name))), "", JoinTextOf(clan))) _SendRequest(clan, fromClanProfile);
@@ -200,7 +198,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         var isOpen = !_clan.info.isDisbanded;
         _joinButton.IsVisible = isOpen && !isMember && _clan.info.recruitMode != ClanBase.Info.Closed;
         _joinButton.Content = JoinTextOf(_clan, "clubs/ask_for_membership");
-        _whyNot.Text = ClanRights.WhyNotJoin;
+        _whyNot.Text = ClanRights.WhyNotJoin(_clan.info);
         _whyNot.IsVisible = _joinButton.IsVisible && _whyNot.Text is not null;
         _requirements.IsVisible &= !_whyNot.IsVisible;
         _joinButton.IsEnabled = !_clan.isAsked && !_whyNot.IsVisible;

@@ -9,7 +9,13 @@ public static class ClanRights
     public static int FirstLevel => Items.instance.GetGameConfig("CLMML", 0);
 
     /// <summary>Why he can join no club now; none if he can.</summary>
-    public static string? WhyNotJoin => User.instance.info.clanId is null ? _WhyTooEarly("alert/cljll_else") : Term("alert/clalm");
+    public static string? WhyNotJoinAny => User.instance.info.clanId is null ? _WhyTooEarly("alert/cljll_else") : Term("alert/clalm");
+
+    /// <summary>Why he can't join this club now; none if he can.</summary>
+    public static string? WhyNotJoin(ClanBase.Info club) => WhyNotJoinAny
+        ?? (User.instance.stats.cash < club.requiredChips ? Term("clubs/current_req_chips", ("requiredChips", Util.FormatNumber(club.requiredChips)))
+            : User.instance.info.tournamentLeague < club.requiredLeague && club.requiredLeagueConf is { } league
+                ? Term("clubs/current_req_league", ("requiredLeagueConf", LocalizationHandler.GetLocaleDynaConf(league, "n"))) : null);
 
     /// <summary>Why his level doesn't let him start a club yet; none if it does.</summary>
     public static string? WhyNotStart => _WhyTooEarly("clubs/start_level");
