@@ -46,7 +46,7 @@ public sealed class ShowdownStatsPanelCtrl : WidgetItemCtrl<ShowdownStatsPanelOp
         var startChips = (long)(CatalogueFields.ToFraction(table?.data["C"].Text("tcbim"), 1) * (table?.pokerTableInfo?.maxBuyIn ?? 0));
         ShowdownInfoItemOptions[] rows =
         [
-            new("show_down/entries", isCancelled ? "–" : entries),
+            new(info.status == "" ? "show_down/signed_players" : "show_down/entries", isCancelled ? "–" : entries),
             new("show_down/table_count", isCancelled ? "–" : $"{(info.status == "e" ? info.roomsCreatedCount : info.roomsCount)}"),
             new("show_down/starting_chips", Util.FormatNumber(startChips)),
             new(isBefore ? "show_down/start_blinds" : "show_down/current_blinds", isCancelled ? "–" : $"{Util.FormatNumber(showdown.GetCurrentSmallBlind())} / {Util.FormatNumber(showdown.GetCurrentBigBlind())}"),
