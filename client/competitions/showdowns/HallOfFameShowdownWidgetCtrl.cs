@@ -8,15 +8,23 @@ public sealed class HallOfFameShowdownWidgetCtrl : WidgetItemCtrl<HallOfFameShow
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly EmptyPlace _message = null!;
 
+    readonly Dictionary<Showdown, HallOfFameShowdownWidgetItemOption> _rows = [];
+
     protected override void _SetOptions(HallOfFameShowdownWidgetOptions options) => ShowdownManager.instance.GetHallOfFame(_ =>
     {
         if (IsDestroyed) return;
+        _Show();
+        Follow(ShowdownManager.instance.Changed, _Show);
+    });
+
+    void _Show()
+    {
         HallOfFameShowdownWidgetItemOption[] ended =
         [
             .. ShowdownManager.instance.GetShowdownList().Where(showdown => showdown.ShowdownInfo.status == "e")
-                .OrderByDescending(showdown => showdown.ShowdownInfo.timeEnd).Select(showdown => new HallOfFameShowdownWidgetItemOption(showdown)),
+                .OrderByDescending(showdown => showdown.ShowdownInfo.timeEnd).Select(showdown => _rows.GetValueOrDefault(showdown) ?? (_rows[showdown] = new(showdown))),
         ];
-        _list.RenderItems(new DataListOptions { items = ended, componentTemplate = R.data.showdown.HallOfFameShowdownWidgetItem });
+        _list.RenderItems(new DataListOptions { items = ended, componentTemplate = R.data.showdown.HallOfFameShowdownWidgetItem, isLive = true });
         _message.IsVisible = ended.Length == 0;
-    });
+    }
 }

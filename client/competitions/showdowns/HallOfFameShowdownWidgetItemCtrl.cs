@@ -30,12 +30,19 @@ public sealed class HallOfFameShowdownWidgetItemCtrl : WidgetItemCtrl<HallOfFame
         if (table is not null) _bG.Background = new ImmutableSolidColorBrush(table.tableColorCenter);
         _prizePoolInfo.Text = Term("show_down/hall_of_fame_prize", ("0", Util.FormatChips(showdown.GetPrizePool())));
         _showdownInfo.Text = Term("show_down/hall_of_fame_info", ("0", info.playerPaticipatedCount), ("1", Util.FormatChips(table?.maxBuyIn ?? 0)));
-        _showdownDesc.Text = Term("show_down/hall_of_fame_desc", ("0", Util.TimeAgo(info.timeEnd)), ("1", Util.Duration(info.GetTimeDuration())));
+        _ShowTime();
+        Follow(Main.instance?.Second, _ShowTime);
         _winnersList.RenderItems(new DataListOptions
         {
             items = [.. (info.winners ?? []).OfType<JsonObject>().Select(winner => new HallOfFameShowdownWinnerItemOption(new BoardRow(winner.Text("uid", ""), winner.Int("r", 0), winner.Long("c", 0))))],
             componentTemplate = R.data.showdown.HallOfFameShowdownWinnerItem,
         });
+    }
+
+    void _ShowTime()
+    {
+        var info = Options!.Showdown.ShowdownInfo;
+        _showdownDesc.Text = Term("show_down/hall_of_fame_desc", ("0", Util.TimeAgo(info.timeEnd)), ("1", Util.Duration(info.GetTimeDuration())));
     }
 }
 

@@ -57,6 +57,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
         _shown = options.tournamentId > 0 ? Math.Min(options.tournamentId, _Last) : _Last;
         if (options.selectedTab == "clan") _tabs.SelectedIndex = Clubs;
         else _Show(_shown);
+        Follow(TournamentManager.instance.OnTournamentStatusUpdate, _ShowArrows);
     }
 
     /// <summary>Tells others who has won.</summary>
@@ -70,8 +71,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     void _Show(int number)
     {
         _shown = number;
-        _previousButton.IsEnabled = number > 1;
-        _nextButton.IsEnabled = number < _Last;
+        _ShowArrows();
         var shown = (number, IsOfClubs: _tabs.SelectedIndex == Clubs);
         if (_records.TryGetValue(shown, out var known))
         {
@@ -88,6 +88,8 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
             _message.Text = found?["winners"] is JsonArray { Count: > 0 } ? "" : Term("tournament/trnmt_hall_of_fame_nodata");
         }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, callbackOnCancel = true });
     }
+
+    void _ShowArrows() => (_previousButton.IsEnabled, _nextButton.IsEnabled) = (_shown > 1, _shown < _Last);
 
     void _Render(JsonObject? record, bool isOfClubs)
     {

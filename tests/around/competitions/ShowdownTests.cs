@@ -192,6 +192,16 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
+    public async Task The_hall_of_fame_shows_what_ends_while_it_is_open()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
+        UIController.ShowHallOfFameShowDownWindow();
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("tournament/trnmt_hall_of_fame_nodata")));
+        await player.HurryAsync(3600);
+        await player.UntilAsync(() => player.Find<HallOfFameShowdownWidgetItemCtrl>() is not null);
+    }
+
+    [AvaloniaFact]
     public async Task The_call_to_a_showdown_stays_behind_in_the_lobby()
     {
         await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
