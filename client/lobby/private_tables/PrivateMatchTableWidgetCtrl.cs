@@ -129,7 +129,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         }
         if (room.info.hostUser is { } host) _hostUserThumb.ShowPlayer(host);
         var name = Util.ShortString(room.info.hostUser?.info.name, LongestName);
-        var isThere = room.data.seats.list.Values.Any(seat => seat.userId == room.info.hostUserId);
+        var isThere = room.info.hostUserId == User.instance.userId || room.data.seats.list.Values.Any(seat => seat.userId == room.info.hostUserId);
         RichText.Show(_hostUserName, RichText.Escape(isThere ? name + Term("privatetable/host_header") : Term("room/player_left_table", ("name", name))));
         _playerCount.Text = $"{room.data.seats.list.Count}/{Seats}";
         _players.Text = string.Join(", ", room.data.seats.list.Values.Where(seat => seat.userId != room.info.hostUserId)

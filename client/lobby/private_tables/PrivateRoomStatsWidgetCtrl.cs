@@ -8,7 +8,7 @@ public sealed record PrivateRoomStatsWidgetOptions : WidgetItemOptions;
 /// <summary>Stands at a private table: its code, and the buddies who can be invited.</summary>
 public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStatsWidgetOptions>
 {
-    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2;
+    const double SecondsToArrive = 2, SecondsToOpen = 0.2, SecondsToPart = 2, SecondsOfClosing = 10;
 
     [Part] readonly Control _codePanel = null!;
     [Part] readonly Avatar _createdUserThumb = null!;
@@ -24,6 +24,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
     PokerRoom? _room, _closed;
+    (long Chips, double At) _taken;
     PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
@@ -42,6 +43,9 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
         _ShowRoom();
         if (isFirst) Run(_Arrive);
     }
+
+    /// <summary>The viewer has no place any more, and has his chips back.</summary>
+    public void OnSeatLost(long chips) => _taken = (chips, User.Now);
 
     /// <summary>The host has changed who may invite, or has closed the table.</summary>
     public void OnRoomSettingsChange()
@@ -102,7 +106,8 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     async Task _Part(PokerRoom room)
     {
         _closed = room;
-        UIController.Flier(Term("alert/pstlptinvccrnf"));
+        var isSentAway = _taken.Chips > 0 && User.Now - _taken.At < SecondsOfClosing && PokerRoomCtrl.instance?.gameMode == PokerLobbyGameTypes.TexasHoldem;
+        UIController.Flier(isSentAway ? $"{Term("alert/pstlptinvccrnf")} {Term("room/leave_takes_buddy", ("chips", $"{_taken.Chips:N0}"))}" : Term("alert/pstlptinvccrnf"));
         await Wait(SecondsToPart);
         if (_room == room) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false); // or else he sits at another one by now
     }

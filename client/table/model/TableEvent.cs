@@ -112,6 +112,9 @@ public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? Mon
 {
     /// <summary>True when the viewer has lost it with chips before him: he has missed his turns.</summary>
     public bool WasAway { get; init; }
+
+    /// <summary>What the viewer had before him.</summary>
+    public long Chips { get; init; }
 }
 
 /// <summary>A player has given the dealer a tip.</summary>

@@ -146,6 +146,7 @@ public static class TableEvents
     static Left _Leave(PokerRoom.Data table, JsonObject data, int seat)
     {
         var (wasViewer, user) = (seat == table.seats.viewerSeatId, _ReadPlayer(data, table.seats.list.GetValueOrDefault(seat)));
+        var chips = wasViewer ? table.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
         var wasAway = wasViewer && table.seats.GetViewerSeatInfo() is { cash: > 0, userId: { } viewer } && table.IsUserWaitingForKickOut(viewer);
         if (wasViewer)
         {
@@ -155,7 +156,7 @@ public static class TableEvents
         table.seats.RemoveSeatData(seat);
         table.game.players.RemovePlayerData(seat);
         table.seats.UpdateViewerSeatId();
-        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { WasAway = wasAway };
+        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { WasAway = wasAway, Chips = chips };
     }
 
     /// <summary>Who comes or goes: what is told of his seat counts first.</summary>

@@ -216,6 +216,15 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Whose_private_table_closes_reads_what_he_takes_with_him()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        _ = IO.Call("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" });
+        await isla.UntilAsync(() => isla.Stage.Texts.Contains($"{Term("alert/pstlptinvccrnf")} {Term("room/leave_takes_buddy", ("chips", "1,000"))}"));
+    }
+
+    [AvaloniaFact]
     public async Task Who_is_invited_while_he_plays_elsewhere_stays_or_changes_his_table()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);

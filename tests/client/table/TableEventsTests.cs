@@ -57,7 +57,7 @@ public sealed class TableEventsTests
         _room.data.seats.UpdateViewerSeatId();
         _Apply("""{"a":"nhcrd","sid":"0","data":{"game":{"crds":[1,2]}}}""");
 
-        Assert.Equal(new Left(0, "a", WasViewer: true, MoneyLog: null), _Apply("""{"a":"l","sid":"0","uid":"a"}"""));
+        Assert.Equal(new Left(0, "a", WasViewer: true, MoneyLog: null) { Chips = 900 }, _Apply("""{"a":"l","sid":"0","uid":"a"}"""));
         Assert.Equal((-1, 0), (_room.data.seats.viewerSeatId, _room.data.game.viewerCards.GetCardsCount()));
     }
 
