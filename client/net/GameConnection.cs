@@ -26,12 +26,11 @@ public sealed class GameConnection : IAsyncDisposable
     readonly SemaphoreSlim _sending = new(1);
     readonly ArrayBufferWriter<byte> _message = new(4096);
     readonly Channel<GameEvent> _events = Channel.CreateUnbounded<GameEvent>();
+    readonly TimeProvider _time;
     Task _reading = Task.CompletedTask;
     TimeSpan _silenceLimit = TimeSpan.FromSeconds(45);
 
-    GameConnection()
-    {
-    }
+    GameConnection(TimeProvider time) => _time = time;
 
     /// <summary>The events in the order the server sent them. The sequence ends when the connection does.</summary>
     public IAsyncEnumerable<GameEvent> Events => _events.Reader.ReadAllAsync();
@@ -42,9 +41,9 @@ public sealed class GameConnection : IAsyncDisposable
     /// </summary>
     /// <exception cref="WebSocketException">The server can't be reached or refuses.</exception>
     /// <exception cref="TimeoutException">The server doesn't answer in time.</exception>
-    public static async Task<GameConnection> ConnectAsync(Uri address, CancellationToken cancellation = default)
+    public static async Task<GameConnection> ConnectAsync(Uri address, CancellationToken cancellation = default, TimeProvider? time = null)
     {
-        var connection = new GameConnection();
+        var connection = new GameConnection(time ?? TimeProvider.System);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
         limit.CancelAfter(_connectTimeout);
         try
@@ -134,7 +133,7 @@ public sealed class GameConnection : IAsyncDisposable
 
     async Task _ReadAsync()
     {
-        using var limit = new CancellationTokenSource();
+        using var limit = new CancellationTokenSource(_silenceLimit, _time);
         try
         {
             while (true)

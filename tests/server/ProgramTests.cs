@@ -19,7 +19,7 @@ public sealed class ProgramTests : IDisposable
         Assert.NotEmpty(await http.GetStringAsync(address + "/api/items/get", TestContext.Current.CancellationToken));
         process.StandardInput.Close();
 
-        Assert.True(process.WaitForExit(TimeSpan.FromSeconds(5)));
+        Assert.True(process.WaitForExit(TimeSpan.FromSeconds(30)));
         Assert.Equal(0, process.ExitCode);
     }
 

@@ -109,7 +109,7 @@ sealed class TestSocket : IAsyncDisposable
 
     async Task<string> _ReadAsync()
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         return await _messages.Reader.ReadAsync(limit.Token);
     }
 

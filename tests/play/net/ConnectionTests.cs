@@ -3,6 +3,7 @@ using System.Text.Json;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Time.Testing;
 
 namespace Quillmoor.Tests;
 
@@ -57,19 +58,34 @@ public sealed class ConnectionTests : IAsyncDisposable
 
         await _app!.StopAsync(TestContext.Current.CancellationToken);
 
-        Assert.True(await _EndsWithinAsync(connection, TimeSpan.FromSeconds(2)));
+        Assert.Equal(0, await connection.Events.CountAsync(TestContext.Current.CancellationToken).AsTask().WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task A_server_counts_as_lost_when_it_misses_its_own_pings(bool isFrozen)
+    [Fact]
+    public async Task A_server_counts_as_lost_when_it_misses_its_own_pings()
     {
-        await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(0.4));
-        server.IsFrozen = isFrozen;
-        await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken);
+        var time = new FakeTimeProvider();
+        await using ScriptedServer server = await ScriptedServer.StartAsync(promisedPings: TimeSpan.FromSeconds(10));
+        server.IsFrozen = true;
+        await using GameConnection connection = await GameConnection.ConnectAsync(new Uri(server.Address), TestContext.Current.CancellationToken, time);
+        await using IAsyncEnumerator<GameEvent> events = connection.Events.GetAsyncEnumerator(TestContext.Current.CancellationToken);
 
-        Assert.Equal(isFrozen, await _EndsWithinAsync(connection, TimeSpan.FromSeconds(1.6)));
+        for (var ping = 0; ping < 5; ping++)
+        {
+            time.Advance(TimeSpan.FromSeconds(15));
+            await server.Ping();
+            await server.Emit("[\"a\"]"); // when this is here, the ping is
+            Assert.True(await events.MoveNextAsync());
+        }
+
+        Task<bool> next = events.MoveNextAsync().AsTask();
+        for (var seconds = 0; !next.IsCompleted; seconds++)
+        {
+            Assert.True(seconds < 10_000, "It still counts as there.");
+            time.Advance(TimeSpan.FromSeconds(1));
+            await Task.Delay(1, TestContext.Current.CancellationToken);
+        }
+        Assert.False(await next);
     }
 
     [Fact]
@@ -117,11 +133,5 @@ public sealed class ConnectionTests : IAsyncDisposable
         server.MapTo(_app);
         await _app.StartAsync();
         return new Uri(_app.Urls.First());
-    }
-
-    static async Task<bool> _EndsWithinAsync(GameConnection connection, TimeSpan limit)
-    {
-        Task end = connection.Events.CountAsync().AsTask();
-        return await Task.WhenAny(end, Task.Delay(limit)) == end;
     }
 }

@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
 using System.Net.WebSockets;
 using System.Text;
 using Microsoft.AspNetCore.Builder;
@@ -13,6 +15,8 @@ namespace Quillmoor.Tests;
 /// <summary>A game server that does what the test says, right or wrong.</summary>
 sealed class ScriptedServer : IAsyncDisposable
 {
+    static readonly List<Socket> _heldPorts = [];
+
     readonly WebApplication _app;
     readonly ConcurrentDictionary<string, ConcurrentQueue<Func<HttpContext, Task>>> _answers = [];
     readonly CancellationTokenSource _end = new();
@@ -39,7 +43,7 @@ sealed class ScriptedServer : IAsyncDisposable
     {
         WebApplicationBuilder builder = WebApplication.CreateSlimBuilder();
         builder.Logging.ClearProviders();
-        builder.WebHost.UseUrls($"http://127.0.0.1:{port}");
+        builder.WebHost.UseUrls($"http://127.0.0.1:{(port == 0 ? _HoldPort() : port)}");
         builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.Zero);
         var app = builder.Build();
         var server = new ScriptedServer(app) { PromisedPings = promisedPings ?? TimeSpan.FromSeconds(2) };
@@ -81,6 +85,8 @@ sealed class ScriptedServer : IAsyncDisposable
     /// <summary>Sends an event as it stands, for example <c>["room_update",{}]</c>.</summary>
     public Task Emit(string message) => _Send("42" + message);
 
+    public Task Ping() => _Send("2");
+
     public void HangUp() => Socket?.Abort();
 
     public async ValueTask DisposeAsync()
@@ -88,6 +94,16 @@ sealed class ScriptedServer : IAsyncDisposable
         await _end.CancelAsync();
         HangUp();
         await _app.DisposeAsync();
+    }
+
+    /// <summary>A port that no other program gets as long as the tests run, also while its server is away: other tests start servers and clients all the time.</summary>
+    static int _HoldPort()
+    {
+        if (!OperatingSystem.IsLinux()) return 0; // elsewhere a server can't share a port with who holds it
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        _heldPorts.Add(socket);
+        return ((IPEndPoint)socket.LocalEndPoint!).Port;
     }
 
     async Task _Answer(HttpContext context)
@@ -123,7 +139,7 @@ sealed class ScriptedServer : IAsyncDisposable
         Socket = socket;
         var milliseconds = (int)PromisedPings.TotalMilliseconds;
         await _Send($$"""0{"sid":"1","pingInterval":{{milliseconds}},"pingTimeout":{{milliseconds}}}""");
-        await using var pings = new Timer(_ => _ = IsFrozen ? Task.CompletedTask : _Send("2"), null, PromisedPings, PromisedPings);
+        await using var pings = new Timer(_ => _ = IsFrozen ? Task.CompletedTask : Ping(), null, PromisedPings, PromisedPings);
         try
         {
             var buffer = new byte[65536];

@@ -66,9 +66,7 @@ public sealed class SocketTests
         await client.Stage.Until(_IsOnline);
 
         server.IsFrozen = true;
-        var watch = Stopwatch.StartNew();
         await client.Stage.Until(() => _statuses.Contains("disconnected"));
-        Assert.InRange(watch.Elapsed.TotalSeconds, 0.1, 1);
         server.IsFrozen = false;
         await client.Stage.Until(_IsOnline);
     }

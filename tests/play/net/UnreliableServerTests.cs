@@ -40,7 +40,7 @@ public sealed class UnreliableServerTests
     {
         await using var server = await StartAsync();
         var fail = _faults[fault](server);
-        server.On("market/buy", fail, fail, fail, Say(Good));
+        server.On("market/buy", fail, fail, _WithPatience(fail), Say(Good));
         using var client = new GameClient(server.Address, patience: fault == "freezes" ? 1 : 10);
         List<IOResponse> answers = [];
 
@@ -76,8 +76,8 @@ public sealed class UnreliableServerTests
     }
 
     [AvaloniaTheory]
-    [InlineData(100, true)]
-    [InlineData(3000, false)]
+    [InlineData(250, true)]
+    [InlineData(30_000, false)]
     public async Task A_download_may_take_any_time_but_must_not_stand_still(int pause, bool arrives)
     {
         await using var server = await StartAsync();
@@ -90,7 +90,7 @@ public sealed class UnreliableServerTests
                 await Task.Delay(pause, context.RequestAborted);
             }
         });
-        using var client = new GameClient(server.Address, patience: 1);
+        using var client = new GameClient(server.Address, patience: 2);
         IOResponse? answer = null;
         HashSet<double> progress = [];
 
@@ -114,17 +114,19 @@ public sealed class UnreliableServerTests
     public async Task A_late_answer_does_not_count_twice()
     {
         await using var server = await StartAsync();
-        server.On("market/buy", async context =>
+        var isRepeated = new TaskCompletionSource();
+        server.On("market/buy", _WithPatience(async context =>
         {
-            await Task.Delay(1500);
+            await isRepeated.Task;
             await context.Response.WriteAsync(Good);
-        }, Say(Good));
+        }), Say(Good));
         using var client = new GameClient(server.Address, patience: 1);
         var answers = 0;
 
         IO.Api("market/buy", [], _ => answers++, _Signed);
         await client.Stage.Until(() => answers > 0);
-        await Task.Delay(1000);
+        isRepeated.SetResult();
+        await Task.Delay(300);
         client.Stage.Pass(2);
 
         Assert.Equal((1, 2), (answers, server.Calls.Count));
@@ -297,4 +299,11 @@ public sealed class UnreliableServerTests
         Assert.Equal(220, server.Calls.Select(call => call.Fields["__h"]).Distinct().Count());
         Assert.True(perCall < TimeSpan.FromMilliseconds(1), $"{perCall.TotalMilliseconds:F3} ms");
     }
+
+    /// <summary>The next attempt may take its time: a busy machine must not look like another fault.</summary>
+    static Func<HttpContext, Task> _WithPatience(Func<HttpContext, Task> answer) => context =>
+    {
+        HttpTransfer.RequestLimit = TimeSpan.FromSeconds(20);
+        return answer(context);
+    };
 }

@@ -10,7 +10,7 @@ public sealed class BusyTableTests : IAsyncLifetime
     const long Chips = 50_000;
 
     readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
-    readonly FakeTimeProvider _time = new(DateTimeOffset.UtcNow);
+    readonly FakeTimeProvider _time = new(new DateTimeOffset(2027, 1, 4, 12, 0, 0, TimeSpan.Zero));
     readonly List<string> _log = [];
     readonly Random _random = new();
     readonly List<TableGuest> _guests = [];

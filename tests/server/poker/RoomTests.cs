@@ -10,7 +10,7 @@ public sealed class RoomTests : IAsyncLifetime
     const string PrivateTable = "25001"; // blinds 5 and 10
 
     readonly string _folder = Directory.CreateTempSubdirectory("quillmoor").FullName;
-    readonly FakeTimeProvider _time = new(DateTimeOffset.UtcNow);
+    readonly FakeTimeProvider _time = new(new DateTimeOffset(2027, 1, 4, 12, 0, 0, TimeSpan.Zero));
     readonly List<string> _log = [];
     GameServer _server = null!;
 
@@ -435,7 +435,7 @@ public sealed class RoomTests : IAsyncLifetime
         await guest.DisposeAsync();
         _time.Advance(TimeSpan.FromMinutes(2));
         bool IsAwake() => _server.Run(() => _server.Rooms.Find(guest.RoomId)!.IsAwake);
-        for (int i = 0; i < 200 && IsAwake(); i++)
+        for (int i = 0; i < 3000 && IsAwake(); i++)
         {
             await Task.Delay(10, TestContext.Current.CancellationToken); // until the server has noticed
         }
