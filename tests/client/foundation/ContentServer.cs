@@ -47,7 +47,7 @@ sealed class ContentServer : IDisposable
 
     void _Answer(HttpListenerContext call)
     {
-        var path = call.Request.Url!.AbsolutePath["/content/".Length..];
+        var path = call.Request.Url!.AbsolutePath.Split("/content/", 2)[1];
         Requests.Enqueue(path);
         if (!Files.TryGetValue(path, out var content)) call.Response.StatusCode = 404;
         call.Response.Close(Encoding.UTF8.GetBytes(content ?? ""), willBlock: false);

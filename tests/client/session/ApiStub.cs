@@ -57,7 +57,7 @@ sealed class ApiStub : IDisposable
     {
         using var reader = new StreamReader(call.Request.InputStream);
         var form = (await reader.ReadToEndAsync()).Split('&', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='));
-        var path = call.Request.Url!.AbsolutePath["/api/".Length..];
+        var path = call.Request.Url!.AbsolutePath.Split("/api/")[1];
         string reply;
         lock (_calls)
         {
