@@ -99,7 +99,9 @@ public class ShowdownTests
                 var table = played.Tables.First(table => table.SeatOf(user) is not null);
                 if (table.SeatOf(user) is not { Hands: > 0 } seat || table.Seats.Any(table.IsPlaying)) return false;
                 seat.Chips = 0;
-                if (isTableClosed) foreach (var other in table.Seats.Where(other => other != seat).Skip(1)) other.Chips = 0;
+                var neighbours = table.Seats.Where(other => other != seat).ToArray();
+                if (isTableClosed) foreach (var other in neighbours.Skip(1)) other.Chips = 0;
+                neighbours[0].Chips += 100_000; // he is still in when somebody follows him
                 played.EndHand(table, called: 2);
                 return true;
             });
@@ -127,7 +129,11 @@ public class ShowdownTests
             var former = PokerRoomCtrl.instance;
             ShowdownGameResultWindowCtrl.instance!.Close();
             UIController.ShowSlotMachineMetroWindow();
-            for (var passed = 0; passed < 5; passed++) player.Stage.Pass(1);
+            for (var passed = 0; passed < 5; passed++)
+            {
+                player.Stage.Pass(1);
+                await player.CatchUpAsync(); // he has heard where the others play now
+            }
             Assert.Equal(former, PokerRoomCtrl.instance);
             BackKey.Press(); // he has played enough
             await player.UntilAsync(() => PokerRoomCtrl.instance is { room: not null } table && table != former);
