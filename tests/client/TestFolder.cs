@@ -12,6 +12,18 @@ static class TestFolder
     {
         Environment.SetEnvironmentVariable("QUILLMOOR_DATA", Path);
         Environment.SetEnvironmentVariable("QUILLMOOR_DEPLOYMENT", System.IO.Path.Combine(Path, "deployment.json"));
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(Path, recursive: true);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => _Delete();
+    }
+
+    static void _Delete()
+    {
+        try
+        {
+            Directory.Delete(Path, recursive: true);
+        }
+        catch (IOException)
+        {
+            // something is still on its way to the disk: that makes no failure of a run whose tests have all passed
+        }
     }
 }

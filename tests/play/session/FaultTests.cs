@@ -9,7 +9,7 @@ using Quillmoor.Table;
 
 namespace Quillmoor.Tests;
 
-// Four faults of the same two kinds: an answer that never comes, and state that outlives its player. All fail today.
+// Four faults of the same two kinds: an answer that never comes, and state that outlives its player.
 public class FaultTests
 {
     [AvaloniaFact]
