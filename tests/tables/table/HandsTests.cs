@@ -283,7 +283,7 @@ public class HandsTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.IsAsked && player.CanPress("ButtonRaise"));
+        await _UntilHeMayRaiseAsync(player);
         Moved? own = null;
         void Hear(TableEvent happened) => own = happened is Moved moved && moved.Seat == player.Room.seats.viewerSeatId ? moved : own;
         PokerRoomCtrl.OnRoomUpdate.Listen(Hear);
@@ -292,6 +292,16 @@ public class HandsTests
         await player.UntilAsync(() => own is not null);
         PokerRoomCtrl.OnRoomUpdate.Leave(Hear);
         Assert.Equal(isMade, own!.Move is MoveKind.Raise or MoveKind.AllIn);
+    }
+
+    /// <summary>His turn comes, and nobody has bet so much that he has no sum to choose.</summary>
+    static Task _UntilHeMayRaiseAsync(GamePlayer player)
+    {
+        bool MayRaise() => player.Find<Button>("ButtonRaise")?.Content as string == Term("room/raise");
+        return player.UntilAsync(() => player.IsAsked && MayRaise(), onStep: () =>
+        {
+            if (player.IsAsked && !MayRaise()) player.Press("ButtonFold");
+        });
     }
 
     static Point _MiddleOf(GamePlayer player, string button)
@@ -384,7 +394,7 @@ public class HandsTests
 
         UIController.ShowDailyTaskMetroWindow();
         player.Stage.Pass(1);
-        await player.UntilAsync(() => player.IsAsked);
+        await _UntilHeMayRaiseAsync(player);
         for (var passed = 0; passed < 15; passed++) player.Stage.Pass(0.2);
         Assert.True(MetroOverlayManager.instance.IsAside);
         _Click(player, _MiddleOf(player, "SettingsButton")); // it lies where the panel had its way out
@@ -495,7 +505,7 @@ public class HandsTests
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await player.UntilAsync(() => player.IsAsked && player.CanPress("ButtonRaise"));
+        await _UntilHeMayRaiseAsync(player);
         for (var moment = 0; moment < 4; moment++) player.Stage.Pass(0.5);
         var raise = _MiddleOf(player, "ButtonRaise");
         _Click(player, raise);
@@ -516,6 +526,7 @@ public class HandsTests
             if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
             for (var moment = 0; moment < 2; moment++) player.Stage.Pass(0.6);
         }
+        player.Room.seats.GetViewerSeatInfo()!.cash = 100_000; // whatever has been bet, he can still raise
         var place = _MiddleOf(player, "RaiseToggle");
         var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
         player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = player.Table.autoPlay.LeastRaise + 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
