@@ -267,7 +267,7 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
         var feed = _feed;
         if (_IsTalk(Options.feedType)) Show();
-        else _list.WhenLeft(Show);
+        else _list.WhenAtRest(Show);
 
         void Show()
         {

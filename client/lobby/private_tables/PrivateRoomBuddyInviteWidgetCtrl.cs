@@ -23,7 +23,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
         Follow(BuddyList.Changed, () => Run(_Load));
         Follow(PokerRoomCtrl.OnRoomUpdate, happened =>
         {
-            if (happened is Joined or Left) _list.WhenLeft(_Render);
+            if (happened is Joined or Left) _list.WhenAtRest(_Render);
         });
         Run(_KeepWatch);
     }
@@ -45,7 +45,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
             await Wait(SecondsToLookAgain);
             if (IsEffectivelyVisible) IO.Api("mob/refresh_online_status", null, _ =>
             {
-                if (!IsDestroyed) _list.WhenLeft(_Render);
+                if (!IsDestroyed) _list.WhenAtRest(_Render);
             }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true }); // nobody has asked for it: a failure stays quiet
         }
     }

@@ -71,7 +71,7 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     {
         if (await BuddyList.LoadAllAsync(this) is not ({ } buddies, { } requests)) return;
         _asked.Update(requests);
-        _list.WhenLeft(_ShowRequests); // they push the buddies down
+        _list.WhenAtRest(_ShowRequests); // they push the buddies down
         _players = [.. buddies, User.instance];
         _nobody.IsVisible = buddies.Count == 0 && _asked.Rows.Count == 0;
         _Sort(_order);

@@ -44,7 +44,7 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
         SuggestedTablesItemOptions[] rooms = [.. active.Where(room => room.Value is JsonObject).Select(room => new SuggestedTablesItemOptions(room.Key, ((JsonObject)room.Value!).Int("tbid", -1), ((JsonObject)room.Value!).Int("p", -1)))];
         var chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
         _isListEmpty = chosen.Count == 0;
-        _suggestedTablesList.WhenLeft(() => _suggestedTablesList.RenderItems(new DataListOptions { itemsList = chosen, componentTemplate = R.data.poker.SuggestedTablesItem }));
+        _suggestedTablesList.WhenAtRest(() => _suggestedTablesList.RenderItems(new DataListOptions { itemsList = chosen, componentTemplate = R.data.poker.SuggestedTablesItem }));
         _ShowStatus();
     }
 

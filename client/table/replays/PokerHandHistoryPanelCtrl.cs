@@ -19,7 +19,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     protected override void OnCreated()
     {
         _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
-        Follow(PokerRoomCtrl.OnHandComplete, () => _list.WhenLeft(_ShowNewHand));
+        Follow(PokerRoomCtrl.OnHandComplete, () => _list.WhenAtRest(_ShowNewHand));
     }
 
     protected override void _SetOptions(PokerHandHistoryPanelOptions options)

@@ -1,7 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
 using Avalonia.Controls.Templates;
-using Avalonia.Input;
 using Avalonia.Layout;
 using Avalonia.Metadata;
 
@@ -25,7 +24,7 @@ public sealed class DataListCtrl : BaseComponent
     string? _lastComponentTemplateName;
     VirtualRows? _virtualRows;
     CancellationTokenSource _render = new();
-    Action? _whenLeft;
+    Action? _whenAtRest;
 
     public DataListCtrl() => Template = new FuncControlTemplate((_, _) => Panel);
 
@@ -117,21 +116,29 @@ public sealed class DataListCtrl : BaseComponent
             callback();
     }
 
-    /// <summary>Calls back at once, or as soon as the player points at no row any more: for what would put another one under his press.</summary>
-    public void WhenLeft(Action callback)
+    /// <summary>
+    /// Shows what would put another row under the player's press: at once, or as soon as he points at no row any more or his hand
+    /// rests there.
+    /// </summary>
+    public void WhenAtRest(Action show)
     {
-        if (IsPointerOver)
-            _whenLeft += callback;
-        else
-            callback();
+        if (!_IsInUse)
+        {
+            show();
+            return;
+        }
+        if (_whenAtRest is null) Run(_AwaitRest);
+        _whenAtRest += show;
     }
 
-    protected override void OnPointerExited(PointerEventArgs e)
+    bool _IsInUse => IsPointerOver && Arrival.IsHandBusy;
+
+    async Task _AwaitRest()
     {
-        base.OnPointerExited(e);
-        var waiting = _whenLeft;
-        _whenLeft = null;
-        if (!IsDestroyed) waiting?.Invoke();
+        while (_IsInUse) await NextFrame();
+        var show = _whenAtRest;
+        _whenAtRest = null;
+        show?.Invoke();
     }
 
     async Task _Render(DataListOptions options, CancellationToken render)
