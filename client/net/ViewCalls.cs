@@ -33,8 +33,13 @@ public static class ViewCalls
         {
             var (answer, isInterrupted) = await _AskOnce(view, ask);
             if (!isInterrupted) return answer;
-            while (_IsAside(view)) await GameClock.Main.Real.NextFrame(view.Life);
-            await GameClock.Main.Real.Wait(SecondsToSeeView, view.Life);
+            bool wasAside;
+            do
+            {
+                wasAside = _IsAside(view);
+                await GameClock.Main.Real.Wait(SecondsToSeeView, view.Life);
+            }
+            while (wasAside || _IsAside(view)); // his next turn may follow at once
             if (view.Up<ClosableWindowCtrl>()?.IsWindowCloseCalled() == true) return answer; // he has gone on to something else
         }
     }

@@ -157,7 +157,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         var payment = _Split(amount);
         var options = new PokerRoomOptions { buyInAmount = amount, src = "private_lobby", tableId = _item!.itemId, roomId = Options!.roomId ?? "", roomInviteCode = Options.inviteCode ?? "" };
         _SetJoining(true);
-        if (payment is { Normal: > 0, Missing: 0 } && !await _AskToConvert(payment.Normal)) // who has too little is told so by the server
+        if (payment is { Normal: > 0, Missing: 0 } && !await _AskToConvert(amount)) // who has too little is told so by the server
         {
             _SetJoining(false);
             return;
@@ -170,8 +170,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         });
     }
 
-    Task<bool> _AskToConvert(long chips) => this.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"),
-        Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(chips))), Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table"));
+    /// <summary>His chips at another table may be fewer when the question comes back after his turn there.</summary>
+    Task<bool> _AskToConvert(long amount) => this.AskWhileSeen(life => UIController.Confirm(Term(_IsNew ? "privatetable/create_table_header" : "room/join_table_confirm"),
+        Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(_Split(amount).Normal))), Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table"), life: life));
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
     {

@@ -296,6 +296,13 @@ public class WindowTests
         Assert.Empty(SystemOverlayManager.instance.OpenWindows);
 
         layers.LetBack();
+        while (!layer.OpenWindows.Any()) stage.Pass(0.1);
+        stage.Pass(0.1);
+        layers.MakeRoom(() => { }); // his next turn
+        for (var i = 0; i < 5; i++) stage.Pass(1);
+        Assert.Empty(SystemOverlayManager.instance.OpenWindows);
+
+        layers.LetBack();
         for (var i = 0; i < 5; i++) stage.Pass(1);
         Assert.False(answer.IsCompleted);
         ((MessageWindowCtrl)SystemOverlayManager.instance.OpenWindows.Single()).OnClickButton(1);
