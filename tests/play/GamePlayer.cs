@@ -242,7 +242,7 @@ sealed class GamePlayer : IAsyncDisposable
 
     string _Describe()
     {
-        var screen = $"On the screen: {string.Join(" | ", Stage.Texts)}";
+        var screen = $"On the screen: {string.Join(" | ", Stage.Texts)}\nUnder way: {IO.UnderWay}\n{Util.GetLogsString()}";
         if (PokerRoomCtrl.instance is not { room: { } room } table) return screen;
         var players = room.data.seats.list.Select(seat => $"{seat.Key}:{seat.Value.userId} {seat.Value.cash} so {seat.Value.sitOutTime} {room.data.game.players.list.GetValueOrDefault(seat.Key)?.status}");
         return $"{screen}\nviewer {room.data.seats.viewerSeatId}, chose {table.autoPlay.Selected}, over {table.IsHandOver}, syncing {table._reSyncingActive}, asked {IsAsked}\n{string.Join('\n', players)}";
