@@ -198,6 +198,8 @@ public sealed class ClanListWidgetItemCtrl : DataListItemCtrl<ClanListWidgetItem
         var isClosed = clan.info.recruitMode == ClanBase.Info.Closed || clan.info.isDisbanded;
         _memeberCount.Text = $"{clan.stats.memberCount} / {Items.instance.GetGameConfig("CLMMC", 1)}";
         (_closed.IsVisible, _buttonJoin.IsVisible) = (isClosed && !isOwn, !isClosed && !isOwn);
-        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && ClanRights.WhyNotJoin(clan.info) is null);
+        var whyNot = ClanRights.WhyNotJoin(clan.info);
+        (_buttonJoin.Content, _buttonJoin.IsEnabled) = (ClanProfilePanelCtrl.JoinTextOf(clan), !clan.isAsked && whyNot is null);
+        ToolTip.SetTip(_buttonJoin, whyNot);
     }
 }

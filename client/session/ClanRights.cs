@@ -13,9 +13,9 @@ public static class ClanRights
 
     /// <summary>Why he can't join this club now; none if he can.</summary>
     public static string? WhyNotJoin(ClanBase.Info club) => WhyNotJoinAny
-        ?? (User.instance.stats.cash < club.requiredChips ? Term("clubs/current_req_chips", ("requiredChips", Util.FormatNumber(club.requiredChips)))
+        ?? (User.instance.stats.cash < club.requiredChips ? Term("clubs/join_needs_chips", ("chips", Util.FormatNumber(club.requiredChips)))
             : User.instance.info.tournamentLeague < club.requiredLeague && club.requiredLeagueConf is { } league
-                ? Term("clubs/current_req_league", ("requiredLeagueConf", LocalizationHandler.GetLocaleDynaConf(league, "n"))) : null);
+                ? Term("clubs/join_needs_league", ("league", LocalizationHandler.GetLocaleDynaConf(league, "n"))) : null);
 
     /// <summary>Why his level doesn't let him start a club yet; none if it does.</summary>
     public static string? WhyNotStart => _WhyTooEarly("clubs/start_level");

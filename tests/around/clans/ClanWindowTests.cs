@@ -87,7 +87,7 @@ public sealed class ClanWindowTests
         player.Press("SearchButton");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && !player.Stage.Texts.Contains("Night Herons"));
         await player.PressAsync("ClanProfileButton");
-        await _Until(player, Term("clubs/current_req_chips", ("requiredChips", "100K")));
+        await _Until(player, "You need 100K chips to join.");
         Assert.False(player.CanPress("JoinButton"));
         User.instance.stats.UpdateData(new JsonObject { ["c"] = 100_000 }, User.instance.userId);
         User.instance.StatsChanged.Tell();
