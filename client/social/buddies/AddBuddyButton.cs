@@ -41,7 +41,7 @@ public sealed class AddBuddyButton : Button
     }
 
     void _ShowAsked(bool isAsked) => (Content, IsEnabled) =
-        (Term(isAsked ? "common/sent" : _player is not null && BuddyList.HasAsked(_player) ? "common/accept_btn_text" : "profile_panel/add_buddy_text"), !isAsked);
+        (Term(isAsked ? "common/sent" : _player is not null && BuddyList.HasAsked(_player) ? "profile_panel/accept_buddy_text" : "profile_panel/add_buddy_text"), !isAsked);
 
     void _ShowWhetherBuddy()
     {

@@ -165,7 +165,7 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => isla.CanPress("YesButton"), limit: 8); // she waits: it doesn't stand behind his own news
         var card = new AddBuddyButton();
         card.Show(UserStore.instance.GetUser(mina.Id));
-        Assert.Equal(Term("common/accept_btn_text"), card.Content);
+        Assert.Equal(Term("profile_panel/accept_buddy_text"), card.Content);
         isla.Press("YesButton");
 
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id));
