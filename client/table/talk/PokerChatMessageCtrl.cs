@@ -113,6 +113,7 @@ public sealed class PokerChatMessageCtrl : BaseComponent<PokerChatMessageOptions
         var shown = ++_shown;
         Run(async () =>
         {
+            while (shown == _shown && Up<PokerRoomCtrl>()?.live is { IsCovered: true }) await NextFrame(); // he sees a replay, and has missed them
             do await Wait(seconds);
             while (_spoken is not null && shown == _shown);
             if (shown == _shown) OnClickChatMessage();
