@@ -12,7 +12,7 @@ namespace Quillmoor.Ui;
 /// </summary>
 public sealed class DataListCtrl : BaseComponent
 {
-    const double SecondsBetweenRows = 0.01;
+    const double SecondsBetweenRows = 0.01, SecondsBetweenLooks = 0.2;
 
     /// <summary>From so many rows on, a list that scrolls makes only those in sight.</summary>
     const int LongList = 60;
@@ -135,7 +135,7 @@ public sealed class DataListCtrl : BaseComponent
 
     async Task _AwaitRest()
     {
-        while (_IsInUse) await NextFrame();
+        while (_IsInUse) await GameClock.Main.Real.Wait(SecondsBetweenLooks, Life);
         var show = _whenAtRest;
         _whenAtRest = null;
         show?.Invoke();
