@@ -32,7 +32,7 @@ partial class PokerLobbyCtrl
 
     bool IsMaxBuyIn => _maxBuyButton.IsChecked == true;
 
-    /// <summary>He has never asked for less. Where the most is too much for him he is proposed what comes next to it, so that some more chips don't change a little into a lot.</summary>
+    /// <summary>He hasn't asked for less last. Where the most is too much for him he is proposed what comes next to it, so that some more chips don't change a little into a lot.</summary>
     static bool _WantsMost => LocalStore.instance.GetUserData(MaxBuyInKey, "1") == "1";
 
     public long GetBuyInAmount() => _buyInAmount;
