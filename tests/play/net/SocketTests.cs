@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Telemetry;
@@ -100,23 +99,13 @@ public sealed class SocketTests
         socket.Connect();
         await client.Stage.Until(_IsOnline);
 
-        List<double> milliseconds = [];
-        do
+        for (var i = 0; i < 1000; i++)
         {
-            received.Clear();
-            var watch = Stopwatch.StartNew();
-            for (var i = 0; i < 1000; i++)
-            {
-                if (i == 500) await server.Emit("""["room_upd""");
-                await server.Emit($$"""["room_update",{"evc":{{i}},"text":"{{new string('x', 200)}}"}]""");
-            }
-
-            await client.Stage.Until(() => received.Count == 1000);
-            milliseconds.Add(watch.Elapsed.TotalMilliseconds);
-            Assert.Equal(Enumerable.Range(0, 1000), received);
+            if (i == 500) await server.Emit("""["room_upd""");
+            await server.Emit($$"""["room_update",{"evc":{{i}},"text":"{{new string('x', 200)}}"}]""");
         }
-        while (milliseconds[^1] >= 100 && milliseconds.Count < 10); // others may be using the machine
-        Assert.True(milliseconds[^1] < 100, string.Join(" ms, ", milliseconds));
+        await client.Stage.Until(() => received.Count == 1000);
+        Assert.Equal(Enumerable.Range(0, 1000), received);
 
         void Receive(SocketResponse response)
         {

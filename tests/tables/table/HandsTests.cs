@@ -516,7 +516,8 @@ public class HandsTests
         Assert.False(player.IsAsked);
 
         // ahead of his turn somebody bets more just as he takes the sum
-        while (player.IsAsked || !player.CanPress("RaiseToggle") || player.Table.autoPlay.Selected != AutoPlay.Raise || player.Find<PokerRaiseSliderCtrl>() is null)
+        bool IsChoosing() => player.Find<PokerAutoPlayOptionsCtrl>()?.GetVisualDescendants().OfType<PokerRaiseSliderCtrl>().Any(slider => slider.IsEffectivelyVisible) == true;
+        while (player.IsAsked || !player.CanPress("RaiseToggle") || player.Table.autoPlay.Selected != AutoPlay.Raise || !IsChoosing())
         {
             await player.UntilAsync(() => !player.IsAsked && player.CanPress("RaiseToggle"), onStep: () =>
             {
