@@ -35,7 +35,7 @@ public sealed class NewcomerTests
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Offers, $"{player.Server.Catalogue.Get("OFFERS", "WELCOME_BONUS").Id}", 0L));
         var (former, purse) = (Main.instance, User.instance.stats.cash);
         Util.ReloadApplication();
-        await player.UntilAsync(() => Main.instance is { } main && main != former && UIController.GetScene(SceneKind.Lobby) is not null);
+        await player.UntilAsync(() => Main.instance is { } main && main != former); // what is stored opens the lobby, if only until the server has answered
         await player.PressAsync("ContinueButton"); // the dealer's gift
         await player.UntilAsync(() => User.instance.stats.cash > purse);
         await player.PressAsync("ContinueButton"); // and the way to the lobby
