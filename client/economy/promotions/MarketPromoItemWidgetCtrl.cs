@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Art;
 
 namespace Quillmoor.Economy.Promotions;
 
@@ -9,6 +10,7 @@ public sealed class MarketPromoItemWidgetCtrl : WidgetItemCtrl<MarketPromoItemWi
 {
     [Part] readonly TextBlock _name = null!;
     [Part] readonly TextBlock _description = null!;
+    [Part] readonly PileArt _pile = null!;
     [Part] readonly Control _reward = null!;
     [Part] readonly TextBlock _tokens = null!;
     [Part] readonly TextBlock _action = null!;
@@ -37,6 +39,7 @@ public sealed class MarketPromoItemWidgetCtrl : WidgetItemCtrl<MarketPromoItemWi
         _name.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "n");
         _description.Text = LocalizationHandler.GetLocaleDynaConf(promotion.Offer, "d").ReplaceLineEndings("").Trim();
         _tokens.Text = promotion.Tokens;
+        _pile.HoldsTokens = promotion.Tokens != "";
         var isClaimedHere = MarketPromosWidgetCtrl.FindWindow(promotion) is null;
         (_reward.IsVisible, _action.Text) = (isClaimedHere, Term(isClaimedHere ? "common/claim" : "common/open"));
         _buttonsList.RenderItems(new DataListOptions { itemsList = [.. promotion.Pages], componentTemplate = R.data.marketV1.MarketPromoItemWidgetButton });
