@@ -7,8 +7,11 @@ sealed class HouseManners(GameServer server, Room room)
     static readonly string[] _thanks = ["HEART", "CHEERS", "IN_LOVE", "THUMBS_UP", "SHY"], _sighs = ["SURPRISED", "SAD", "PHEW", "ANGRY", "THINKING"],
         _cheers = ["COOL", "PARTY", "LAUGH", "ON_FIRE"], _greetings = ["WAVE", "SMILE", "WINK"];
 
-    /// <summary>Of the words for who still stands: those for who has sat down.</summary>
-    static readonly int[] _welcomes = [0, 2, 3, 5];
+    /// <summary>Of the words for who still stands: those for who has sat down, also when his first hand begins at once.</summary>
+    static readonly int[] _welcomes = [0, 3, 5];
+
+    /// <summary>Of the words for all: those that answer somebody at any time, not only after a card.</summary>
+    static readonly int[] _answers = [0, 1, 3, 8];
 
     readonly HashSet<string> _heard = [];
 
@@ -35,7 +38,7 @@ sealed class HouseManners(GameServer server, Room room)
         }
         else
         {
-            Answer(_heard.Add(user) ? HouseCircle.Always : 0.3, null, _greetings, "PLAYING_SELF", user);
+            Answer(_heard.Add(user) ? HouseCircle.Always : 0.3, null, _greetings, "PLAYING_SELF", user, numbers: _answers);
         }
     }
 
