@@ -266,14 +266,13 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     {
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
         var feed = _feed;
-        if (_IsTalk(Options.feedType)) Show();
-        else _list.WhenAtRest(Show);
+        if (Options.feedType == FeedTypes.Notifications) _list.WhenAtRest(Reload); // so the server knows that it was read
+        else if (_IsTalk(Options.feedType)) Add();
+        else _list.WhenAtRest(Add);
 
-        void Show()
+        void Add()
         {
-            if (feed != _feed) return;
-            if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
-            else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
+            if (feed == _feed) AddNewFeedItem(FeedEntry.Read(json["nfo"]));
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
     [Part] readonly TextBlock _labelText = null!;
 
     int _secondsLeft;
-    bool _isListEmpty;
+    IReadOnlyList<SuggestedTablesItemOptions>? _chosen;
 
     static int _RefreshSeconds => Math.Max(1, (int)Items.instance.GetGameConfig("STLRT", 5));
 
@@ -42,13 +42,14 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
         var table = PokerRoomCtrl.instance?.tableConf;
         var wanted = Items.instance.GetItemsList(table?.data["C"]?["stl"] as JsonObject, table?.itemId ?? 0);
         SuggestedTablesItemOptions[] rooms = [.. active.Where(room => room.Value is JsonObject).Select(room => new SuggestedTablesItemOptions(room.Key, ((JsonObject)room.Value!).Int("tbid", -1), ((JsonObject)room.Value!).Int("p", -1)))];
-        var chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
-        _isListEmpty = chosen.Count == 0;
-        _suggestedTablesList.WhenAtRest(() => _suggestedTablesList.RenderItems(new DataListOptions { itemsList = chosen, componentTemplate = R.data.poker.SuggestedTablesItem }));
+        _chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
+        _suggestedTablesList.WhenAtRest(_ShowTables);
         _ShowStatus();
     }
 
-    void _ShowStatus() => _labelText.Text = (_isListEmpty ? Term("room/no_items_to_show") : "") + Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
+    void _ShowTables() => _suggestedTablesList.RenderItems(new DataListOptions { itemsList = _chosen!, componentTemplate = R.data.poker.SuggestedTablesItem });
+
+    void _ShowStatus() => _labelText.Text = (_chosen?.Count == 0 ? Term("room/no_items_to_show") : "") + Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
 }
 
 /// <summary>A table that the player may go to.</summary>

@@ -51,8 +51,6 @@ public sealed class DataListCtrl : BaseComponent
         Run(() => _Render(options, render));
     }
 
-    /// <summary>Adds items to the end of an endless list, which stays where it is scrolled.</summary>
-
     public void ClearAllItems()
     {
         _render.Cancel();
@@ -118,17 +116,14 @@ public sealed class DataListCtrl : BaseComponent
 
     /// <summary>
     /// Shows what would put another row under the player's press: at once, or as soon as he points at no row any more or his hand
-    /// rests there.
+    /// rests there. What waits keeps its order, and the same isn't shown twice.
     /// </summary>
     public void WhenAtRest(Action show)
     {
-        if (!_IsInUse)
-        {
-            show();
-            return;
-        }
-        if (_whenAtRest is null) Run(_AwaitRest);
-        _whenAtRest += show;
+        var isFirst = _whenAtRest is null;
+        _whenAtRest = _whenAtRest - show + show;
+        if (!_IsInUse) _ShowWaiting();
+        else if (isFirst) Run(_AwaitRest);
     }
 
     bool _IsInUse => IsPointerOver && Arrival.IsHandBusy;
@@ -136,6 +131,11 @@ public sealed class DataListCtrl : BaseComponent
     async Task _AwaitRest()
     {
         while (_IsInUse) await GameClock.Main.Real.Wait(SecondsBetweenLooks, Life);
+        _ShowWaiting();
+    }
+
+    void _ShowWaiting()
+    {
         var show = _whenAtRest;
         _whenAtRest = null;
         show?.Invoke();
