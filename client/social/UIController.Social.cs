@@ -5,8 +5,6 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    const double SecondsForCount = 1;
-
     /// <summary>Where players from everywhere talk, and what happens in the world.</summary>
     /// <param name="tab">"shoutbox" or "events"; anything else leads to the chat.</param>
     public static void ShowWorldChatWindow(string tab)
@@ -70,9 +68,8 @@ partial class UIController
     /// <summary>What others did that concerns the player, and what he has won.</summary>
     public static void ShowNotificationWindow()
     {
-        var unread = User.instance.atomic.notificationCount;
+        var keepUnread = User.instance.ReadNotifications();
         MetroWindowCtrl? panel = null;
-        User.instance.UpdateAtomicNotificationCount(0);
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
         {
             windowId = "notifications",
@@ -83,17 +80,10 @@ partial class UIController
             ],
             onGone = () =>
             {
-                if (unread > 0 && panel is { HasMadeRoom: true, WasSeen: false }) MainSteps.Run(life => _CountAgain(unread, life));
+                if (panel is { HasMadeRoom: true, WasSeen: false }) keepUnread(); // he had to move just as it came
             },
         });
         panel = MetroOverlayManager.instance.GetActiveWindow();
-    }
-
-    /// <summary>The player had to move just as the list came: he hasn't read what the server takes for read.</summary>
-    static async Task _CountAgain(long unread, CancellationToken life)
-    {
-        await GameClock.Main.Real.Wait(SecondsForCount, life);
-        User.instance.UpdateAtomicNotificationCount((int)(User.instance.atomic.notificationCount + unread));
     }
 
     /// <summary>What is new in the game, and where to tell its makers something.</summary>

@@ -41,7 +41,9 @@ public class WallTests
         Assert.Equal(0, User.instance.atomic.notificationCount);
         MetroOverlayManager.instance.StepAside();
         MetroOverlayManager.instance.GiveUpAside(); // he plays on
-        await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
+        await player.UntilAsync(() => !player.Server.Run(() => player.Server.Feeds.Notices.IsWaiting(User.instance.userId, "cmt")));
+        await player.CatchUpAsync(); // for the server they are read
+        Assert.Equal(1, User.instance.atomic.notificationCount);
     }
 
     [AvaloniaFact]
