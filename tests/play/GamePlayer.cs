@@ -12,7 +12,7 @@ namespace Quillmoor.Tests;
 /// <summary>A player in the whole game: the real client and a real server, which live in the same time.</summary>
 sealed class GamePlayer : IAsyncDisposable
 {
-    const double Step = 0.2;
+    const double Step = 0.2, LongestWait = 200;
     static readonly TimeSpan _timeToEnd = TimeSpan.FromSeconds(40); // more than any request may take
 
     readonly string _serverData = Directory.CreateTempSubdirectory("quillmoor-server").FullName;
@@ -135,6 +135,7 @@ sealed class GamePlayer : IAsyncDisposable
     {
         UIController.ShowPokerRoom(new PokerRoomOptions { tableId = Items.instance.GetItemByName(table)!.itemId, buyInAmount = chips, src = "lobby" }, forceQuitRoom: false);
         await UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && (chips == 0 || room.data.seats.viewerSeatId >= 0));
+        await CatchUpAsync(); // from now on he hears what happens there
     }
 
     /// <summary>Between two hands, takes nearly all chips from the house's players.</summary>
@@ -154,20 +155,22 @@ sealed class GamePlayer : IAsyncDisposable
 
     /// <summary>Lets time pass, and all that the server has to say arrive, until something is so.</summary>
     /// <param name="isSo">What is waited for.</param>
-    /// <param name="limit">The seconds of the game after which it counts as a failure.</param>
+    /// <param name="limit">The seconds of the game after which it counts as a failure. Those in which the server has to answer don't count: a busy machine makes them many.</param>
     /// <param name="pace">The seconds that pass at once.</param>
     /// <param name="onStep">What he does meanwhile.</param>
-    public async Task UntilAsync(Func<bool> isSo, double limit = 200, double pace = Step, Action? onStep = null)
+    public async Task UntilAsync(Func<bool> isSo, double limit = LongestWait, double pace = Step, Action? onStep = null)
     {
         var sinceLastStep = System.Diagnostics.Stopwatch.StartNew();
-        for (var passed = 0.0; !isSo();)
+        for (var (passed, waited) = (0.0, 0.0); !isSo();)
         {
-            if (passed >= limit) throw new TimeoutException($"It never happened. {Errors}\n{_Describe()}");
-            var step = _IsWaitingForServer ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
+            if (passed >= limit || waited >= LongestWait) throw new TimeoutException($"It never happened. {Errors}\n{_Describe()}");
+            var isWaiting = _IsWaitingForServer;
+            var step = isWaiting ? Math.Min(Step, sinceLastStep.Elapsed.TotalSeconds) : pace;
             sinceLastStep.Restart();
             Stage.Pass(step);
             if (SoundController.instance.IsVoiceChatPlaying()) SoundController.instance.Mixer.Render(new float[(int)(step * Mixer.SampleRate) * 2]);
-            passed += step;
+            if (!isWaiting) passed += step;
+            waited = isWaiting ? waited + step : 0;
             await CatchUpAsync();
             onStep?.Invoke();
         }

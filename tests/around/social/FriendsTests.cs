@@ -244,7 +244,8 @@ public sealed class FriendsTests
         PrivateMatchWindowCtrl.instance!.Close();
 
         await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
-        await _FoldAsync(); // her turn would close what she reads
+        await isla.PressAsync("ButtonFold");
+        PokerRoomManager.instance.SitOut(null); // her next turn would close what she reads
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         foreach (var answer in new[] { "common/cancel", "room/leave_table" })
@@ -257,12 +258,6 @@ public sealed class FriendsTests
             await isla.UntilAsync(() => !isla.CanPress(Term("room/leave_table"))); // the question has gone
         }
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId == mina.RoomId && room.data.seats.GetViewerSeatInfo() is not null);
-
-        async Task _FoldAsync()
-        {
-            await isla.UntilAsync(() => isla.IsAsked);
-            await isla.PressAsync("ButtonFold");
-        }
     }
 
     [AvaloniaFact]
@@ -276,17 +271,19 @@ public sealed class FriendsTests
         await isla.SitDownAsync("TABLE_2_P5", chips: 2000);
         await isla.PressAsync("ButtonFold");
         UIController.ShowPrivateLobbyWindow(mina.Seen.Room["info"]!["invcd"]!.ToString());
-        await isla.PressAsync("FetchPrivateTableButton");
-        await isla.UntilAsync(() => isla.CanPress(Term("privatetable/join_table")), onStep: () =>
-        {
-            if (isla.CanPress("ButtonFold")) isla.Press("ButtonFold");
-        });
+        await isla.UntilAsync(() => !isla.IsAsked && isla.CanPress("FetchPrivateTableButton"), onStep: FoldAtTurn);
+        isla.Press("FetchPrivateTableButton");
+        await isla.UntilAsync(() => !isla.IsAsked && isla.CanPress(Term("privatetable/join_table")), onStep: FoldAtTurn);
         isla.Find<PrivateMatchTableWidgetCtrl>()!.CreateOrJoin(2000); // more than his buddy chips
         Assert.True(_IsQuestionOpen);
         await isla.UntilAsync(() => isla.IsAsked);
         Assert.False(_IsQuestionOpen);
-        await isla.PressAsync("ButtonFold");
-        await isla.UntilAsync(() => _IsQuestionOpen);
+        await isla.UntilAsync(() => _IsQuestionOpen, onStep: FoldAtTurn);
+
+        void FoldAtTurn()
+        {
+            if (isla.IsAsked) isla.Press("ButtonFold");
+        }
     }
 
     static bool _IsQuestionOpen => SystemOverlayManager.instance.OpenWindows.Any();
