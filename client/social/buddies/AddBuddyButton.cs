@@ -1,5 +1,6 @@
 using Avalonia;
 using Avalonia.Controls;
+using Avalonia.Media;
 
 namespace Quillmoor.Social.Buddies;
 
@@ -8,7 +9,15 @@ public sealed class AddBuddyButton : Button
 {
     UserBase? _player;
 
-    public AddBuddyButton() => Click += (_, _) => MainSteps.Run(_ => _Ask());
+    /// <summary>What he says may take two lines: there is little room beside the likes.</summary>
+    public AddBuddyButton()
+    {
+        Padding = new(8, 0);
+        TextBlock.SetTextWrapping(this, TextWrapping.Wrap);
+        TextBlock.SetTextAlignment(this, TextAlignment.Center);
+        TextBlock.SetLineHeight(this, 17);
+        Click += (_, _) => MainSteps.Run(_ => _Ask());
+    }
 
     protected override Type StyleKeyOverride => typeof(Button);
 
