@@ -243,7 +243,7 @@ partial class PokerRoomCtrl
 
     void _ShowHandOf(int seatId, int handId)
     {
-        if (handId > 0) seats.Get(seatId)?.SetStatusLabelDirect(NameOfHand(handId), null);
+        if (handId > 0) seats.Get(seatId)?.ShowHand(NameOfHand(handId));
     }
 
     void _ShowOfferedCards(CardsShown shown)

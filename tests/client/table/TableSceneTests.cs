@@ -156,4 +156,23 @@ public class TableSceneTests
         stage.Shoot("shared-pot");
         Assert.Contains(table.GetVisualDescendants().OfType<TextBlock>(), text => text is { IsEffectivelyVisible: true, Text: { } told } && told.StartsWith("Shared pot · "));
     }
+
+    [AvaloniaFact]
+    public void A_winner_who_shows_his_cards_still_looks_like_one()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(3);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"rk":0,"wins":{"4":{"c":5000}}}]}""")!);
+        Seat? winner = null;
+        for (var i = 0; i < 80 && winner is null; i++)
+        {
+            stage.Pass(0.1);
+            winner = _Seats(table).FirstOrDefault(seat => seat.Classes.Contains("won"));
+        }
+
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shw","uid":"u4","crds":[13,26],"h":2983}""")!);
+        Assert.Equal("High card", winner!.Move);
+        Assert.Contains("won", winner.Classes);
+    }
 }
