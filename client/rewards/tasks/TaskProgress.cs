@@ -32,6 +32,9 @@ static class TaskProgress
         });
     }
 
+    /// <summary>The task as the player has it by now: it may have moved on while its notice waited, and is told once.</summary>
+    public static TaskOfDay TakeLatest(TaskOfDay task) => _pending.Remove(task.Item.itemId, out var moved) ? moved : task;
+
     static void _OnNews(News news)
     {
         var progress = news["_ldtask"] as JsonObject;

@@ -186,5 +186,22 @@ public sealed class TaskNoticeTests
         }
     }
 
+    [AvaloniaFact]
+    public async Task A_task_that_moves_on_while_its_notice_waits_is_told_as_it_is()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var (user, task) = (User.instance.userId, Items.instance.GetGroupItem("DAILY_TASKS", "Play 20 hands")!.itemId);
+        async Task PlayAsync(long hands)
+        {
+            player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task}"] = hands }));
+            await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(task) == hands);
+        }
+        await PlayAsync(13);
+        UIController.ShowDailyTaskProgression(delay: 30);
+        await PlayAsync(14);
+        await player.UntilAsync(() => player.Find<DailyTaskProgressionListItemCtrl>() is not null);
+        Assert.Contains("14 / 20", player.Stage.Texts);
+    }
+
     static bool _IsTold(string text) => text.StartsWith($"{Term("lobby/finished_tasks")}: ", StringComparison.Ordinal);
 }
