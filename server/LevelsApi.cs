@@ -26,7 +26,7 @@ sealed class LevelsApi
         Players players = _server.Players;
         long experience = players.Stat(user, "xp"), level = players.Stat(user, "l");
         var reached = new JsonArray();
-        while (_levels.TryGetValue(level, out CatalogueItem? current) && experience >= current.Number("C", "xp") && _levels.TryGetValue(level + 1, out CatalogueItem? next))
+        while (_levels.TryGetValue(level, out CatalogueItem? current) && experience > current.Number("C", "xp") && _levels.TryGetValue(level + 1, out CatalogueItem? next))
         {
             level++;
             players.Give(user, next.Amounts("OLU", "dbup"));

@@ -40,7 +40,7 @@ public class UserBase : IShared
 
     /// <summary>The experience that he lacks for a level; 0 when he has it, or there is none.</summary>
     public long GetXPMissingFor(long level) =>
-        Items.instance.levelXPMap.TryGetValue(level - 1, out var end) ? Math.Max(0, end - stats.xp) : 0;
+        Items.instance.levelXPMap.TryGetValue(level - 1, out var end) ? Math.Max(0, end + 1 - stats.xp) : 0;
 
     /// <summary>Whether this is a character of the game and no person.</summary>
     public bool IsNPC() => userId.StartsWith("npc:", StringComparison.Ordinal);

@@ -58,7 +58,7 @@ sealed class Visit
         foreach (var (stat, amount) in _wish.Stats) server.Players.Set(user, Part.Stats, stat, amount);
         if (_wish.Stats.GetValueOrDefault("l") is > 1 and var level)
         {
-            server.Players.Set(user, Part.Stats, "xp", server.Catalogue.Get("LEVELS", $"LEVEL_{level - 1}").Number("C", "xp"));
+            server.Players.Set(user, Part.Stats, "xp", server.Catalogue.Get("LEVELS", $"LEVEL_{level - 1}").Number("C", "xp") + 1);
             foreach (var offer in server.Catalogue.Group("LEVEL_UP_OFFERS").Where(offer => offer.Number("C", "lrq") == level)) server.Players.Set(user, Part.Offers, $"{offer.Id}", (long)server.Now);
         }
         foreach (var (name, count) in _wish.Items)

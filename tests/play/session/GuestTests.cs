@@ -86,11 +86,11 @@ public sealed class GuestTests
     public async Task Enough_experience_brings_new_levels_and_their_rewards()
     {
         await using var player = await GamePlayer.ComeAsync();
-        var purse = User.instance.stats.cash;
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "xp", 160));
+        var (purse, enough) = (User.instance.stats.cash, User.instance.GetXPMissingFor(3));
+        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "xp", enough));
 
         // two hands in a row tell of it
-        foreach (var xp in new[] { 150, 160 })
+        foreach (var xp in new[] { enough - 10, enough })
             User.instance.ProcessServerResponse(new() { ["_ls"] = new JsonObject { ["xp"] = xp }, ["_ls_delta"] = new JsonObject { ["xp"] = 10 } }, null);
         await player.UntilAsync(() => User.instance.stats.level == 3);
         Assert.Equal(player.Server.Players.Stat(User.instance.userId, "c"), User.instance.stats.cash);
