@@ -33,7 +33,7 @@ partial class PokerLobbyCtrl
     bool IsMaxBuyIn => _maxBuyButton.IsChecked == true;
 
     /// <summary>He hasn't asked for less last. Where the most is too much for him he is proposed what comes next to it, so that some more chips don't change a little into a lot.</summary>
-    static bool _WantsMost => LocalStore.instance.GetUserData(MaxBuyInKey, "1") == "1";
+    internal static bool WantsMost => LocalStore.instance.GetUserData(MaxBuyInKey, "1") == "1";
 
     public long GetBuyInAmount() => _buyInAmount;
 
@@ -118,7 +118,7 @@ partial class PokerLobbyCtrl
     void _RestoreBuyIn()
     {
         var isFixed = selectedGameType == PokerLobbyGameTypes.SitNGO;
-        _maxBuyButton.IsChecked = isFixed || _WantsMost;
+        _maxBuyButton.IsChecked = isFixed || WantsMost;
         _maxBuyButton.IsVisible = _buyInSettings.IsVisible = _buyInSlider.IsVisible = !isFixed;
         _ShowBuyInSettings();
     }
@@ -127,7 +127,7 @@ partial class PokerLobbyCtrl
     void _ProposeLessThanAll(Items.ItemConf? table)
     {
         if (!_maxBuyButton.IsVisible) return; // the buy-in is fixed
-        _maxBuyButton.IsChecked = _WantsMost && !(table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash);
+        _maxBuyButton.IsChecked = WantsMost && !(table?.pokerTableInfo?.maxBuyIn * BuyInRules.BuyInsOwned > User.instance.stats.cash);
     }
 
     /// <summary>What the player has chosen himself for his last table stays, as long as he could pay it once more after a lost hand.</summary>

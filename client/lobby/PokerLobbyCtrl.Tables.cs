@@ -138,7 +138,7 @@ partial class PokerLobbyCtrl
         if (last is null) _selectedMinBuyInAmount = 0;
         _ListTables();
         var picked = last ?? _FindMatchingTable();
-        var wanted = _WantsMost ? 1 : _Recall(BuyInSliderKey, 0.5);
+        var wanted = WantsMost ? 1 : _Recall(BuyInSliderKey, 0.5);
         var isOwnChoice = _MayRepeat(last, wanted);
         if (!isOwnChoice) _ProposeLessThanAll(picked);
         _SetTable(picked, _Recall("LobbyTableSliderValue", 0));
@@ -258,7 +258,7 @@ partial class PokerLobbyCtrl
         _SetTable(picked, place);
         RememberTable(_tableConf);
         _Remember("LobbyTableSliderValue", _tableSlider.Value);
-        _SetBuyInSlider(place is null && _WantsMost && !IsMaxBuyIn && picked?.pokerTableInfo is { } table
+        _SetBuyInSlider(place is null && WantsMost && !IsMaxBuyIn && picked?.pokerTableInfo is { } table
             ? BuyInRules.Of(table).StartOf(1, User.instance.stats.cash)
             : _Affordable(Places.BuyInAt(_tableSlider.Value)));
     }

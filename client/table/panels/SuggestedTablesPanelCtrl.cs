@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Quillmoor.Lobby;
 
 namespace Quillmoor.Table.Panels;
 
@@ -82,29 +83,28 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     /// <summary>Goes there at once, or after a refill when the player has less than the table asks for.</summary>
     void _OnClickJoinButton()
     {
-        if (_tableConf?.pokerTableInfo is not { } table) return;
+        if (_room is not { } room || _tableConf?.pokerTableInfo is not { } table) return;
         PokerRejoinWindowCtrl.ShowBuyChipOption(table.minBuyIn - _AtTable, isBought =>
         {
-            if (isBought && !IsDestroyed) Run(_OnClickVisitAnotherTable);
+            if (isBought && !IsDestroyed) Run(() => _Ask(room, table));
         });
     }
 
-    async Task _OnClickVisitAnotherTable()
+    /// <summary>While he reads, the row may get another table, and his hand goes on.</summary>
+    async Task _Ask(SuggestedTablesItemOptions room, Items.PokerTableInfo table)
     {
         var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
-        var buyIn = _BuyIn;
+        var buyIn = _BuyInAt(table);
         var price = buyIn > 0 ? $"{Term("lobby/buy_in_amount")}: {buyIn:N0}" : "";
         if (isSeated ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), losses => price == "" ? losses : losses.Append(price), life: Life)
-            : await this.Confirm(Term("room/join_table_confirm"), price, Term("show_down/join_text"))) _Visit(_BuyIn == buyIn ? buyIn : 0); // his hand has gone on while he read
+            : await this.Confirm(Term("room/join_table_confirm"), price, Term("show_down/join_text"))) _Visit(room, _BuyInAt(table) == buyIn ? buyIn : 0);
     }
 
     /// <summary>What he sits down with at once; for 0 he chooses it there.</summary>
-    long _BuyIn => _tableConf?.pokerTableInfo is { } table && LocalStore.instance.GetUserData("LobbyMaxBuyValue", "1") != "0"
-        && User.instance.stats.cash + _AtTable >= table.maxBuyIn ? table.maxBuyIn : 0;
+    static long _BuyInAt(Items.PokerTableInfo table) => PokerLobbyCtrl.WantsMost && User.instance.stats.cash + _AtTable >= table.maxBuyIn ? table.maxBuyIn : 0;
 
-    void _Visit(long buyIn)
+    static void _Visit(SuggestedTablesItemOptions room, long buyIn)
     {
-        if (_room is not { } room) return;
         Analytics.TrackCustom("show_active_tables", new() { ["action"] = "join_button_clicked", ["new_table_id"] = $"{room.tableID}" }, null, includeABTests: true);
         if (PokerRoomCtrl.instance is { } open) open.LeaveRoomRequest = true;
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = room.roomID, tableId = room.tableID, buyInAmount = buyIn, src = "join_suggested" }, forceQuitRoom: true);

@@ -222,6 +222,20 @@ public sealed class LobbyTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task Who_agrees_to_go_to_another_open_table_comes_to_that_though_its_row_shows_a_new_one_by_then()
+    {
+        _Open();
+        var row = Util.CreateInstance(R.data.poker.SuggestedTablesItem, _stage.Root);
+        row.SetOptions(new SuggestedTablesItemOptions("room-a", 11, 3));
+        _Click(row);
+        _Wait();
+        row.SetOptions(new SuggestedTablesItemOptions("room-b", 12, 3));
+        ((MessageWindowCtrl)SystemOverlayManager.instance.OpenWindows.Single()).OnClickButton(1);
+        await _stage.Until(() => _server.Calls("rooms/join").Length > 0);
+        Assert.Equal("room-a", _server.Calls("rooms/join")[0]["rmid"]);
+    }
+
+    [AvaloniaFact]
     public void A_lost_table_or_an_empty_catalogue_leaves_the_lobby_usable()
     {
         LocalStore.instance.SetUserData("LobbySelectedTableId", "999", true);
