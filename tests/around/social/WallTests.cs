@@ -41,8 +41,8 @@ public class WallTests
         Assert.Equal(0, User.instance.atomic.notificationCount);
         MetroOverlayManager.instance.StepAside();
         MetroOverlayManager.instance.GiveUpAside(); // he plays on
-        await player.UntilAsync(() => !player.Server.Run(() => player.Server.Feeds.Notices.IsWaiting(User.instance.userId, "cmt")));
-        await player.CatchUpAsync(); // for the server they are read
+        await player.UntilAsync(() => User.instance.atomic.notificationCount == 1);
+        User.instance.ProcessServerResponse(new() { ["_lat"] = new JsonObject { ["n"] = 0 } }, null); // for the server he has read them; it may say so late
         Assert.Equal(1, User.instance.atomic.notificationCount);
     }
 
