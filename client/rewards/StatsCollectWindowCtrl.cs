@@ -125,16 +125,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         _chips.Classes.Set("slots", _defaultPropertyName == "slc");
         _chips.Classes.Set("wheel", _defaultPropertyName == "spc");
         _chips.SetValue(_valueBeforeUpdate, force: true);
-        _chipsInfo.Text = _defaultPropertyName == "c" ? _DescribeTableChips() : "";
-    }
-
-    /// <summary>Chips at a table belong to the player, too. Those of a contest are only points, and buddy chips have a purse of their own.</summary>
-    static string _DescribeTableChips()
-    {
-        var user = User.instance;
-        if (!user.info.HasRoomId() || Items.instance.GetItem(Table.PokerRoom.TableIdOf(user.info.roomId))?.pokerTableInfo is { } table && (table.isPrivateTable || table.GetGameMode() != PokerLobbyGameTypes.TexasHoldem)) return "";
-        if (Table.PokerRoomManager.instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}";
-        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} {Term("room/on_table")}" : "";
+        _chipsInfo.Text = _defaultPropertyName == "c" ? Table.PokerRoomManager.DescribeChips(ofBuddies: false) : "";
     }
 
     ParticleEffect? _ParticlesOf(string currency) => currency switch

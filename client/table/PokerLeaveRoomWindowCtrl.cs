@@ -38,11 +38,7 @@ public sealed class PokerLeaveRoomWindowCtrl : ClosableWindowCtrl<PokerLeaveRoom
         _table = Items.instance.GetItem(PokerRoom.TableIdOf(user.info.roomId))?.pokerTableInfo;
         _chipsBefore = _Chips;
         _normalChips.Text = $"{_chipsBefore:N0}";
-        var onTable = PokerRoomManager.instance.GetRoomInstance(user.info.roomId)?.data.seats.GetViewerSeatInfo()?.cash;
-        _normalChipsInfo.Text = _table is not null && _table.GetGameMode() != PokerLobbyGameTypes.TexasHoldem ? ""
-            : onTable is null
-            ? $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}"
-            : $"+ {onTable:N0} {Term("room/on_table")}";
+        _normalChipsInfo.Text = PokerRoomManager.DescribeChips(_table?.isPrivateTable == true);
 
         if (PokerRoomCtrl.instance is { } table) table.LeaveRoomRequest = true;
         PokerRoomManager.instance.Leave(_OnLeaveResponse, "user_back");

@@ -32,6 +32,16 @@ public sealed class PokerRoomManager
 
     public PokerRoom? GetRoomInstance(string? roomId) => roomId is null ? null : _roomsIndex.GetValueOrDefault(roomId);
 
+    /// <summary>What the player has at his table besides a purse. Chips of a contest are only points.</summary>
+    /// <param name="ofBuddies">Whether it is the purse of his buddy chips.</param>
+    public static string DescribeChips(bool ofBuddies)
+    {
+        var user = User.instance;
+        if (!user.info.HasRoomId() || Items.instance.GetItem(PokerRoom.TableIdOf(user.info.roomId))?.pokerTableInfo is { } table && (table.isPrivateTable != ofBuddies || table.GetGameMode() != PokerLobbyGameTypes.TexasHoldem)) return "";
+        if (instance.GetRoomInstance(user.info.roomId) is not { } room) return $"+ {user.stats.lastBuyInCash:N0} {Term("room/last_buy_in")}";
+        return room.data.seats.GetViewerSeatInfo() is { } seat ? $"+ {seat.cash:N0} {Term("room/on_table")}" : "";
+    }
+
     /// <summary>Takes over changes of known rooms; all others are ignored.</summary>
     public void ProcessRoomDataUpdates(JsonObject? updates)
     {
