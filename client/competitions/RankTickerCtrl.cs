@@ -61,6 +61,8 @@ public abstract class RankTickerCtrl : BaseComponent
 
     static Point _PlaceOf(int row) => new(0, row * RowHeight);
 
+    static bool _StaysInSight(RowWay way) => way.To is >= 0 and <= 2;
+
     void _Clear()
     {
         foreach (var row in _rows.Values) row.Destroy();
@@ -81,7 +83,7 @@ public abstract class RankTickerCtrl : BaseComponent
         {
             _isRankChangeAnimOn = false;
         }
-        foreach (var gone in _rows.Where(row => ticker.Rows.All(way => way.Now.UserId != row.Key || way.To is < 0 or > 2)).ToArray())
+        foreach (var gone in _rows.Where(row => !ticker.Rows.Any(way => way.Now.UserId == row.Key && _StaysInSight(way))).ToArray())
         {
             _rows.Remove(gone.Key);
             gone.Value.Destroy();
@@ -97,7 +99,7 @@ public abstract class RankTickerCtrl : BaseComponent
         var isOwn = way.Now.UserId == User.instance.userId;
         var isLifted = isOwn && ticker.State is RankState.RankUp or RankState.PointsUp;
         row.Mark(isUp: isOwn && ticker.State == RankState.RankUp, isPassed: way.Now.UserId == ticker.Passed);
-        if (way.To is >= 0 and <= 2) Run(() => row.Count(way.Before, way.Now, JumpTime)); // who leaves takes his old place along
+        if (_StaysInSight(way)) Run(() => row.Count(way.Before, way.Now, JumpTime)); // who leaves takes his old place along
         if (isLifted) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
         await Move(row, _PlaceOf(way.Between), JumpTime * PassingShare, new QuadraticEaseInOut());
         if (isLifted) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
