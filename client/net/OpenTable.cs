@@ -24,7 +24,7 @@ public interface IOpenTable
     /// <summary>The table waits for the player's move.</summary>
     bool HasToMove => false;
 
-    /// <summary>The player has cards, or sees how the hand ends.</summary>
+    /// <summary>The player has cards, or is about to see who wins.</summary>
     bool IsInHand => false;
 
     /// <summary>The player is in the middle of a hand, a contest or a replay: what can wait does.</summary>

@@ -36,7 +36,7 @@ partial class LiveTable
         {
             if (IsCovered || _Room is not { data: var data } room || table.gameMode == PokerLobbyGameTypes.Showdown || room.info.IsSitNGoActive()) return false;
             if (data.seats.GetViewerSeatInfo() is not { } seat) return true;
-            return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || _heldNews is null && !_IsBuyingByItself);
+            return data.IsUserWaitingForKickOut(User.instance.userId) && (seat.cash > 0 || !AreWinnersUnseen && !_IsBuyingByItself);
         }
     }
 

@@ -17,7 +17,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     string? _joinedSocketRoom;
 
-    /// <summary>While a hand has ended and the player hasn't yet seen who wins.</summary>
     IDisposable? _heldNews;
 
     /// <summary>The last hand has left him nothing. Who loses only his seat has his chips back a moment later.</summary>
@@ -25,6 +24,9 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     /// <summary>Hands begun while the viewer was seated.</summary>
     public int HandsPlayed { get; private set; }
+
+    /// <summary>A hand has ended, and the player hasn't yet seen who wins.</summary>
+    internal bool AreWinnersUnseen => _heldNews is not null;
 
     /// <summary>The player has asked to leave; false again when he has to stay.</summary>
     public bool LeaveRoomRequest

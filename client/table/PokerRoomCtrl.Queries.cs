@@ -61,9 +61,9 @@ partial class PokerRoomCtrl : IOpenTable
     bool IOpenTable.HasToMove => !IsReplay && LastMoveRequestParams is null && room is { data: var data }
         && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct };
 
-    bool IOpenTable.IsInHand => IsViewerInHand || (IsHandOver && IsHandOnFelt); // how a hand ends is worth seeing
+    bool IOpenTable.IsInHand => IsViewerInHand || live is { AreWinnersUnseen: true };
 
-    bool IOpenTable.IsBusy => Front is { IsReplay: true } || ((IOpenTable)this).IsInHand
+    bool IOpenTable.IsBusy => Front is { IsReplay: true } || IsViewerInHand || (IsHandOver && IsHandOnFelt) // how a hand ends is worth seeing
         || ((room?.info.IsSitNGoActive() == true || gameMode == PokerLobbyGameTypes.Showdown) && room?.data.seats.GetViewerSeatInfo() is not null);
 
     bool IOpenTable.IsSyncing => _reSyncingActive;

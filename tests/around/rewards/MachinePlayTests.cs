@@ -131,12 +131,14 @@ public sealed class MachinePlayTests
         {
             if (player.IsAsked) player.Press("ButtonCall");
         });
+        var hand = OpenTable.instance!.HandsPlayed;
         bool IsTold() => player.Find<TextBlock>("Message") is { Text: { } told } && told.StartsWith("Slot machine");
         await player.UntilAsync(IsTold, onStep: () =>
         {
-            if (player.IsAsked) player.Press("ButtonFold");
+            if (player.IsAsked) player.Press("ButtonCall");
         });
         Assert.False(player.Table.IsViewerInHand);
+        Assert.Equal(hand, OpenTable.instance.HandsPlayed);
     }
 
     [AvaloniaTheory]
