@@ -335,7 +335,7 @@ public class HandsTests
     }
 
     [AvaloniaFact]
-    public async Task The_menu_of_the_table_goes_when_he_has_to_move()
+    public async Task The_menu_of_the_table_goes_when_he_has_to_move_unless_he_has_just_opened_it()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
@@ -343,6 +343,9 @@ public class HandsTests
         await player.UntilAsync(() => !player.IsAsked);
         UIController.ShowPokerTableLeaveOptions();
         await player.UntilAsync(() => player.CanPress("LeaveRoomButton"));
+        PokerRoomCtrl.OnViewerAsked.Tell();
+        player.Stage.Pass(1);
+        Assert.True(player.CanPress("LeaveRoomButton"));
         await player.UntilAsync(() => player.IsAsked && !player.CanPress("LeaveRoomButton"));
         BackKey.Press(); // he still means the menu
         player.Stage.Pass(0.5);
