@@ -34,7 +34,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     {
         if (await BuddyList.LoadAsync(this) is not { } buddies) return;
         _listItems = [.. buddies.Where(buddy => !buddy.info.deleted).Select(buddy => new MobShareItemOptions { user = buddy })];
-        _Render();
+        _list.WhenAtRest(_Render);
     }
 
     /// <summary>Sees who comes online.</summary>

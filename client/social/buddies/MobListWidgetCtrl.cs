@@ -71,15 +71,16 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
     {
         if (await BuddyList.LoadAllAsync(this) is not ({ } buddies, { } requests)) return;
         _asked.Update(requests);
-        _list.WhenAtRest(_ShowRequests); // they push the buddies down
         _players = [.. buddies, User.instance];
-        _nobody.IsVisible = buddies.Count == 0 && _asked.Rows.Count == 0;
-        _Sort(_order);
+        _list.WhenAtRest(_ShowAll);
     }
 
-    void _ShowRequests()
+    /// <summary>Requests push the buddies down, and a new buddy comes between the others.</summary>
+    void _ShowAll()
     {
         _requestsPanel.IsVisible = _asked.Rows.Count > 0;
+        _nobody.IsVisible = _players is [_] && _asked.Rows.Count == 0;
+        _Sort(_order);
         _requests.RenderItems(new DataListOptions { itemsList = _asked.Rows, componentTemplate = R.data.coreComponents.RequestItem });
     }
 

@@ -126,7 +126,8 @@ public sealed class DataListCtrl : BaseComponent
         else if (isFirst) Run(_AwaitRest);
     }
 
-    bool _IsInUse => IsPointerOver && Arrival.IsHandBusy;
+    /// <summary>An empty list has nothing that he could press.</summary>
+    bool _IsInUse => GetItemsCount() > 0 && IsPointerOver && Arrival.IsHandBusy;
 
     async Task _AwaitRest()
     {
