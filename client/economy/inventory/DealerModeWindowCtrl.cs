@@ -1,5 +1,4 @@
 using Avalonia.Controls;
-using Avalonia.Media;
 using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Table;
@@ -48,6 +47,9 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     public static DealerModeWindowCtrl? instance => Shown<DealerModeWindowCtrl>();
 
+    /// <summary>Who has chosen no table sits at the room's own cloth.</summary>
+    static int _ChosenDesign => User.instance.info.GetInventoryShowcasedItem("pt");
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -75,7 +77,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         var table = PokerRoomCtrl.Front;
         table?.WhenDestroyed(Close); // also while it is out of sight
         _privateMessageText.IsVisible = table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
-        (_outfit, _design) = (InventoryController.instance.GetSelectedDealerCostume(), InventoryController.instance.GetSelectedPokerTable());
+        (_outfit, _design) = (InventoryController.instance.GetSelectedDealerCostume(), _ChosenDesign);
         _asked = _outfit;
         _normalChips.SetValue(User.instance.stats.cash, force: true);
         _vIPChips.SetValue(User.instance.stats.specialCash, force: true);
@@ -136,9 +138,8 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         _ShowRoom();
     }
 
-    /// <summary>Whether it is at his table. Who has chosen no table sits at the room's own cloth.</summary>
-    static bool _IsChosen(int item) => item == (Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) == "pt"
-        ? User.instance.info.GetInventoryShowcasedItem("pt") : InventoryController.instance.GetSelectedDealerCostume());
+    /// <summary>Whether it is at his table.</summary>
+    static bool _IsChosen(int item) => item == (Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) == "pt" ? _ChosenDesign : InventoryController.instance.GetSelectedDealerCostume());
 
     /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
     static IEnumerable<int> _Obtainable(string kind, int seen) =>
@@ -161,7 +162,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     void _ShowRoom()
     {
-        if (Color.TryParse(Items.instance.itemIndex.GetValueOrDefault(_design)?.data["C"].Text("tbco"), out var cloth)) FeltArt.SetFelt(this, cloth);
+        if (TableLook.ClothOf(Items.instance.itemIndex.GetValueOrDefault(_design), PokerRoomCtrl.Front) is { } cloth) FeltArt.SetFelt(this, cloth);
         if (TableLook.DealerIn(Items.instance.itemIndex.GetValueOrDefault(_outfit)) is not { } look || look == _dealer.Look) return;
         _dealer.Look = look;
         Run(_NoticeLoading);

@@ -25,6 +25,10 @@ public static class TableLook
         outfit?.data["C"] is JsonObject settings && CatalogueFields.ReferredItem(settings.Text("la_g")) is { } model
         && Util.GetAssetBundleUrl(Items.instance.itemIndex.GetValueOrDefault(model)) is { } package ? new(package, settings.Text("otf", "")) : null;
 
+    /// <summary>The cloth of a design, or without one that of the room; null where there is neither.</summary>
+    public static Color? ClothOf(Items.ItemConf? design, PokerRoomCtrl? table) =>
+        Color.TryParse(design?.data["C"].Text("tbco"), out var cloth) ? cloth : table?.tableConf?.pokerTableInfo?.tableColorCenter;
+
     static void _OnTable(bool isOpen)
     {
         if (isOpen) _Show();
@@ -50,8 +54,7 @@ public static class TableLook
         var outfit = Chosen("dc") ?? Items.instance.itemIndex.GetValueOrDefault(InventoryController.instance.GetSelectedDealerCostume());
         var design = Chosen("pt") ?? Items.instance.itemIndex.GetValueOrDefault(User.instance.info.GetInventoryShowcasedItem("pt"));
         if (DealerIn(outfit) is { } dealer) table.dealer.Look = dealer;
-        if (Color.TryParse(design?.data["C"].Text("tbco"), out var cloth)) FeltArt.SetFelt(table, cloth);
-        else if (table.tableConf?.pokerTableInfo is { } room) FeltArt.SetFelt(table, room.tableColorCenter);
+        if (ClothOf(design, table) is { } cloth) FeltArt.SetFelt(table, cloth);
     }
 
     /// <summary>The host has chosen anew, and his guests hear of it.</summary>

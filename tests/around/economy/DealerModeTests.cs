@@ -1,4 +1,5 @@
 using Avalonia.VisualTree;
+using Quillmoor.Art;
 using Quillmoor.Dealer;
 using Quillmoor.Economy.Inventory;
 using Quillmoor.Table;
@@ -20,6 +21,7 @@ public sealed class DealerModeTests
 
         player.Table.OnClickDealer();
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text is "Hi." or "Hey." or "Hi there."));
+        Assert.Equal(FeltArt.GetFelt(player.Table), FeltArt.GetFelt(_Window(player)!)); // he has chosen no table, and sits at the room's own
         _Tile(player, "OUTFIT_EVERYDAY_2")!.OnClickInventoryViewButton();
         await player.UntilAsync(() => player.Stage.Texts.Contains("Rosalind") && _Tile(player, "OUTFIT_FESTIVE_2") is not null);
         _Tile(player, "OUTFIT_FESTIVE_2")!.OnClickInventoryViewButton();
