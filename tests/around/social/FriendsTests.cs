@@ -295,10 +295,11 @@ public sealed class FriendsTests
         PokerRoomCtrl.OnRoomUpdate.Listen(Watch);
         while (!isOver)
         {
-            await isla.UntilAsync(() => isOver || isla.IsAsked || mina.IsAsked);
-            if (isla.IsAsked) await isla.PressAsync("ButtonCall");
+            if (isla.IsAsked && isla.CanPress("ButtonCall")) isla.Press("ButtonCall");
+            await mina.CatchUpAsync(); // she hears nothing by herself, and would miss her turn
             if (mina.IsAsked) await mina.MoveAsync("cl");
-            await mina.CatchUpAsync();
+            var moment = User.Now;
+            await isla.UntilAsync(() => User.Now > moment);
         }
         PokerRoomCtrl.OnRoomUpdate.Leave(Watch);
     }
