@@ -15,6 +15,7 @@ public sealed class NotificationWindowCtrl : SlideInWindowCtrl
     /// <summary>Shows the newest state. With that, all counts as read.</summary>
     public void RefreshFeed()
     {
+        User.instance.ReadNotifications();
         Util.DestroyChildren(_notificationsList);
         Util.CreateInstance(R.data.feed.FeedListWidget, _notificationsList).SetOptions(new FeedListWidgetOptions
         {
