@@ -47,9 +47,6 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
 
     public static DealerModeWindowCtrl? instance => Shown<DealerModeWindowCtrl>();
 
-    /// <summary>Who has chosen no table sits at the room's own cloth.</summary>
-    static int _ChosenDesign => User.instance.info.GetInventoryShowcasedItem("pt");
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -77,7 +74,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
         var table = PokerRoomCtrl.Front;
         table?.WhenDestroyed(Close); // also while it is out of sight
         _privateMessageText.IsVisible = table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
-        (_outfit, _design) = (InventoryController.instance.GetSelectedDealerCostume(), _ChosenDesign);
+        (_outfit, _design) = (InventoryController.instance.GetSelected("dc"), InventoryController.instance.GetSelected("pt"));
         _asked = _outfit;
         _normalChips.SetValue(User.instance.stats.cash, force: true);
         _vIPChips.SetValue(User.instance.stats.specialCash, force: true);
@@ -139,7 +136,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     }
 
     /// <summary>Whether it is at his table.</summary>
-    static bool _IsChosen(int item) => item == (Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)) == "pt" ? _ChosenDesign : InventoryController.instance.GetSelectedDealerCostume());
+    static bool _IsChosen(int item) => item == InventoryController.instance.GetSelected(Items.KindOf(Items.instance.itemIndex.GetValueOrDefault(item)));
 
     /// <summary>What has been chosen stays in the list, also when nobody can get it any more.</summary>
     static IEnumerable<int> _Obtainable(string kind, int seen) =>

@@ -89,8 +89,8 @@ partial class InventoryController
     public IReadOnlyList<int> GetObtainable(string kind) =>
         [.. GetAll(kind).Where(item => GetWay(item, User.instance) is InventoryWay.Open or InventoryWay.Level or InventoryWay.Sale).Select(item => item.itemId)];
 
-    /// <summary>The outfit or table at the signed-in player's table.</summary>
-    public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : GetSelectedPokerTable();
+    /// <summary>The outfit or table at the signed-in player's table. Who has chosen no table, -1, sits at the cloth of each room.</summary>
+    public int GetSelected(string kind) => kind == "dc" ? GetSelectedDealerCostume() : User.instance.info.GetInventoryShowcasedItem(kind);
 
     public IEnumerable<Items.ItemConf> GetDealers() => _Variants;
 
