@@ -47,9 +47,10 @@ sealed partial class Room
         TellChange("_lrst", SettingsJson());
     }
 
-    /// <summary>Ends a private table: everybody gets his chips back.</summary>
+    /// <summary>Ends a private table: everybody gets his chips back, and of a sit-n-go his share of the prizes.</summary>
     public void Close()
     {
+        BreakOff();
         foreach (string user in Seats.Select(s => s.User).ToArray())
         {
             Leave(user);

@@ -24,11 +24,8 @@ sealed partial class Room
     {
         if (IsContestOn)
         {
-            Seat[] broke = [.. _seats.Values.Where(s => s.Chips == 0).OrderBy(s => _lastHand?.Player(s.Id)?.StartChips ?? 0)];
-            Exit(broke);
-            if (_seats.Count < 2)
+            if (IsContestWon())
             {
-                Exit([.. _seats.Values]);
                 IsContestOn = false;
                 TellChange("_lri", InfoJson());
                 After(5, StartHand);
@@ -63,6 +60,34 @@ sealed partial class Room
             ["_lrupdates"] = new JsonObject { [Id] = new JsonObject { ["_lrs"] = StatsJson(isInEvent: true) } },
         });
         return true;
+    }
+
+    /// <summary>Takes out who has lost all his chips, and with them the winner when he is the last one.</summary>
+    bool IsContestWon()
+    {
+        Exit([.. _seats.Values.Where(s => s.Chips == 0).OrderBy(s => _lastHand?.Player(s.Id)?.StartChips ?? 0)]);
+        if (_seats.Count < 2)
+        {
+            Exit([.. _seats.Values]);
+        }
+
+        return _seats.Count == 0;
+    }
+
+    /// <summary>Ends a sit-n-go in which nobody has won yet: whoever is still in it has his share of the prizes before him.</summary>
+    void BreakOff()
+    {
+        if (!IsSitNGo || !IsContestOn)
+        {
+            return;
+        }
+
+        (Seat Seat, long Share)[] shares = IsContestWon() ? [] : [.. Shares()];
+        IsContestOn = false;
+        foreach (var (seat, share) in shares)
+        {
+            seat.Chips = share;
+        }
     }
 
     /// <summary>What is won at a private table comes as buddy chips, as all that is taken home from there.</summary>
@@ -110,16 +135,22 @@ sealed partial class Room
             return;
         }
 
+        foreach (var (seat, share) in Shares(end).Where(entry => entry.Seat.House == null))
+        {
+            _chips.Note(seat.User, share);
+        }
+    }
+
+    /// <summary>What each player could expect of the prizes that are still to be won.</summary>
+    IEnumerable<(Seat Seat, long Share)> Shares(Hand? end = null)
+    {
         Seat[] left = [.. _seats.Values];
         long[] chips = [.. left.Select(seat => end?.Player(seat.Id)?.Chips ?? seat.Chips)];
         long[] prizes = [.. Enumerable.Range(1, Table.Prizes.Count).Select(PrizeOf)];
 
         // The house keeps its part of the fees only once somebody is out.
         long back = chips.Count(has => has > 0) == Table.Seats ? Table.MostBuyIn - (prizes.Sum() / Table.Seats) : 0;
-        foreach (var (seat, share) in left.Zip(PrizeShares.Of(chips, prizes)).Where(entry => entry.First.House == null))
-        {
-            _chips.Note(seat.User, share + back);
-        }
+        return left.Zip(PrizeShares.Of(chips, prizes), (seat, share) => (seat, share + back));
     }
 
     void Reward(string user, int place, long prize)

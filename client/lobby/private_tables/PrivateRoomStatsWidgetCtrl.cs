@@ -24,7 +24,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     [Part] readonly Panel _inviteWidgetContainer = null!;
 
     PokerRoom? _room, _closed;
-    (long Chips, double At) _taken;
+    (string Told, double At) _taken = ("", 0);
     PrivateRoomBuddyInviteWidgetCtrl? _privateRoomBuddyInviteWidget;
 
     /// <summary>The one at the open table, or null.</summary>
@@ -45,7 +45,12 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     }
 
     /// <summary>The viewer has no place any more, and has his chips back.</summary>
-    public void OnSeatLost(long chips) => _taken = (chips, User.Now);
+    public void OnSeatLost(long chips)
+    {
+        var told = chips <= 0 ? "" : PokerRoomCtrl.instance is not { gameMode: PokerLobbyGameTypes.SitNGO } table ? Term("room/leave_takes_buddy", ("chips", $"{chips:N0}"))
+            : Term(table.room?.info.IsSitNGoActive() == true ? "room/contest_shared" : "room/leave_refund_buddy");
+        _taken = (told, User.Now);
+    }
 
     /// <summary>The host has changed who may invite, or has closed the table.</summary>
     public void OnRoomSettingsChange()
@@ -106,8 +111,8 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     async Task _Part(PokerRoom room)
     {
         _closed = room;
-        var isSentAway = _taken.Chips > 0 && User.Now - _taken.At < SecondsOfClosing && PokerRoomCtrl.instance?.gameMode == PokerLobbyGameTypes.TexasHoldem;
-        UIController.Flier(isSentAway ? $"{Term("alert/pstlptinvccrnf")} {Term("room/leave_takes_buddy", ("chips", $"{_taken.Chips:N0}"))}" : Term("alert/pstlptinvccrnf"));
+        var taken = User.Now - _taken.At < SecondsOfClosing ? _taken.Told : "";
+        UIController.Flier($"{Term("alert/pstlptinvccrnf")} {taken}".TrimEnd());
         await Wait(SecondsToPart);
         if (_room == room) UIController.ShowPokerLobby(PokerLobbyModes.Default, forceQuitRoom: false); // or else he sits at another one by now
     }

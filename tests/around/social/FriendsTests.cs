@@ -215,13 +215,15 @@ public sealed class FriendsTests
         Assert.DoesNotContain(Term("room/table_closing"), isla.Stage.Texts);
     }
 
-    [AvaloniaFact]
-    public async Task Whose_private_table_closes_reads_what_he_takes_with_him()
+    [AvaloniaTheory]
+    [InlineData("TABLE_1_P5_PVT", 1000, "You take 1,000 buddy chips with you.")]
+    [InlineData("TABLE_1_P5_SITNGO_PVT", 500, "You get your buy-in back as buddy chips.")]
+    public async Task Whose_private_table_closes_reads_what_he_takes_with_him(string table, long chips, string told)
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
-        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        await isla.SitDownAsync(table, chips);
         _ = IO.Call("private_room/update_settings", new() { ["key"] = "clneoh", ["value"] = "1" });
-        await isla.UntilAsync(() => isla.Stage.Texts.Contains($"{Term("alert/pstlptinvccrnf")} {Term("room/leave_takes_buddy", ("chips", "1,000"))}"));
+        await isla.UntilAsync(() => isla.Stage.Texts.Contains($"{Term("alert/pstlptinvccrnf")} {told}"));
     }
 
     [AvaloniaFact]

@@ -384,6 +384,37 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal("", _server.Players.Info(user, "rmid"));
     }
 
+    [Fact]
+    public async Task A_host_who_closes_a_running_sit_n_go_takes_nothing_from_the_others()
+    {
+        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
+        var guests = new List<TableGuest>();
+        try
+        {
+            for (int i = 0; i < table.Seats; i++)
+            {
+                TableGuest guest = await _ComeAsync(table.MostBuyIn);
+                guests.Add(guest);
+                _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "l", 50));
+                (string, string)[] where = i == 0 ? [("tbid", table.Item.Id.ToString()), ("src", "private_lobby")] : [("rmid", guests[0].RoomId), ("invcd", guests[0].Seen.Room["info"]!["invcd"]!.ToString())];
+                Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", table.MostBuyIn.ToString())]));
+            }
+
+            await guests[0].UntilAsync(_time, () => guests[0].Events.Any(e => e["a"]!.ToString() == "nh"));
+            _server.Run(() => _server.Rooms.Find(guests[0].RoomId)!.CancelHand()); // nobody has won or lost anything
+            await guests[0].CallAsync("private_room/update_settings", ("key", "clneoh"), ("value", "1"));
+            await guests[0].UntilAsync(_time, () => _server.Players.Info(guests[0].Id, "lptinvccr") == "");
+            Assert.All(guests, guest => Assert.Equal(table.MostBuyIn, _server.Players.Stat(guest.Id, "ptc")));
+        }
+        finally
+        {
+            foreach (TableGuest guest in guests)
+            {
+                await guest.DisposeAsync();
+            }
+        }
+    }
+
     [Theory]
     [InlineData(new long[] { 2000, 500 }, new long[] { 1350, 900 })] // the second prize is sure
     [InlineData(new long[] { 2500, 0 }, new long[] { 1500, 750 })]
