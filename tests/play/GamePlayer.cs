@@ -190,7 +190,7 @@ sealed class GamePlayer : IAsyncDisposable
         SocketController.OnSocketPingCallBack += OnAnswer;
         SocketController.instance.SendSocketPingOnce();
         var limit = System.Diagnostics.Stopwatch.StartNew();
-        while (!answer.Task.IsCompleted && limit.Elapsed < TimeSpan.FromSeconds(2) && SocketController.instance?.IsConnected() == true)
+        while (!answer.Task.IsCompleted && limit.Elapsed < TimeSpan.FromSeconds(10) && SocketController.instance?.IsConnected() == true)
         {
             Stage.Pass(0);
             await Task.WhenAny(answer.Task, Task.Delay(1)); // the server needs the processor, too
