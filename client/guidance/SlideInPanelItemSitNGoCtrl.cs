@@ -44,7 +44,7 @@ public sealed class SitNGoRewardListItemCtrl : DataListItemCtrl<SitNGoRewardList
         _userName.Text = Util.ShortString(row.userName, LongestName);
         _rewardCoin.Text = $"{row.coinReward:N0}";
         _rewardCoin.IsVisible = row.coinReward > 0;
-        _rewardCoin.Classes.Set("buddy", PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable == true);
+        _rewardCoin.Classes.Set("buddy", PokerRoomCtrl.instance?.IsPrivate == true);
         _out.IsVisible = row.coinReward <= 0;
     }
 }

@@ -30,7 +30,7 @@ partial class LiveTable
         _untold.Clear(); // his window shows them all
         var isStaying = !LeaveRoomRequest;
         PokerRejoinWindowCtrl.instance?.Close();
-        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && _Terms?.isPrivateTable != true, () => OfferWhatIsMissing()); // a seat for the next one
+        UIController.ShowSitNgoReward(own.Chips, own.BuddyChips, own.Place, backToLobbyButton: true, isStaying && !table.IsPrivate, () => OfferWhatIsMissing()); // a seat for the next one
         if (own.Place == 1) Analytics.TrackCustom("sitngo_avg_time", null, new() { ["avg_time"] = User.Now - _Room!.info.sitngo_timeStart }, includePlatform: true, includeABTests: true);
     }
 

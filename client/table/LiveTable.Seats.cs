@@ -41,7 +41,7 @@ partial class LiveTable
     }
 
     /// <summary>The server brings a player new chips by itself, if he wants that and has as many.</summary>
-    bool _IsBuyingByItself => !_IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
+    bool _IsBuyingByItself => !table.IsPrivate && User.instance is { settings.autoReBuyChips: true, stats: var stats } && _Terms is { } terms
         && stats.cash >= Math.Clamp(stats.lastBuyInCash, terms.minBuyIn, terms.maxBuyIn);
 
     /// <summary>He has lost all that he owns, and the dealer has something for him. Who is just paying for a seat with all his chips needs none.</summary>
@@ -116,11 +116,9 @@ partial class LiveTable
         UIController.ShowPokerRoom(new PokerRoomOptions { roomId = next, tableId = table.tableConf?.itemId ?? -1 }, forceQuitRoom: false);
     }
 
-    bool _IsPrivate => _Terms?.isPrivateTable == true;
-
     /// <summary>Whether free seats are offered; at a private table, and while a showdown can be joined, only to invite somebody.</summary>
     internal bool CanTakeSeats => _Room is { } room && (table.gameMode != PokerLobbyGameTypes.Showdown || _CanInviteToShowdown) && !room.info.IsSitNGoActive()
-        && (!_IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
+        && (!table.IsPrivate || room.data.seats.viewerSeatId >= 0 && room.info.inviteCode != "" && (room.settings.isAllCanInvite || room.info.hostUserId == User.instance.userId));
 
     /// <summary>Lets the chips that the viewer has just bought come to his seat.</summary>
     internal void ShowBoughtChips(long bought)
@@ -204,7 +202,7 @@ partial class LiveTable
 
     void _InviteFriend()
     {
-        if (_IsPrivate || User.instance.stats.mobCount > 0 && table.gameMode != PokerLobbyGameTypes.Showdown)
+        if (table.IsPrivate || User.instance.stats.mobCount > 0 && table.gameMode != PokerLobbyGameTypes.Showdown)
         {
             PokerRoomCtrl.OnInviteWanted.Tell();
             return;

@@ -105,7 +105,7 @@ partial class PokerRoomCtrl
         if (isShown)
         {
             var summary = handCards.Length > 0 ? Util.GetPokerHandSummary(hand!.handId, 0, null, hand.cards!, []) : "";
-            _handStrength.MaxWidth = tableConf?.pokerTableInfo?.isPrivateTable == true ? WidthBesideCode : WidthBesideRanks;
+            _handStrength.MaxWidth = IsPrivate ? WidthBesideCode : WidthBesideRanks;
             _handStrength.SetOptions(new PokerHandStrengthOptions(_Describe(hand!.handId, summary), cards.AreOthersOpen ? null : hand.handStrength));
         }
         _FadeHandStrength(isShown);

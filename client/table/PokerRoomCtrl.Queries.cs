@@ -33,6 +33,9 @@ partial class PokerRoomCtrl : IOpenTable
     internal bool IsViewerInHand => room is { data: var data } && !IsHandOver
         && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: not PokerRoom.PlayerInfo.Folded };
 
+    /// <summary>It is open only to those whom its host lets in, and they play with buddy chips.</summary>
+    internal bool IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
+
     /// <summary>What the viewer has here and may bring to another table; those of a contest are only points.</summary>
     internal long ChipsToTakeAlong => _TakeAlong(isPrivate: false);
 
@@ -73,12 +76,12 @@ partial class PokerRoomCtrl : IOpenTable
     IEnumerable<string> IOpenTable.LeaveWarnings => room?.info.IsSitNGoActive() == true ? [Term("room/leave_confirm_tourn")]
         : gameMode == PokerLobbyGameTypes.Showdown ? live?.HasShowdownBegun == true ? [Term("show_down/leave_confirm_showdown")] : []
         : !IsViewerInHand ? []
-        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term(_IsPrivate ? "room/leave_folds_buddy" : "room/leave_folds", ("chips", $"{chips:N0}"))]
+        : room!.data.seats.GetViewerSeatInfo()?.cash is > 0 and var chips ? [Term(IsPrivate ? "room/leave_folds_buddy" : "room/leave_folds", ("chips", $"{chips:N0}"))]
         : [Term("room/leave_all_in")];
 
     string IOpenTable.LeaveGain => room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 and var chips } ? ""
-        : gameMode != PokerLobbyGameTypes.TexasHoldem ? Term(_IsPrivate ? "room/leave_refund_buddy" : "room/leave_refund") // else he is warned
-        : Term(_IsPrivate ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}"));
+        : gameMode != PokerLobbyGameTypes.TexasHoldem ? Term(IsPrivate ? "room/leave_refund_buddy" : "room/leave_refund") // else he is warned
+        : Term(IsPrivate ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}"));
 
     bool IOpenTable.HasLostAll => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsViewerInHand && room?.data.seats.GetViewerSeatInfo() is { cash: <= 0 };
 
@@ -90,8 +93,6 @@ partial class PokerRoomCtrl : IOpenTable
     }
 
     void IOpenTable.LeaveToLobby() => UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-
-    bool _IsPrivate => tableConf?.pokerTableInfo?.isPrivateTable == true;
 
     long _TakeAlong(bool isPrivate) => gameMode == PokerLobbyGameTypes.TexasHoldem && tableConf?.pokerTableInfo?.isPrivateTable == isPrivate ? room?.data.seats.GetViewerSeatInfo()?.cash ?? 0 : 0;
 }

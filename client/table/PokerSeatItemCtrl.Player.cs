@@ -22,7 +22,7 @@ partial class PokerSeatItemCtrl
     /// <summary>Shows whether this player and the viewer know each other, as long as a tournament runs.</summary>
     public void UpdateRelationIcon()
     {
-        var isShown = _table.tableConf?.pokerTableInfo?.isPrivateTable != true && _table.gameMode != PokerLobbyGameTypes.Showdown
+        var isShown = !_table.IsPrivate && _table.gameMode != PokerLobbyGameTypes.Showdown
             && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints
             && _table.room?.data.seats.viewerSeatId >= 0 && GetSeatInfo()?.userId is { } userId && User.instance.playerRelation.GetRelation(userId).Length > 0;
         _seat.Classes.Set("friend", isShown);

@@ -250,7 +250,7 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
 
     async Task _FlyChip(int number, Point from, Point to, double seconds, Vector bend)
     {
-        var colors = table.tableConf?.pokerTableInfo?.isPrivateTable == true ? _buddyColors : _colors;
+        var colors = table.IsPrivate ? _buddyColors : _colors;
         // chips that are pushed together never take quite the same way
         var spread = new Point(number * 37 % 11 - 5, number * 23 % 13 - 6) * 2;
         var chip = Util.CreateInstance(R.data.poker.PokerChip, flying);

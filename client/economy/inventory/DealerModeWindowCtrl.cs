@@ -73,7 +73,7 @@ public sealed class DealerModeWindowCtrl : ClosableWindowCtrl<DealerModeWindowOp
     {
         var table = PokerRoomCtrl.Front;
         table?.WhenDestroyed(Close); // also while it is out of sight
-        _privateMessageText.IsVisible = table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
+        _privateMessageText.IsVisible = table?.IsPrivate == true;
         (_outfit, _design) = (InventoryController.instance.GetSelected("dc"), InventoryController.instance.GetSelected("pt"));
         _asked = _outfit;
         _normalChips.SetValue(User.instance.stats.cash, force: true);

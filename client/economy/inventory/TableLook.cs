@@ -45,7 +45,7 @@ public static class TableLook
         });
     }
 
-    static bool _HasHost(PokerRoomCtrl table) => !table.IsReplay && table.tableConf?.pokerTableInfo?.isPrivateTable == true;
+    static bool _HasHost(PokerRoomCtrl table) => !table.IsReplay && table.IsPrivate;
 
     /// <summary>What a host hasn't chosen is up to each player.</summary>
     static void _ShowChoiceOf(UserBase? player, PokerRoomCtrl table)

@@ -33,7 +33,7 @@ partial class UIController
     public static void ShowDealerMode()
     {
         if (PokerRoomCtrl.Front is not { IsReplay: false } table || DealerModeWindowCtrl.instance is not null) return;
-        if (table.tableConf?.pokerTableInfo?.isPrivateTable == true && table.room?.info.hostUserId != User.instance.userId)
+        if (table.IsPrivate && table.room?.info.hostUserId != User.instance.userId)
             Flier(Term("flier/pvt_table_host_change_msg_1"));
         else WindowOverlayManager.instance.ShowWindow(R.data.inventory.DealerModeWindow, new DealerModeWindowOptions
         {

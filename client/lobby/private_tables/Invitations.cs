@@ -25,7 +25,7 @@ public static class Invitations
     {
         if (PokerRoomCtrl.instance is not { } table) return;
         var widget = table.extras.Children.OfType<PrivateRoomStatsWidgetCtrl>().FirstOrDefault();
-        if (table.tableConf?.pokerTableInfo?.isPrivateTable != true)
+        if (!table.IsPrivate)
         {
             widget?.Destroy(); // left from the table that the player was at before
             return;
@@ -47,7 +47,7 @@ public static class Invitations
 
     static void _OnInviteWanted()
     {
-        if (PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable == true) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);
+        if (PokerRoomCtrl.instance?.IsPrivate == true) PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(true);
         else UIController.ShowRoomInvites();
     }
 }

@@ -28,7 +28,7 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
 
     static PokerRoomCtrl? _Table => PokerRoomCtrl.instance;
 
-    static bool _IsPrivate => _Table?.tableConf?.pokerTableInfo?.isPrivateTable == true;
+    static bool _IsPrivate => _Table?.IsPrivate == true;
 
     static bool _IsSeated => _Table?.IsPlayerOnTable(User.instance.userId) == true;
 

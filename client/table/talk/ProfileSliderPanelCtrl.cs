@@ -100,7 +100,7 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
     /// <summary>In a tournament, players who know each other win no points from one another.</summary>
     void _ShowRelation(UserBase player)
     {
-        var isCounted = PokerRoomCtrl.instance?.tableConf?.pokerTableInfo?.isPrivateTable != true && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
+        var isCounted = PokerRoomCtrl.instance?.IsPrivate != true && Analytics.GetActiveTournament?.Invoke() is not null && User.instance.settings.earnTournmentPoints;
         var kind = isCounted ? User.instance.playerRelation.GetRelation(player.userId) switch { "scln" => "cln", "sip" => "ip", _ => null } : null;
         _relation.IsVisible = kind is not null;
         if (kind is null) return;

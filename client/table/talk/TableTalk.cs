@@ -158,7 +158,7 @@ public sealed class TableTalk
     {
         foreach (var always in _always) yield return always;
         if (_table.controls.Place.IsEffectivelyVisible) yield return (_Find(_table.controls.Place), Numbers);
-        yield return (new(16, 448, _table.tableConf?.pokerTableInfo?.isPrivateTable == true ? 220 : 164, 110), Words); // the table's code or a ranking lies there, over the words
+        yield return (new(16, 448, _table.IsPrivate ? 220 : 164, 110), Words); // the table's code or a ranking lies there, over the words
         if (_ownHand.Opacity > 0) yield return (_Find(_ownHand), Numbers);
         foreach (var other in _bubbles.Values.Where(other => other != own && other.View.isShown)) yield return (other.Place.Inflate(Distance), Words);
         foreach (var seat in _table.seats.Players)
