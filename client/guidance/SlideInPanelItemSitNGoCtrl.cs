@@ -40,7 +40,7 @@ public sealed class SitNGoRewardListItemCtrl : DataListItemCtrl<SitNGoRewardList
 
     protected override void _SetOptions(SitNGoRewardListItemOptions row)
     {
-        _rank.Text = $"{row.rank}";
+        _rank.Text = Util.AddOrdinal(row.rank);
         _userName.Text = Util.ShortString(row.userName, LongestName);
         _rewardCoin.Text = $"{row.coinReward:N0}";
         _rewardCoin.IsVisible = row.coinReward > 0;

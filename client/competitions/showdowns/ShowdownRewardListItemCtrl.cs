@@ -19,7 +19,7 @@ public sealed class ShowdownRewardListItemCtrl : DataListItemCtrl<ShowdownReward
     protected override void _SetOptions(ShowdownRewardListItemOptions item)
     {
         var isWinner = item.rank is >= 1 and <= LastWinner;
-        (_rank.IsVisible, _rank.Text) = (item.rank != -1, $"{item.rank}");
+        (_rank.IsVisible, _rank.Text) = (item.rank != -1, Util.AddOrdinal(item.rank));
         _userName.Text = $"{Util.ShortString(item.userName, LongestName, "...")} {Term(isWinner ? "show_down/showdown_winners_notification" : "show_down/showdown_knocked_out_notification")}";
         (_rewardCoin.IsVisible, _rewardCoin.Text) = (isWinner && item.coinReward > 0, Util.FormatNumber(item.coinReward));
     }
