@@ -53,7 +53,8 @@ sealed class HouseMind
         MoveKind move = hand.Board.Count == 0 ? BeforeFlop(hand, me, options, unit * 2, isLast, DoubtInRaise(hand, boldnessOf))
             : options.ToCall == 0 ? Open(hand, me, chance, fair, isLast)
             : Answer(hand, options, chance, fair, price, isLast);
-        if (move == MoveKind.Fold && hand.Board.Count == 0 && (price < Trifle || (options.ToCall <= Huge * unit * 2 && SeesThrough(hand, me, others, price, boldnessOf))))
+        bool isCommitted = me.Total > me.Chips && chance > price; // with most of his chips in the pot he sees it through
+        if (move == MoveKind.Fold && hand.Board.Count == 0 && (price < Trifle || isCommitted || (options.ToCall <= Huge * unit * 2 && SeesThrough(hand, me, others, price, boldnessOf))))
         {
             move = MoveKind.Call;
         }

@@ -87,6 +87,13 @@ public sealed class HouseMindTests
         }
     }
 
+    [Fact]
+    public void Who_has_most_of_his_chips_in_the_pot_gives_up_the_rest_for_no_fair_price()
+    {
+        Hand hand = Deal.Hand([7300, 7300, 10000], "Tc 9c 5d 7h Kh Qd").Play("2 raise 1000", "0 raise 4050", "1 fold", "2 allin");
+        Assert.All(Enumerable.Range(30001, 20), i => Assert.NotEqual(MoveKind.Fold, new HouseMind($"npc:{i}", new Random(i)).Decide(hand, 50, _ => 0).Move));
+    }
+
     [Theory]
     [InlineData("7d 5c", 0, 0, 3)]
     [InlineData("Qd Jc", 0, 0, 8)]
