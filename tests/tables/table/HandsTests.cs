@@ -263,11 +263,16 @@ public class HandsTests
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         User.instance.settings.showTableChat = false; // the words that he may say would lie there
-        await player.UntilAsync(() => !player.IsAsked && player.CanPress("CheckFoldToggle"), onStep: () =>
+        do
         {
-            if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
-        });
-        player.Stage.Pass(0.6); // he reads it
+            await player.UntilAsync(() => !player.IsAsked && player.CanPress("CheckFoldToggle"), onStep: () =>
+            {
+                if (player.IsAsked && player.CanPress("ButtonCall")) player.Press("ButtonCall");
+            });
+            player.Stage.Pass(0.6); // he reads it
+            await player.CatchUpAsync();
+        }
+        while (player.IsAsked || !player.CanPress("CheckFoldToggle")); // somebody has bet just then
         var place = _MiddleOf(player, "CheckFoldToggle");
         var other = player.Room.game.players.list.First(other => other.Key != player.Room.seats.viewerSeatId && other.Value.status != PokerRoom.PlayerInfo.Folded).Key;
         player.Table.Apply(new() { ["a"] = "nm", ["sid"] = $"{other}", ["md"] = new JsonObject { ["a"] = "rs", ["c"] = 600 }, ["sd"] = new JsonObject { ["c"] = 400 } });
@@ -529,6 +534,7 @@ public class HandsTests
             player.Stage.Pass(0.6); // he reads it
             if (player.CanPress("RaiseToggle")) _Click(player, _MiddleOf(player, "RaiseToggle"));
             for (var moment = 0; moment < 2; moment++) player.Stage.Pass(0.6);
+            await player.CatchUpAsync(); // nothing of the real hand may come between
         }
         player.Room.seats.GetViewerSeatInfo()!.cash = 100_000; // whatever has been bet, he can still raise
         var place = _MiddleOf(player, "RaiseToggle");
