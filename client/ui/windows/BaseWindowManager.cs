@@ -35,7 +35,10 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows of the layer and its mask; the last lies on top.</summary>
     public Panel Overlay { get; } = new();
 
-    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true } && !window.IsWindowCloseCalled());
+    internal IEnumerable<ClosableWindowCtrl> OpenWindows => _MiddleWindows.Where(window => !window.IsWindowCloseCalled());
+
+    /// <summary>A window is in sight, if only while it goes.</summary>
+    internal bool IsMiddleTaken => _MiddleWindows.Any();
 
     /// <summary>The windows that aren't gone, the last on top.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> ShownWindows => _activeWindows;
@@ -53,6 +56,8 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     /// <summary>What comes back when the player folds.</summary>
     internal virtual IEnumerable<ClosableWindowCtrl> WindowsAside => _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
+
+    IEnumerable<ClosableWindowCtrl> _MiddleWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true });
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
 

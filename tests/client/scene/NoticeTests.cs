@@ -42,6 +42,27 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void What_nobody_has_asked_for_comes_when_the_window_before_it_has_gone_from_sight()
+    {
+        for (var moment = 0.0; moment < 0.25; moment += 0.05)
+        {
+            WindowOverlayManager.instance.ShowWindow(R.data.coreWindows.ClosableWindow, new ClosableWindowOptions { title = "Before" });
+            _Pass(1);
+            bool? isSeen = null;
+            UIController.OpenWhenFree(() =>
+            {
+                isSeen = _stage.Texts.Contains("Before");
+                return false;
+            });
+            _stage.Pass(moment);
+            _stage.Window.GetVisualDescendants().OfType<ClosableWindowCtrl>().Single(window => window.GetOptions() is { title: "Before" }).Close();
+            while (isSeen is null) _stage.Pass(0.05);
+            Assert.False(isSeen);
+            _Pass(1);
+        }
+    }
+
+    [AvaloniaFact]
     public void No_message_takes_the_place_of_another()
     {
         UIController.Flier("One");
