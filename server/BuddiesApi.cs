@@ -15,7 +15,7 @@ sealed class BuddiesApi
     {
         (_server, _buddies, _requests) = (server, server.Buddies, new FriendRequests(server, TellNewBuddy));
         server.Api.Add("mob/get_mobs", Show);
-        server.Api.Add("mob/refresh_online_status", call => Reply.Ok().With("_uonline", WhoIsOnline(_buddies.Of(call.User))));
+        server.Api.Add("mob/refresh_online_status", call => Reply.Ok().With("_uonline", _server.Players.Online(_buddies.Of(call.User))));
         server.Api.Add("mob/recruit_mobcode", Add);
         server.Api.Add("mob/remove_mob", Remove);
         server.Api.Add("mob/get_buddy_recommendation", Suggest);
@@ -29,16 +29,14 @@ sealed class BuddiesApi
     {
         IReadOnlyList<string> buddies = _buddies.Of(call.User);
         var requests = _requests.To(call.User);
+        string[] people = [.. buddies.Union(requests.Select(request => request.Sender))];
         return Reply.Ok()
             .With("mbl", Ids(buddies))
             .With("mrql", new JsonArray([.. requests.Select(request => (JsonNode)new JsonObject { ["uid"] = request.Sender, ["t"] = request.At })]))
             .With("_mrq", requests.Count)
-            .With("_lsui", _server.Players.Public(buddies.Concat(requests.Select(request => request.Sender))))
-            .With("_uonline", WhoIsOnline(buddies));
+            .With("_lsui", _server.Players.Public(people))
+            .With("_uonline", _server.Players.Online(people));
     }
-
-    JsonObject WhoIsOnline(IEnumerable<string> users) =>
-        new(users.Select(user => KeyValuePair.Create(user, (JsonNode?)(_server.Players.IsOnline(user) ? (long)_server.Now : 0))));
 
     Reply Add(Call call)
     {
@@ -54,7 +52,7 @@ sealed class BuddiesApi
             TellNewBuddy(other, call.User);
         }
 
-        return reply.With("ouid", other).With("_mrq", _requests.To(call.User).Count).With("_lsui", _server.Players.Public([other])).With("_uonline", WhoIsOnline([other]));
+        return reply.With("ouid", other).With("_mrq", _requests.To(call.User).Count).With("_lsui", _server.Players.Public([other])).With("_uonline", _server.Players.Online([other]));
     }
 
     Reply Remove(Call call)
@@ -67,7 +65,7 @@ sealed class BuddiesApi
     Reply Suggest(Call call)
     {
         string[] met = [.. _buddies.MetBy(call.User).Where(user => CanAsk(call.User, user)).Take(MostSuggestions).Reverse()];
-        return Reply.Ok().With("_lsui", _server.Players.Public(met)).With("_uonline", WhoIsOnline(met));
+        return Reply.Ok().With("_lsui", _server.Players.Public(met)).With("_uonline", _server.Players.Online(met));
     }
 
     bool CanAsk(string user, string other) => other != user && !_buddies.Are(user, other)
@@ -112,7 +110,7 @@ sealed class BuddiesApi
         {
             ["a"] = "ingamepush",
             ["_lsui"] = _server.Players.Public([buddy]),
-            ["_uonline"] = WhoIsOnline([buddy]),
+            ["_uonline"] = _server.Players.Online([buddy]),
             ["_mrq"] = _requests.To(user).Count,
             ["d"] = new JsonObject { ["f"] = buddy, ["n"] = new JsonObject { ["t"] = "mra" } },
         });

@@ -135,8 +135,9 @@ sealed class ClansApi
         }
 
         List<(string User, long At)> requests = _clans.Requests(admin.Clan);
+        string[] users = [.. requests.Select(request => request.User)];
         return Reply.Ok().With("invites", new JsonObject(requests.Select(request => KeyValuePair.Create(request.User, (JsonNode?)new JsonObject { ["t"] = request.At }))))
-            .With("_lsui", _server.Players.Public(requests.Select(request => request.User)));
+            .With("_lsui", _server.Players.Public(users)).With("_uonline", _server.Players.Online(users));
     }
 
     /// <summary>Only who may answer does, and only a request that waits: two may answer at once.</summary>

@@ -63,7 +63,8 @@ public sealed class ClanTests : ServerTests
             (await leader.CallAsync("feed/get_feeds", ("type", feed), ("touid", id)))[feed]!.AsArray().Select(entry => $"{entry!["n"]!["t"]} {entry["f"]}");
         Assert.Contains($"clr {other.Id}", await ToldAsync("notifications", leader.Id));
         Assert.Equal("clyrnk", _Error(await other.CallAsync("claninvite/accept_invite", ("ouid", other.Id))));
-        Assert.Equal(other.Id, (await leader.CallAsync("claninvite/get_invites"))["invites"]!.AsObject().Single().Key);
+        JsonObject waiting = await leader.CallAsync("claninvite/get_invites");
+        Assert.All(new[] { "invites", "_uonline" }, part => Assert.Equal(other.Id, waiting[part]!.AsObject().Single().Key));
         Assert.Equal(2, _Own(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))["members"]!.AsArray().Count);
         Assert.Equal("mbexists", _Error(await leader.CallAsync("claninvite/accept_invite", ("ouid", other.Id)))); // two leaders who act at once
         Assert.Equal("clinnf", _Error(await leader.CallAsync("claninvite/reject_invite", ("ouid", third.Id))));
