@@ -6,9 +6,10 @@ namespace Quillmoor.Server.Poker;
 /// </summary>
 sealed class HouseGuests(GameServer server, Room room)
 {
-    const int SecondsForHand = 40, MostHandsSettled = 20;
+    const int SecondsForHand = 40, MostHandsSettled = 20, SecondsAway = 900;
 
     static readonly Random _random = Random.Shared;
+    readonly Dictionary<string, double> _left = [];
     int _wanted;
 
     TableItem Table => room.Table;
@@ -51,7 +52,8 @@ sealed class HouseGuests(GameServer server, Room room)
         {
             if (guests.Length > 0)
             {
-                room.Leave(guests[_random.Next(guests.Length)].User);
+                _random.Shuffle(guests);
+                Go(guests.Take(2).MinBy(s => s.Chips)!); // who has won the others' chips stays and plays on for them
             }
         }
         else if (room.Seats.Count(s => s.IsReady) < 2 || seated < _wanted)
@@ -81,14 +83,23 @@ sealed class HouseGuests(GameServer server, Room room)
     /// <param name="isHandLeft">Whether a hand may be given up for him.</param>
     public bool MakeRoom(bool isHandLeft = true)
     {
-        Seat? guest = room.Seats.Where(s => s.House != null && (isHandLeft || !room.IsPlaying(s))).MinBy(s => room.IsPlaying(s));
+        Seat? guest = room.Seats.Where(s => s.House != null && (isHandLeft || !room.IsPlaying(s))).MinBy(s => (room.IsPlaying(s), s.Chips));
         if (guest == null || room.IsContestOn)
         {
             return false;
         }
 
-        room.Leave(guest.User);
+        Go(guest);
         return room.IsFree(guest.Id);
+    }
+
+    /// <summary>Whether he was here a moment ago: he would be seen to have come back with other chips.</summary>
+    public bool HasJustLeft(string user) => _left.TryGetValue(user, out double when) && server.Now - when < SecondsAway;
+
+    void Go(Seat guest)
+    {
+        _left[guest.User] = server.Now;
+        room.Leave(guest.User);
     }
 
     /// <summary>Most seats are taken, and one or two are free.</summary>

@@ -75,6 +75,9 @@ sealed partial class Room
     /// <summary>Gives a house player a seat, if one is free.</summary>
     public void Welcome(string guest) => _guests.Sit(guest);
 
+    /// <inheritdoc cref="HouseGuests.HasJustLeft"/>
+    public bool HasJustLeft(string guest) => _guests.HasJustLeft(guest);
+
     /// <summary>Notes that one player asks another one to this table.</summary>
     /// <returns>False when he has done so a moment ago: once is enough.</returns>
     public bool TryInvite(string guest, string host)

@@ -112,7 +112,9 @@ public sealed class Rooms
     internal string? Invite(Room to)
     {
         HashSet<string> faces = [.. to.Seats.Select(seat => FaceOf(seat.User))];
-        if ((_server.HousePlayers.Pick(id => OfPlayer(id) == null && !faces.Contains(FaceOf(id))) ?? _server.HousePlayers.Pick(id => OfPlayer(id) == null)) is { } free)
+        bool IsNewFace(string id) => !faces.Contains(FaceOf(id));
+        string? Free(Func<string, bool> suits) => _server.HousePlayers.Pick(id => OfPlayer(id) == null && suits(id));
+        if ((Free(id => IsNewFace(id) && !to.HasJustLeft(id)) ?? Free(IsNewFace) ?? Free(_ => true)) is { } free)
         {
             return free;
         }

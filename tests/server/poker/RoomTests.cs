@@ -607,6 +607,22 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_has_won_the_others_chips_stays_and_who_has_gone_does_not_come_back_with_less()
+    {
+        await using TableGuest guest = await _ComeAsync(100_000);
+        await guest.JoinAsync(("tbid", SmallTable), ("buyin", "5000"), ("src", "lobby"));
+        _server.Run(() =>
+        {
+            Server.Poker.Room room = _server.Rooms.Find(guest.RoomId)!;
+            Server.Poker.Seat[] others = [.. room.Seats.Where(seat => seat.House != null)];
+            others[0].Chips = 20_000;
+            Assert.All(others.Skip(1), _ => Assert.True(room.MakeRoom()));
+            Assert.Equal(others[0], room.Seats.Single(seat => seat.House != null));
+            Assert.All(Enumerable.Range(0, 100), _ => Assert.DoesNotContain(_server.Rooms.Invite(room), others.Select(seat => seat.User)));
+        });
+    }
+
+    [Fact]
     public async Task No_two_at_a_table_have_the_same_face()
     {
         await using TableGuest guest = await _ComeAsync(100_000);
