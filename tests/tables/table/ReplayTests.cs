@@ -106,7 +106,8 @@ public class ReplayTests
     {
         await using var player = await GamePlayer.ComeAsync();
         using var played = new PlayedHands();
-        await player.SitDownAsync("TABLE_2_P5", chips: 8000); // more than any other has: he calls everything and must keep his seat
+        await player.SitDownAsync("TABLE_2_P5", chips: 8000);
+        player.Server.Run(() => player.Server.Rooms.OfPlayer(User.instance.userId)!.SeatOf(User.instance.userId)!.Chips = 1_000_000); // he calls everything and must keep his seat
         string? Long() => played.Ids.FirstOrDefault(id => played[id].Count(sign => sign == '|') == 3);
         while (Long() is null)
         {
