@@ -45,7 +45,7 @@ partial class PokerLobbyCtrl
             case "private_game": UIController.ShowPrivateLobbyWindow(); break;
             case "spin_wheel": UIController.ShowSpinWheel(); break;
             case "slot_machine": UIController.ShowSlotMachineWindow(); break;
-            case "sale_offer": UIController.ShowMarketWindow("purchase"); break;
+            case "sale_offer": UIController.ShowMarketWindow("deals"); break; // its tile says "Get chips"
             case "pellory": _OpenAppPromo("APP_PROMO_PELLORY", "app_from_lobby", "Pellory"); break;
             case "sablecrest": _OpenAppPromo("APP_PROMO_SBQ", "app_from_sbq", "SBQ"); break;
         }

@@ -39,7 +39,7 @@ public sealed class MarketPromosWidgetCtrl : WidgetItemCtrl<MarketPromosWidgetOp
             UIController.ShowRatingFeedbackWindow(noQueue: true);
         },
         "REFER_FRIEND" => () => UIController.ShowFriendInviteOfferWindow(noQueue: true),
-        "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => () => UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: Util.IsVideoRewardAvailable()),
+        "VIDEO_REWARD" or "VIDEO_REWARD_REGAIN" => () => UIController.ShowVideoRewardWindow(noQueue: true, closeAfterOne: false, showFirstVideoAutomatically: false), // its button says "Open"
         _ when promotion.HasWindow => () =>
         {
             Analytics.TrackAppPromoAnalytics("open_window", promotion.Offer.name);
