@@ -227,7 +227,7 @@ public sealed class FeedTests : ServerTests
             ("how do I get more tokens?", "daily rewards"), ("Wie bekomme ich mehr Token?", "daily rewards"), ("what are tokens for", "VIP tokens (pay|go)|market"),
             ("where can I get free chips?", "(?i)free chips"), ("what is an ante?", "ante"), ("Was ist ein Ante", "ante"), ("who pays the blinds?", "blinds"),
             ("anyone up for a table?", "table"), ("Hat jemand Lust auf einen Tisch?", "table"), ("is anyone here?", "here|awake"), ("Ist jemand da?", "here|awake"),
-            ("what does the club do?", $"club has.*{level}|for the club"), ("how do the machines work?", "slot chips"), ("Wie gehen die Automaten?", "slot chips"),
+            ("what does the club do?", $"club has.*{level}|for the club"), ("What do club points bring?", "members count|bring points"), ("how do the machines work?", "slot chips"), ("How do I get more slot chips?", "VIP tokens (pay|go)|market"), ("Wie gehen die Automaten?", "slot chips"),
             ("when does the tournament end?", @"than \d+ hours|time that is left"), ("Wann endet das Turnier?", @"than \d+ hours|time that is left"),
             ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("Hello! Who beat me with four fours?", "Hi|Hello|Hey|Welcome"), ("when does the next showdown start?", "showdown"),
             ("who wants to be my buddy?", "request|add me"), ("how do I reach the next level?", "XP"), ("how are you?", "thanks"), ("good game", "Good game|you too"),
