@@ -229,7 +229,7 @@ public sealed class FeedTests : ServerTests
             ("anyone up for a table?", "table"), ("Hat jemand Lust auf einen Tisch?", "table"), ("is anyone here?", "here|awake"), ("Ist jemand da?", "here|awake"),
             ("what does the club do?", $"club has.*{level}|for the club"), ("What do club points bring?", "members count|bring points"), ("how do the machines work?", "slot chips"), ("How do I get more slot chips?", "VIP tokens (pay|go)|market"), ("Wie gehen die Automaten?", "slot chips"),
             ("when does the tournament end?", @"than \d+ hours|time that is left"), ("Wann endet das Turnier?", @"than \d+ hours|time that is left"),
-            ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("Hello! Who beat me with four fours?", "Hi|Hello|Hey|Welcome"), ("when does the next showdown start?", "showdown"),
+            ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("Hello! Who beat me with four fours?", "Hi|Hello|Hey|Welcome"), ("when does the next showdown start?", "showdown"), ("Any tip for the last table of a showdown?", "Candle Corner|Tip of the day"),
             ("who wants to be my buddy?", "request|add me"), ("how do I reach the next level?", "XP"), ("how are you?", "thanks"), ("good game", "Good game|you too"),
             ("Hello! Never played poker before. Any tips?", "Candle Corner|Tip of the day"), ("hello", "Hi|Hello|Hey|Welcome"), ("Guten Abend", "Hi|Hello|Hey|Welcome"), ("thanks!", "welcome|Any time|mention"), ("Danke dir", "welcome|Any time|mention"),
         })
