@@ -21,8 +21,8 @@ public static partial class Util
         if (letter == "") return number.ToString(CultureInfo.InvariantCulture);
         var value = number / unit;
         return (wholeNumber
-            ? Math.Floor(value).ToString("#,#", CultureInfo.InvariantCulture)
-            : value.ToString("#,#.##", CultureInfo.InvariantCulture)) + letter;
+            ? GameCulture.Write(Math.Floor(value), "#,#")
+            : GameCulture.Write(value, "#,#.##")) + letter;
     }
 
     public static string FormatChips(long chips, bool wholeNumber = false) => FormatNumber(chips, wholeNumber);
@@ -42,7 +42,7 @@ public static partial class Util
     {
         var parts = _Amounts(rewards).Where(reward => !_unseenRewards.Contains(reward.Key)).Select(reward =>
         {
-            var text = formatNumber && reward.Key != "sc" ? FormatNumber(reward.Amount) : _WithCommas(reward.Amount); // tokens cost money: each of them counts
+            var text = formatNumber && reward.Key != "sc" ? FormatNumber(reward.Amount) : reward.Amount.ToString("N0"); // tokens cost money: each of them counts
             return $"<b>{text}</b> {NameOf(reward.Key, reward.Amount)}";
         });
         return string.Join(newLine ? ",\n" : ", ", parts);
@@ -57,7 +57,7 @@ public static partial class Util
     {
         var parts = _Amounts(rewards).Select(reward =>
         {
-            var text = reward.Key == "c" ? FormatChips(reward.Amount) : _WithCommas(reward.Amount);
+            var text = reward.Key == "c" ? FormatChips(reward.Amount) : reward.Amount.ToString("N0");
             if (isValueBold) text = $"<b>{text}</b>";
             text = $"<color={rewardColorCode}>{text}</color>";
             var name = NameOf(reward.Key, reward.Amount);
@@ -113,8 +113,6 @@ public static partial class Util
         var digits = string.Concat((message ?? "").Where(char.IsAsciiDigit));
         return digits.Length == digitCount ? _Parse(digits) : -1;
     }
-
-    static string _WithCommas(long amount) => amount.ToString("#,0", CultureInfo.InvariantCulture);
 
     static long _Parse(string number) => long.Parse(number, NumberStyles.Integer, CultureInfo.InvariantCulture);
 }

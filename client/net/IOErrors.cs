@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Quillmoor.Net;
 
@@ -108,7 +107,7 @@ public static class IOErrors
     }
 
     static string _GetConfig(string key, int def) =>
-        Items.instance.GetGameConfig(key, def).ToString("n0", CultureInfo.GetCultureInfo("en-US"));
+        Items.instance.GetGameConfig(key, def).ToString("n0");
 
     static string _GetTimeLeft(JsonObject json) =>
         JsonFields.ToLong(json["errtl"]) is { } seconds ? Util.FormatTimeRemaining(seconds) : "";

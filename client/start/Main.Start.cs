@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Threading;
 using Quillmoor.Competitions;
 using Quillmoor.Competitions.Boards;
@@ -68,7 +67,7 @@ partial class Main
 
     static void _CreateManagers()
     {
-        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("en-US");
+        GameCulture.Use();
         _ = new LocalStore();
         _ = new SessionStore();
         _ = new Login();

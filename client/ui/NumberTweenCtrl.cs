@@ -1,4 +1,3 @@
-using System.Globalization;
 using Avalonia.Controls;
 
 namespace Quillmoor.Ui;
@@ -58,7 +57,7 @@ public sealed class NumberTweenCtrl : BaseComponent
 
     void _Draw(long value, bool isDone)
     {
-        var amount = formatAsChips ? Util.FormatChips(value, !isDone) : value.ToString("N0", CultureInfo.InvariantCulture);
+        var amount = formatAsChips ? Util.FormatChips(value, !isDone) : value.ToString("N0");
         if (_text is null) return; // it is drawn as soon as it has its template
         _text.Text = prefix + amount + postfix;
     }

@@ -34,6 +34,7 @@ public sealed partial class TextTests
     public void Texts_on_the_screen_follow_the_language()
     {
         using var stage = new Stage();
+        GameCulture.Use();
         var label = new TextBlock { [!TextBlock.TextProperty] = new TermExtension("common/cancel").ProvideValue() };
         stage.Root.Children.Add(label);
         try
@@ -41,6 +42,7 @@ public sealed partial class TextTests
             Assert.Equal("Cancel", label.Text);
             LocalizationHandler.SetLanguage("Finnish");
             Assert.Equal("Peruuta", label.Text);
+            Assert.Equal(("43\u00a0750", "1,5K", "1.5"), ($"{43_750:N0}", Util.FormatNumber(1500), $"{1.5}")); // what is sent keeps its point
             Assert.Equal(("3 pv", "47:59:59"), (Util.TimeLeft(User.Now + 3.5 * 86_400), Util.TimeLeft(User.Now + 2 * 86_400 - 0.5)));
             Assert.StartsWith("24. ", Util.FormatDay(new(2026, 12, 24)));
         }
