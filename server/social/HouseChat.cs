@@ -38,7 +38,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
             return; // he answers himself
         }
 
-        var (answer, isDue) = talk.AnswerTo(text);
+        var (answer, isDue) = talk.AnswerTo(text, isInClub: type != FeedRules.Walls);
         _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)),
             by: named != null && Present(server, people()).Contains(named) ? named : null);
     }

@@ -56,11 +56,13 @@ sealed partial class HouseTalk
     public bool IsOwn(string line) => _own.Contains(line);
 
     /// <summary>The answer to what somebody says in a chat, and whether it is one that he waits for: not what suits everything.</summary>
-    public (string Line, bool IsDue) AnswerTo(string text)
+    /// <param name="text">What he says.</param>
+    /// <param name="isInClub">All who read it are in a club: nobody there asks from which level he can be in one.</param>
+    public (string Line, bool IsDue) AnswerTo(string text, bool isInClub)
     {
         bool isQuestion = Question().IsMatch(text);
         var (words, _, answers) = _answers.First(known => (isQuestion || !known.Words.StartsWith('?')) && known.Asked.IsMatch(text));
-        return (Freshest(answers.Where(line => ValueIn(line, "") != null), line => line), words is not ("" or "?"));
+        return (Freshest(answers.Where(line => ValueIn(line, "") != null && !(isInClub && line.Contains("{level}"))), line => line), words is not ("" or "?"));
     }
 
     /// <summary>What stands in the open place of a line: the name of whom it speaks to, or a fact of the game. Null if there is no such fact now.</summary>

@@ -230,6 +230,8 @@ public sealed class FeedTests : ServerTests
             ("what does the club do?", $"club has.*{level}|for the club"), ("What do club points bring?", "members count|bring points"), ("how do the machines work?", "slot chips"), ("How do I get more slot chips?", "VIP tokens (pay|go)|market"), ("Wie gehen die Automaten?", "slot chips"),
             ("when does the tournament end?", @"than \d+ hours|time that is left"), ("Wann endet das Turnier?", @"than \d+ hours|time that is left"),
             ("what beats a flush?", "full house, flush, straight"), ("Was schlägt einen Flush?", "full house, flush, straight"), ("Hello! Who beat me with four fours?", "Hi|Hello|Hey|Welcome"), ("when does the next showdown start?", "showdown"), ("Any tip for the last table of a showdown?", "Candle Corner|Tip of the day"),
+            ("Hi all, I'm new. What is a kicker?", "Questions and answers"), ("what does all-in mean?", "Questions and answers"), ("Wie spielt man das?", "Questions and answers"),
+            ("how can I play with my friend?", "(?i)private table"), ("what are buddy chips?", "(?i)private table"), ("What do buddies bring?", "free chips"),
             ("who wants to be my buddy?", "request|add me"), ("how do I reach the next level?", "XP"), ("how are you?", "thanks"), ("good game", "Good game|you too"),
             ("Hello! Never played poker before. Any tips?", "Candle Corner|Tip of the day"), ("hello", "Hi|Hello|Hey|Welcome"), ("Guten Abend", "Hi|Hello|Hey|Welcome"), ("thanks!", "welcome|Any time|mention"), ("Danke dir", "welcome|Any time|mention"),
         })
