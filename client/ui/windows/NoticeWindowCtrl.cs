@@ -71,7 +71,11 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         var isAtTable = UIController.IsTableOpen && !UIController.IsInWindow;
         var panel = Math.Max(MetroOverlayManager.instance.SideWidth, _BuddiesWidth); // its title lies as high
         var room = isAtTable ? NoticePlace.AtTable(area) : NoticePlace.Above(area, UIController.IsInWindow && panel == 0);
-        if (_picture is not null && _best.Room != room.Size) _best = (room.Size, _widths.MaxBy(width => Fit(width).Scale)); // each of them lays all words out anew
+        if (_picture is not null && _best.Room != room.Size)
+        {
+            if (_picture.Content is DataListCtrl) _picture.MinWidth = Fit(_widths[0]).Size.Width; // a row is one line, and has room for all of it
+            _best = (room.Size, _widths.MaxBy(width => Fit(width).Scale)); // each of them lays all words out anew
+        }
         var (size, scale) = Fit(_picture is null ? room.Width : _best.Width);
         var width = size.Width * scale;
         Pose.Of(Container).Scale = scale;
