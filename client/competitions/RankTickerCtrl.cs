@@ -21,7 +21,7 @@ public abstract class RankTickerCtrl : BaseComponent
 
     readonly Dictionary<string, RankTickerRowCtrl> _rows = [];
     List<Standing>? _shown;
-    string _shownRanking = "";
+    (string Ranking, string Followed) _shownPart;
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
     /// <summary>The player's rank as it is shown, which may follow what has happened some seconds later; 0 for none.</summary>
@@ -35,8 +35,8 @@ public abstract class RankTickerCtrl : BaseComponent
             _isUpdateRequestOnQueue = true;
             return;
         }
-        if (_RankingId != _shownRanking) _Clear();
-        _shownRanking = _RankingId;
+        if ((_RankingId, _Followed) is var part && part != _shownPart) _Clear();
+        _shownPart = part;
         var now = _FetchMembers();
         if (_shown is null || _shown.Count == 0)
         {
@@ -50,7 +50,7 @@ public abstract class RankTickerCtrl : BaseComponent
         Run(() => _Play(ticker));
     }
 
-    /// <summary>Whose row the window follows; "" for the best.</summary>
+    /// <summary>Whose row the window follows; "" for the best. Another part of the ranking is there at once, as another ranking is.</summary>
     protected virtual string _Followed => User.instance.userId;
 
     /// <summary>Which ranking it is. Another one is there at once: nobody has moved in it.</summary>

@@ -1,3 +1,5 @@
+using Avalonia.Controls;
+using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -179,6 +181,30 @@ public sealed class ShowdownTests : IDisposable
         _server.Answer("showdown/get", $$"""{"status": "s", "_showdowns": [{"shdwid": "begun", "info": {"s": "r", "ta": {{_Now - 90}}, "tr": {{_Now - 30}}, "item_id": "42"} }]}""");
         await _stage.Until(() => manager.FollowCurrentShowdown()?.ShowdownInfo.status == "r");
         manager.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
+    public async Task Who_is_out_sees_the_best_at_once_and_not_through_his_own_rows()
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        var members = string.Join(", ", Enumerable.Range(1, 9).Select(player => $$"""  "{{player}}": {"tj": 5, "c": {{player * 100}} } """));
+        _server.Answer("showdown/list", $$"""{"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": { {{members}} } }]}""");
+        manager.FetchShowdownDataList(null);
+        await _stage.Until(() => manager.GetShowdown("s1") is not null);
+        var ranking = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetLeaderboard, _stage.Root);
+        ranking.SetOptions(new ShowdownStatsWidgetLeaderboardOptions { ShowdownId = "s1" });
+        ranking.UpdateData();
+        _stage.Pass(0.1);
+        Assert.Equal(["300", "200", "100"], Chips());
+
+        manager.GetShowdown("s1")!.UpdateData("s1", JsonNode.Parse("""{"members": {"1": {"c": 0} } }""")!.AsObject());
+        ranking.UpdateData();
+        _stage.Pass(1);
+        Assert.Equal(["900", "800", "700"], Chips());
+        manager.CleanUpEventListeners();
+
+        IEnumerable<string?> Chips() => ranking.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == "Points").Select(text => text.Text).OrderDescending();
     }
 
     /// <param name="status">The phase.</param>
