@@ -125,7 +125,7 @@ sealed partial class HouseTalk
         return people == null ? null : _chats[type + id];
     }
 
-    [GeneratedRegex(@"[?]|^\W*((hello|hi|hey|hallo|and|und|so|ok)\b\W*)?(how|what(?! an?\b)|when|where|who|which|why|can|could|does|is there|any(one|body)|wie (?!schön|toll)|was (ist|sind|macht|kostet|schlägt|bringt)|wann|wo|woher|wofür|wer|welche[rsn]?|warum|gibt es|kann|jemand)\b", RegexOptions.IgnoreCase)]
+    [GeneratedRegex(@"[?]|^\W*((hello|hi|hey|hallo|and|und|so|ok)\b\W*)?(how|(please )?help|looking for|(i|we) don.t (understand|know|get)|what(?! an?\b)|when|where|who|which|why|can|could|does|is there|any(one|body)|wie (?!schön|toll)|was (ist|sind|macht|kostet|schlägt|bringt)|wann|wo|woher|wofür|wer|welche[rsn]?|warum|gibt es|kann|jemand)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Question();
 
     [GeneratedRegex(@"\{\w+\}")]
