@@ -48,6 +48,18 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         return told;
     }
 
+    /// <summary>Counts a hand that somebody has won with unseen, and shown of his own will.</summary>
+    public void CountShown(Seat seat)
+    {
+        int[] cards = [.. hand.Player(seat.Id)!.Cards, .. hand.Board];
+        HandValue value = HandValue.Of(cards);
+        server.DailyTasks.Count(seat.User, $"win:{value.Kind}");
+        if (hand.Board.Count > 0)
+        {
+            KeepIfBest(seat.User, hand.Result!.WonBy(seat.Id), new ShownHand(value, HandValue.BestFive(cards)), TimeSpan.Zero);
+        }
+    }
+
     long Count(Seat seat, TimeSpan show)
     {
         string user = seat.User;
@@ -86,9 +98,9 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
             }
         }
 
-        if (shown != null && shown.Value.Score > BestScore(user))
+        if (shown != null)
         {
-            Keep(user, "bh", won, shown, show);
+            KeepIfBest(user, won, shown, show);
         }
 
         // Who lets the time run out learns nothing, and the house knows the game. Clubs have their points from everybody.
@@ -116,6 +128,14 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
         if (hand.Rounds.Append(hand.Round).Any(round => round.Any(move => move.Seat == seat.Id && move.Kind == MoveKind.AllIn)))
         {
             server.DailyTasks.Count(seat.User, "win:all-in");
+        }
+    }
+
+    void KeepIfBest(string user, long won, ShownHand shown, TimeSpan show)
+    {
+        if (shown.Value.Score > BestScore(user))
+        {
+            Keep(user, "bh", won, shown, show);
         }
     }
 

@@ -75,7 +75,7 @@ sealed partial class Room
         TellCards(seat, hand, player);
         if (_hand == null && hand.Result is { } result && result.WonBy(seat.Id) > 0 && !result.Shown.ContainsKey(seat.Id) && _shownFreely.Add(seat.Id))
         {
-            _server.DailyTasks.Count(seat.User, $"win:{HandValue.Of([.. player.Cards, .. hand.Board]).Kind}"); // a hand that he has won with and shown
+            new HandStats(_server, this, hand, _dealt).CountShown(seat);
         }
 
         return true;

@@ -130,7 +130,7 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Cards_that_a_winner_shows_of_his_own_will_count_for_his_tasks_once()
+    public async Task Cards_that_a_winner_shows_of_his_own_will_count_for_his_tasks_once_and_as_his_best_hand()
     {
         await using TableGuest winner = await _ComeAsync(100_000), other = await _ComeAsync(100_000);
         await winner.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
@@ -141,6 +141,7 @@ public sealed class RoomTests : IAsyncLifetime
         do
         {
             _server.Run(() => _server.Players.Set(winner.Id, Part.Tasks, "stats", new JsonObject(tasks.Select(task => KeyValuePair.Create(task, (JsonNode?)0)))));
+            _server.Run(() => _server.Players.Set(winner.Id, Part.Info, "bh", new JsonObject()));
             winner.Events.Clear();
             while (!winner.Events.Any(e => e["a"]!.ToString() == "eoh"))
             {
@@ -164,6 +165,7 @@ public sealed class RoomTests : IAsyncLifetime
             shown = winner.Events.Last(e => e["a"]!.ToString() == "shw")["h"]!.ToString();
         }
         while (!pairs.Contains(shown));
+        Assert.Equal(shown, _server.Players.Get(winner.Id, Part.Info, "bh")!["h"]!.ToString());
         Assert.Equal(1, _server.Players.Get(winner.Id, Part.Tasks)["stats"]!.AsObject().Sum(task => (int)task.Value!));
     }
 
