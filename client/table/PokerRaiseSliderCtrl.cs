@@ -3,7 +3,7 @@ using Avalonia.Controls;
 namespace Quillmoor.Table;
 
 /// <param name="Limits">Between which sums one may raise.</param>
-/// <param name="Pot">What can be won now.</param>
+/// <param name="Pot">What lies in the middle and before the players now.</param>
 /// <param name="Chosen">The sum to begin with.</param>
 public sealed record PokerRaiseSliderOptions(RaiseLimits Limits, long Pot, long Chosen = 0) : BaseComponentOptions;
 
@@ -19,7 +19,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     [Part] readonly Button _allInButton = null!;
 
     RaiseLimits _limits = new(0, 0, 1);
-    long _pot;
+    long _pot, _halfPot;
     bool _isSetting;
 
     /// <summary>Another sum was chosen.</summary>
@@ -47,7 +47,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
         _lessButton.Click += (_, _) => SetRaiseValue(RaiseValue - _limits.Step);
         _moreButton.Click += (_, _) => SetRaiseValue(RaiseValue + _limits.Step);
         _minimumButton.Click += (_, _) => SetRaiseValue(_limits.Minimum);
-        _halfPotButton.Click += (_, _) => SetRaiseValue(_pot / 2);
+        _halfPotButton.Click += (_, _) => SetRaiseValue(_halfPot);
         _potButton.Click += (_, _) => SetRaiseValue(_pot);
         _allInButton.Click += (_, _) => SetRaiseValue(_limits.Maximum);
         _minimumButton.Content = Term("room/min");
@@ -58,18 +58,22 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
 
     protected override void _SetOptions(PokerRaiseSliderOptions options)
     {
-        (_limits, _pot) = (options.Limits, options.Pot);
-        _Offer(_potButton, _pot, "room/pot_sum");
-        _Offer(_halfPotButton, _pot / 2, "room/half_pot_sum");
+        _limits = options.Limits;
+        var pot = options.Pot + _limits.Call; // he raises by what lies there once he has called
+        _pot = _Offer(_potButton, pot, "room/pot_sum");
+        _halfPot = _Offer(_halfPotButton, pot / 2, "room/half_pot_sum");
         _raiseSlider.IsEnabled = !_limits.IsAllInOnly;
         SetRaiseValue(options.Chosen);
     }
 
     /// <summary>A button that is no choice keeps its place, or "All in" would come under a hand that knows where it is.</summary>
-    void _Offer(Button button, long chips, string sum)
+    /// <returns>What the raise puts in.</returns>
+    long _Offer(Button button, long raise, string sum)
     {
+        var chips = _limits.Call + raise;
         button.IsEnabled = _limits.IsBetween(chips);
-        ToolTip.SetTip(button, Term(sum, ("chips", $"{chips:N0}")) + (chips < _limits.Minimum ? $"\n{Term("room/less_than_raise")}" : ""));
+        ToolTip.SetTip(button, Term(sum, ("chips", $"{raise:N0}")) + (chips < _limits.Minimum ? $"\n{Term("room/less_than_raise")}" : ""));
+        return chips;
     }
 
     /// <summary>A sum that is chosen stands out.</summary>
@@ -79,7 +83,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     {
         RaiseValue = chips;
         _Light(_minimumButton, _limits.Minimum);
-        _Light(_halfPotButton, _pot / 2);
+        _Light(_halfPotButton, _halfPot);
         _Light(_potButton, _pot);
         _Light(_allInButton, _limits.Maximum);
         OnRaiseValueChanged?.Invoke();

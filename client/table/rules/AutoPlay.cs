@@ -21,6 +21,9 @@ public sealed class AutoPlay
     /// <summary>The chips to call, as far as the player knew when he chose.</summary>
     public long CallAmount { get; private set; }
 
+    /// <summary>What a call would put in now.</summary>
+    public long ToCall { get; private set; }
+
     /// <summary>The least that a raise would put in now, the call included.</summary>
     public long LeastRaise { get; private set; }
 
@@ -96,7 +99,8 @@ public sealed class AutoPlay
 
         var toCall = top - mine;
         var cash = data.seats.list[viewer].cash;
-        LeastRaise = Math.Min(Math.Max(0, toCall) + Math.Max(_bigBlind, moves.BiggestRaise), cash);
+        ToCall = Math.Max(0, toCall);
+        LeastRaise = Math.Min(ToCall + Math.Max(_bigBlind, moves.BiggestRaise), cash);
         if (RaiseAmount < LeastRaise) RaiseAmount = 0;
         if (toCall <= 0)
         {

@@ -1,7 +1,11 @@
 namespace Quillmoor.Table;
 
 /// <summary>Between which sums the player may raise, and the steps of the slider.</summary>
-public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
+/// <param name="Minimum">The least that a raise puts in, the call included.</param>
+/// <param name="Maximum">All that he can put in.</param>
+/// <param name="Step">By how much the slider moves.</param>
+/// <param name="Call">What a mere call would put in.</param>
+public sealed record RaiseLimits(long Minimum, long Maximum, long Step, long Call = 0)
 {
     // the last tenth of the slider is all-in: one need not hit its very end
     const double AllInFrom = 0.9;
@@ -15,7 +19,7 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step)
     public static RaiseLimits Of(PokerRoom.PlayerOptions options, long seatCash, Blinds blinds)
     {
         var maximum = options.maxRaiseAmount < 0 ? seatCash : options.maxRaiseAmount;
-        return new RaiseLimits(Math.Min(LeastRaise(options, blinds.Big), maximum), maximum, Math.Max(1, blinds.Small));
+        return new RaiseLimits(Math.Min(LeastRaise(options, blinds.Big), maximum), maximum, Math.Max(1, blinds.Small), options.callAmount);
     }
 
     public static long LeastRaise(PokerRoom.PlayerOptions options, long bigBlind) => Math.Max(options.biggestRaiseDelta, bigBlind) + options.callAmount;

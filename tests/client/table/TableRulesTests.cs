@@ -1,4 +1,5 @@
 using Avalonia.Controls;
+using Avalonia.Interactivity;
 using Avalonia.VisualTree;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Session;
@@ -75,6 +76,22 @@ public class TableRulesTests
         Assert.Equal(200, slider.RaiseValue);
         Assert.Equal(["HalfPotButton"], slider.GetVisualDescendants().OfType<Button>().Where(button => !button.IsEnabled).Select(button => button.Name));
         Assert.DoesNotContain(slider.GetVisualDescendants().OfType<Button>(), button => !button.IsVisible); // nobody goes all in where "Pot" has always been
+    }
+
+    [AvaloniaTheory]
+    [InlineData(1600, 3800, 3100, 3950, 6300)] // the others have bet 2,200 and he 600: to 6,900 with his bet
+    [InlineData(200, 400, 300, 450, 700)] // blinds of 100 and 200
+    [InlineData(0, 200, 600, 300, 600)]
+    public void Half_the_pot_and_the_pot_are_raises_on_top_of_the_call(long call, long least, long pot, long half, long whole)
+    {
+        using var stage = new Stage();
+        var slider = Util.CreateInstance(R.data.poker.PokerRaiseSlider, stage.Root);
+        slider.SetOptions(new PokerRaiseSliderOptions(new RaiseLimits(least, 27_000, 100, call), pot));
+        Assert.Equal([half, whole], new[] { "HalfPotButton", "PotButton" }.Select(name =>
+        {
+            slider.GetVisualDescendants().OfType<Button>().Single(button => button.Name == name && button.IsEnabled).RaiseEvent(new RoutedEventArgs(Button.ClickEvent));
+            return slider.RaiseValue;
+        }));
     }
 
     [Theory]
