@@ -5,8 +5,9 @@ using Avalonia.Controls;
 namespace Quillmoor.Competitions;
 
 /// <summary>
-/// Three rows of a ranking. When it changes, the player's row lifts and goes to its new place, the one he passes falls,
-/// and the numbers run. What changes meanwhile is shown as one further step.
+/// Three rows of a ranking. When the player wins, his row lifts and goes to its new place, the one he passes falls, and the
+/// numbers run. What changes meanwhile is shown as one further step. What others do is there at once: it changes all the time,
+/// and ranks that run never fit.
 /// </summary>
 public abstract class RankTickerCtrl : BaseComponent
 {
@@ -38,16 +39,11 @@ public abstract class RankTickerCtrl : BaseComponent
         if ((_RankingId, _Followed) is var part && part != _shownPart) _Clear();
         _shownPart = part;
         var now = _FetchMembers();
-        if (_shown is null || _shown.Count == 0)
-        {
-            _shown = now;
-            foreach (var way in RankTicker.Of(now, now, _Followed).Rows) _RowOf(way).Show(way.Now);
-            return;
-        }
-        if (_shown.SequenceEqual(now)) return;
-        var ticker = RankTicker.Of(_shown, now, _Followed);
+        var ticker = RankTicker.Of(_shown ?? now, now, _Followed);
+        if (_shown is not null && _shown.SequenceEqual(now)) return;
         _shown = now;
-        Run(() => _Play(ticker));
+        if (ticker.State is RankState.RankUp or RankState.PointsUp) Run(() => _Play(ticker));
+        else _ShowAtOnce(ticker.State);
     }
 
     /// <summary>Whose row the window follows; "" for the best. Another part of the ranking is there at once, as another ranking is.</summary>
@@ -70,12 +66,36 @@ public abstract class RankTickerCtrl : BaseComponent
         _shown = null;
     }
 
+    void _ShowAtOnce(RankState state)
+    {
+        if (state != RankState.NoChange) SoundController.instance.PlayWithTimeCheck("leaderboard_point_up", JumpTime);
+        var ways = RankTicker.Of(_shown!, _shown!, _Followed).Rows;
+        _Keep(ways);
+        foreach (var way in ways)
+        {
+            var row = _RowOf(way);
+            row.ShowNumbers(way.Now);
+            Pose.Of(row).Position = _PlaceOf(way.To);
+        }
+    }
+
+    /// <summary>All other rows are out of sight.</summary>
+    void _Keep(IEnumerable<RowWay> ways)
+    {
+        var kept = ways.Where(_StaysInSight).Select(way => way.Now.UserId).ToHashSet();
+        foreach (var (user, row) in _rows.Where(row => !kept.Contains(row.Key)).ToArray())
+        {
+            _rows.Remove(user);
+            row.Destroy();
+        }
+    }
+
     async Task _Play(RankTicker ticker)
     {
         _isRankChangeAnimOn = true;
         try
         {
-            if (ticker.State != RankState.NoChange) SoundController.instance.Play("leaderboard_point_up");
+            SoundController.instance.Play("leaderboard_point_up");
             if (ticker.State == RankState.RankUp) Run(_ShowRankUp);
             await Task.WhenAll(ticker.Rows.Select(way => _MoveRow(way, ticker)));
         }
@@ -83,11 +103,7 @@ public abstract class RankTickerCtrl : BaseComponent
         {
             _isRankChangeAnimOn = false;
         }
-        foreach (var gone in _rows.Where(row => !ticker.Rows.Any(way => way.Now.UserId == row.Key && _StaysInSight(way))).ToArray())
-        {
-            _rows.Remove(gone.Key);
-            gone.Value.Destroy();
-        }
+        _Keep(ticker.Rows);
         if (!_isUpdateRequestOnQueue) return;
         _isUpdateRequestOnQueue = false;
         UpdateData();
@@ -97,13 +113,13 @@ public abstract class RankTickerCtrl : BaseComponent
     {
         var row = _RowOf(way);
         var isOwn = way.Now.UserId == User.instance.userId;
-        var isLifted = isOwn && ticker.State is RankState.RankUp or RankState.PointsUp;
         row.Mark(isUp: isOwn && ticker.State == RankState.RankUp, isPassed: way.Now.UserId == ticker.Passed);
-        if (_StaysInSight(way)) Run(() => row.Count(way.Before, way.Now, JumpTime)); // who leaves takes his old place along
-        if (isLifted) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
+        var counts = _StaysInSight(way) ? row.Count(way.Before, way.Now, JumpTime) : Task.CompletedTask; // who leaves takes his old place along
+        if (isOwn) Run(() => Scale(row, Lifted, JumpTime * 0.1, new BackEaseOut()));
         await Move(row, _PlaceOf(way.Between), JumpTime * PassingShare, new QuadraticEaseInOut());
-        if (isLifted) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
+        if (isOwn) Run(() => Scale(row, 1, JumpTime * (1 - PassingShare), new SineEaseInOut()));
         await Move(row, _PlaceOf(way.To), JumpTime * (1 - PassingShare), new SineEaseInOut());
+        await counts;
         row.Mark(isUp: false, isPassed: false);
     }
 

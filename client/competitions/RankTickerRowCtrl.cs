@@ -16,10 +16,12 @@ public sealed class RankTickerRowCtrl : BaseComponent
 
     public void Show(Standing standing)
     {
-        _SetNumbers(standing.Rank, standing.Points);
+        ShowNumbers(standing);
         _background.Classes.Set("own", standing.UserId == User.instance.userId);
         (_player ??= new RowPlayer(this, _playerThumb)).Show(standing.UserId);
     }
+
+    public void ShowNumbers(Standing standing) => _SetNumbers(standing.Rank, standing.Points);
 
     /// <summary>"Up" while it passes another, which is "passed".</summary>
     public void Mark(bool isUp, bool isPassed)
@@ -33,7 +35,7 @@ public sealed class RankTickerRowCtrl : BaseComponent
     {
         await Animate(seconds, new ExponentialEaseOut(), share =>
             _SetNumbers(from.Rank + (int)Math.Round((to.Rank - from.Rank) * share), from.Points + (long)((to.Points - from.Points) * share)));
-        _SetNumbers(to.Rank, to.Points);
+        ShowNumbers(to);
     }
 
     protected override void OnCreated() => _profileButton.Click += (_, _) =>

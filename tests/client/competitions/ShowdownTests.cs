@@ -1,5 +1,6 @@
 using Avalonia.Controls;
 using Avalonia.VisualTree;
+using Quillmoor.Competitions;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Net;
 using Quillmoor.Session;
@@ -184,7 +185,7 @@ public sealed class ShowdownTests : IDisposable
     }
 
     [AvaloniaFact]
-    public async Task Who_is_out_sees_the_best_at_once_and_not_through_his_own_rows()
+    public async Task What_others_win_is_in_the_small_ranking_at_once_and_who_is_out_sees_the_best()
     {
         var manager = new ShowdownManager();
         manager.Init();
@@ -194,17 +195,18 @@ public sealed class ShowdownTests : IDisposable
         await _stage.Until(() => manager.GetShowdown("s1") is not null);
         var ranking = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetLeaderboard, _stage.Root);
         ranking.SetOptions(new ShowdownStatsWidgetLeaderboardOptions { ShowdownId = "s1" });
-        ranking.UpdateData();
-        _stage.Pass(0.1);
-        Assert.Equal(["300", "200", "100"], Chips());
-
-        manager.GetShowdown("s1")!.UpdateData("s1", JsonNode.Parse("""{"members": {"1": {"c": 0} } }""")!.AsObject());
-        ranking.UpdateData();
-        _stage.Pass(1);
-        Assert.Equal(["900", "800", "700"], Chips());
+        Assert.Equal("7 300, 8 200, 9 100", Shown());
+        Assert.Equal("7 400, 8 200, 9 100", Shown("""{"3": {"c": 950} }"""));
+        Assert.Equal("1 950, 2 900, 3 800", Shown("""{"1": {"c": 0} }"""));
         manager.CleanUpEventListeners();
 
-        IEnumerable<string?> Chips() => ranking.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name == "Points").Select(text => text.Text).OrderDescending();
+        string Shown(string change = "{}")
+        {
+            manager.GetShowdown("s1")!.UpdateData("s1", new JsonObject { ["members"] = JsonNode.Parse(change) });
+            ranking.UpdateData();
+            _stage.Pass(0.1);
+            return string.Join(", ", ranking.GetVisualDescendants().OfType<RankTickerRowCtrl>().Select(row => string.Join(' ', row.GetVisualDescendants().OfType<TextBlock>().Where(text => text.Name is "Rank" or "Points").Select(text => text.Text))).Order());
+        }
     }
 
     /// <param name="status">The phase.</param>
