@@ -27,6 +27,8 @@ partial class PokerRoomCtrl
     const int LongMessage = 26;
     const double NarrowMessage = 92, WideMessage = 150;
 
+    const char NonBreakingHyphen = '\u2011';
+
     [Part] readonly Panel _message = null!;
     [Part] readonly TextBlock _messageText = null!;
     [Part] readonly Button _messageButton = null!;
@@ -49,6 +51,7 @@ partial class PokerRoomCtrl
     /// <param name="isSpoken">False for what is only written there.</param>
     internal Task<MessageEnd> ShowMessage(string text, bool stays = false, string? offer = null, bool isSpoken = true)
     {
+        text = text.Replace('-', NonBreakingHyphen); // "all-in" stays in one line
         var isSaid = _spoken is not null && _messageText.Text == text;
         _EndMessage(MessageEnd.CutShort);
         if (isSpoken && !isSaid) Murmur(text);
