@@ -10,6 +10,9 @@ public sealed class TableTalk
 {
     const double Step = 8, Edge = 6, Distance = 4;
 
+    /// <summary>The corner towards the face is a sharp one, or an empty seat would seem to speak.</summary>
+    const double Round = 16, Tip = 4;
+
     /// <summary>How far from the face the words may lie, and where they would lie best: beside its upper half.</summary>
     static readonly Rect _reach = new(-200, -176, 344, 320);
     static readonly Vector _best = new(8, -32);
@@ -147,6 +150,13 @@ public sealed class TableTalk
             }
         }
         bubble.Place = best;
+        bubble.View.CornerRadius = (bubble.IsRight, best.Center.Y > face.Y) switch
+        {
+            (true, true) => new(Tip, Round, Round, Round),
+            (true, false) => new(Round, Round, Round, Tip),
+            (false, true) => new(Round, Tip, Round, Round),
+            _ => new(Round, Round, Tip, Round),
+        };
         Canvas.SetLeft(bubble.View, best.X);
         Canvas.SetTop(bubble.View, best.Y);
     }

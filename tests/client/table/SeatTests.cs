@@ -152,7 +152,9 @@ public class SeatTests
             table.talk.Say(seat.dataIndex, new ChatSaid("u1", "half past is fine, Sorrel, invite me", null));
             stage.Pass(0.02);
             for (var i = 0; i < 4; i++) stage.Pass(0.1);
-            var words = PlaceOf(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Single(words => words.isShown));
+            var bubble = table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Single(words => words.isShown);
+            var words = PlaceOf(bubble);
+            Assert.Equal(words.Center.Y > table.seats.FaceOf(seat.dataIndex).Y, bubble.CornerRadius.TopLeft != bubble.CornerRadius.TopRight); // a corner points to it
             double DistanceTo(Point face) => Point.Distance(face, new(Math.Clamp(face.X, words.X, words.Right), Math.Clamp(face.Y, words.Y, words.Bottom)));
             Assert.Equal(seat, table.seats.Players.MinBy(other => DistanceTo(table.seats.FaceOf(other.dataIndex))));
             Assert.True(blinds.Height > 20 && !words.Intersects(blinds), $"{words} lies over {blinds}.");
