@@ -71,7 +71,7 @@ public sealed class PokerRaiseSliderCtrl : BaseComponent<PokerRaiseSliderOptions
     long _Offer(Button button, long raise, string sum)
     {
         var chips = _limits.Call + raise;
-        button.IsEnabled = _limits.IsBetween(chips);
+        button.IsEnabled = _limits.IsPart(chips);
         ToolTip.SetTip(button, Term(sum, ("chips", $"{raise:N0}")) + (chips < _limits.Minimum ? $"\n{Term("room/less_than_raise")}" : ""));
         return chips;
     }

@@ -28,8 +28,8 @@ public sealed record RaiseLimits(long Minimum, long Maximum, long Step, long Cal
     public static bool MayRaise(PokerRoom.PlayerOptions options) =>
         options.action is "cl" or "ch" && (options.maxRaiseAmount < 0 || options.maxRaiseAmount > options.callAmount);
 
-    /// <summary>True for a raise that is neither the least nor all-in.</summary>
-    public bool IsBetween(long amount) => amount > Minimum && amount < Maximum;
+    /// <summary>True for a raise that leaves him chips.</summary>
+    public bool IsPart(long amount) => amount >= Minimum && amount < Maximum;
 
     public long AmountAt(double slider, bool snapsToEnd = true)
     {

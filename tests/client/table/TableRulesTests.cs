@@ -82,6 +82,7 @@ public class TableRulesTests
     [InlineData(1600, 3800, 3100, 3950, 6300)] // the others have bet 2,200 and he 600: to 6,900 with his bet
     [InlineData(200, 400, 300, 450, 700)] // blinds of 100 and 200
     [InlineData(0, 200, 600, 300, 600)]
+    [InlineData(0, 300, 600, 300, 600)] // the least raise, too
     public void Half_the_pot_and_the_pot_are_raises_on_top_of_the_call(long call, long least, long pot, long half, long whole)
     {
         using var stage = new Stage();
