@@ -17,6 +17,14 @@ public static class GameCulture
     /// <summary>Shows a number with fractions.</summary>
     public static string Write(IFormattable number, string format) => number.ToString(format, _numbers);
 
+    /// <summary>Writes a price in dollars: "$7.99", "7,99 $".</summary>
+    public static string WriteDollars(decimal dollars, int decimals = 2)
+    {
+        var format = (NumberFormatInfo)_numbers.Clone();
+        (format.CurrencySymbol, format.CurrencyDecimalDigits) = ("$", decimals);
+        return dollars.ToString("C", format).Replace(' ', '\u00a0'); // the sign stays beside its number
+    }
+
     public static void Use() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = _culture;
 
     internal static void Speak(CultureInfo language)

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Quillmoor.Economy;
 
@@ -98,5 +97,5 @@ public sealed class PurchaseHandler
         item?.name == "PACK_0_POINTS_REW" ? LocalizationHandler.GetLocaleDynaConf(item, "n") : Term("market/stats_rewrad_inapp_title");
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
-        "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n0", CultureInfo.GetCultureInfo("en-US"));
+        GameCulture.WriteDollars(item.As(TokenPack.Read).Dollars * multiplier, 0);
 }

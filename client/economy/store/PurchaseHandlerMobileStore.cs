@@ -178,5 +178,5 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
         includePlatform: true, includeInstallSource: true, includeMonetisation: true, includeUserdata: true);
 
     static string _Dollars(Items.ItemConf item, long multiplier) =>
-        "$" + (item.As(TokenPack.Read).Dollars * multiplier).ToString("n2", CultureInfo.GetCultureInfo("en-US"));
+        GameCulture.WriteDollars(item.As(TokenPack.Read).Dollars * multiplier);
 }

@@ -38,8 +38,8 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
     {
         var pack = itemConf.As(TokenPack.Read);
         if (payments.Find(pack.StoreId) is { } product) return (product.Price * multiplier).ToString("F2", CultureInfo.InvariantCulture);
-        var (dollars, english) = (pack.Dollars * multiplier, CultureInfo.GetCultureInfo("en-US"));
-        return payments.Money is var (currency, perDollar) ? $"{currency} {(dollars * perDollar).ToString("n0", english)}" : "$" + dollars.ToString("n2", english);
+        var dollars = pack.Dollars * multiplier;
+        return payments.Money is var (currency, perDollar) ? $"{currency} {dollars * perDollar:N0}" : GameCulture.WriteDollars(dollars);
     }
 
     public string GetLastPurchaseError() => _lastPurchaseError;

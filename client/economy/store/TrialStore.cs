@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Quillmoor.Economy;
 
@@ -45,7 +44,7 @@ public sealed class TrialStore(TrialStore.Mood mood) : IStoreService
     public StoreProduct? Find(string productId)
     {
         if (Items.instance.GetInAppPurchaseItem(productId)?.As(TokenPack.Read) is not { Dollars: > 0 } pack) return null;
-        return new(productId, pack.Dollars, "$" + pack.Dollars.ToString("n2", CultureInfo.GetCultureInfo("en-US")), "USD");
+        return new(productId, pack.Dollars, GameCulture.WriteDollars(pack.Dollars), "USD");
     }
 
     public void Buy(string productId)
