@@ -54,12 +54,12 @@ partial class FeedEvent
         _ => "lobby/texas_holdem",
     });
 
-    /// <summary>" with Flush (…)": the hand and what it is made of.</summary>
+    /// <summary>" – Flush (…)": the hand and what it is made of.</summary>
     static string _BestHand(JsonNode? hand)
     {
         if (JsonFields.ToLong((hand as JsonObject)?["h"]) is not { } kind || _Item(kind) is not { Length: > 0 } name) return "";
         var summary = hand!["crds"] is JsonArray cards ? Util.GetPokerHandSummary((int)kind, 0, null, cards, []) : "";
-        return $" {Term("common/with_text")} <b>{name}</b>{(summary.Length > 0 ? $" ({summary.Trim()})" : "")}";
+        return $" – <b>{name}</b>{(summary.Length > 0 ? $" ({summary.Trim()})" : "")}";
     }
 
     IEnumerable<(string User, JsonObject Won)> _Winners =>
