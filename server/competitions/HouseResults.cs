@@ -40,12 +40,19 @@ sealed class HouseResults(TournamentPlan weeks)
                     if (win.Time >= from && win.Time < to)
                     {
                         (long hands, long biggest) = results[person];
-                        results[person] = (hands + 1, Math.Max(biggest, (win.Points - Score.FewestPoints + 2) * Crowd.StakeOf(person)));
+                        results[person] = (hands + 1, Math.Max(biggest, PotOf(win, person)));
                     }
                 }
             }
         }
 
         return results;
+    }
+
+    /// <summary>A pot is hardly ever a round sum: else many would share the first rank.</summary>
+    static long PotOf(Win win, int person)
+    {
+        long stake = Crowd.StakeOf(person);
+        return ((win.Points - Score.FewestPoints + 2) * stake * (90 + (person * 31 % 21)) / 100) + ((long)win.Time * 7919 % stake);
     }
 }
