@@ -10,7 +10,13 @@ sealed class Career
     public Career(GameServer server, Feeds feeds)
     {
         _feeds = feeds;
-        server.Run(() => TellPasts(server));
+        server.Run(() =>
+        {
+            foreach (HousePlayer player in server.Catalogue.HousePlayers)
+            {
+                TellPast(server, player.Id);
+            }
+        });
         server.On<LevelReached>(reached => Add(reached.User, new JsonObject { ["t"] = "lu", ["l"] = reached.Level }));
         server.On<BadgeEarned>(earned => Add(earned.User, new JsonObject { ["t"] = "ach", ["iid"] = earned.Badge }));
         server.On<RecordSet>(record => server.After(record.Shown, () =>
@@ -22,6 +28,13 @@ sealed class Career
                 Add(over.User, HandTales.PrizeOf(over));
             }
         });
+        feeds.Opening += (type, user) =>
+        {
+            if (type == FeedRules.Careers && HousePlayer.IsOne(user) && server.Players.Exists(user))
+            {
+                TellPast(server, user);
+            }
+        };
         feeds.Added += (type, user, entry) =>
         {
             if (type == FeedRules.BoardRewards)
@@ -32,16 +45,20 @@ sealed class Career
         server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));
     }
 
-    /// <summary>House players had a best hand before anybody met them.</summary>
-    void TellPasts(GameServer server)
+    /// <summary>The house's people had played for long before anybody met them.</summary>
+    void TellPast(GameServer server, string player)
     {
-        foreach (string player in server.Catalogue.HousePlayers.Select(player => player.Id).Where(id => _feeds.Latest(FeedRules.Careers, id, 1).Count == 0))
+        if (_feeds.Latest(FeedRules.Careers, player, 1).Count > 0)
         {
-            if (server.Players.Get(player, Part.Info, "bh") is { } hand)
-            {
-                Add(player, new JsonObject { ["t"] = "bh", ["bh"] = hand }, server.Now - Random.Shared.Next(5 * SecondsPerDay, 200 * SecondsPerDay));
-            }
+            return;
         }
+
+        if (server.Players.Get(player, Part.Info, "bh") is { } hand)
+        {
+            Add(player, new JsonObject { ["t"] = "bh", ["bh"] = hand }, server.Now - Random.Shared.Next(20 * SecondsPerDay, 200 * SecondsPerDay));
+        }
+
+        Add(player, new JsonObject { ["t"] = "lu", ["l"] = server.Players.Stat(player, "l") }, server.Now - Random.Shared.Next(SecondsPerDay, 20 * SecondsPerDay));
     }
 
     void Add(string user, JsonObject facts, double? at = null) => _feeds.Add(FeedRules.Careers, user, user, new JsonObject { ["n"] = facts }, at);

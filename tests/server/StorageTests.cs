@@ -33,7 +33,7 @@ public sealed class StorageTests : ServerTests
             Assert.Contains(id, _server.Buddies.Of(isla.Id));
         }
 
-        Assert.Equal(["bh", "clmj"], _server.Feeds.Latest("profile_events", member, 5).Select(entry => entry["n"]!["t"]!.ToString()).Order());
+        Assert.Equal(["bh", "clmj", "lu"], _server.Feeds.Latest("profile_events", member, 5).Select(entry => entry["n"]!["t"]!.ToString()).Order());
         Assert.Equal(("Bram", name, code, club), (_server.Players.Info(bram.Id, "n"), _server.Players.Info(visitor, "n"), _server.Players.Info(bram.Id, "mcd"), _server.Players.Info(bram.Id, "clid")));
         Assert.All(_server.Clans.All(), clan => Assert.StartsWith("CLUBS:", clan.Info["tgln"]?.ToString()));
         Assert.Equal(0, _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = 'clan_comments' AND json_extract(entry, '$.ln') IS NULL"));

@@ -164,6 +164,18 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public async Task Who_has_played_for_long_has_a_past_in_his_profile()
+    {
+        using TestPlayer player = await TestPlayer.SignInAsync(_server);
+        string stranger = _server.Run(() => _server.HousePlayers.Visitor(5000));
+        for (int i = 0; i < 2; i++)
+        {
+            JsonArray career = (await player.CallAsync("feed/get_feeds", ("type", "profile_events"), ("touid", stranger)))["profile_events"]!.AsArray();
+            Assert.Equal(["bh", "lu"], career.Select(entry => entry!["n"]!["t"]!.ToString()));
+        }
+    }
+
+    [Fact]
     public async Task The_house_talks_as_long_as_somebody_listens()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
