@@ -20,7 +20,7 @@ sealed class WorldNews
 
             if (IsGood(hand, GoodPot) && server.Clans.Of(hand.User) is { } member)
             {
-                server.After(hand.Shown, () => feeds.Add(FeedRules.ClanGames, member.Clan, hand.User, new JsonObject { ["n"] = FactsOf(hand) }));
+                server.After(hand.Shown, () => TellClub(member.Clan, hand));
             }
         });
         server.On<LevelReached>(reached => Tell(reached.User, reached.Level));
@@ -40,6 +40,15 @@ sealed class WorldNews
         JsonObject facts = FactsOf(hand);
         Add(hand.User, facts);
         _feeds.Add(FeedRules.World, FeedRules.WorldReplays, hand.User, new JsonObject { ["n"] = facts.DeepClone() }, most: MostReplays);
+    }
+
+    /// <summary>A hand that several members have won is told once: it names them all.</summary>
+    void TellClub(string clan, HandPlayed hand)
+    {
+        if (!_feeds.Latest(FeedRules.ClanGames, clan, 10).Any(entry => entry["n"]?["rpid"]?.ToString() == hand.Replay))
+        {
+            _feeds.Add(FeedRules.ClanGames, clan, hand.User, new JsonObject { ["n"] = FactsOf(hand) });
+        }
     }
 
     JsonObject FactsOf(HandPlayed hand) => HandTales.Tell(_server, hand, "rpgl", viewer: "");

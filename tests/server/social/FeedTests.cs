@@ -164,6 +164,22 @@ public sealed class FeedTests : ServerTests
     }
 
     [Fact]
+    public void A_club_reads_once_of_a_hand_that_two_members_have_won()
+    {
+        TableItem table = _server.Catalogue.Tables.First(table => table.Mode == GameMode.TexasHoldem && !table.IsPrivate);
+        var club = _server.Run(() => _server.Catalogue.HousePlayers.Select(player => player.Id).Where(id => _server.Clans.Of(id) != null).GroupBy(id => _server.Clans.Of(id)!.Clan).First(members => members.Count() > 1));
+        _server.Run(() =>
+        {
+            foreach (string member in club.Take(2))
+            {
+                _server.Tell(new HandPlayed(member, table, "room:1:x", "shared", table.BigBlind * 30, IsBest: false, Hand: null, TimeSpan.Zero));
+            }
+        });
+        _Pass(minutes: 1);
+        Assert.Single(_server.Run(() => _server.Feeds.Latest("clan_game_events", club.Key, 10)), entry => entry["n"]?["rpid"]?.ToString() == "shared");
+    }
+
+    [Fact]
     public async Task Who_has_played_for_long_has_a_past_in_his_profile()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
