@@ -94,7 +94,6 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         (_tableImage.Felt, _tableImage.Stakes) = LookOf(_item);
         _tableName.Text = LocalizationHandler.GetLocaleDynaConf(_item, "n");
         _tableHeader.Text = Term(_IsNew ? "privatetable/create_table_header" : "privatetable/join_table_title");
-        _tableDescripion.Text = LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
         _joinButton.Content = Term(_IsNew ? "privatetable/create_table" : "privatetable/join_table");
         _visitRoom.IsVisible = !_IsNew;
 
@@ -102,7 +101,9 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         _blindsValue.Text = isSitNGo
             ? $"{Term("common/first_prize")} {Util.FormatTableChips(table.GetPrize(0))}\n{Term("common/second_prize")} {Util.FormatTableChips(table.GetPrize(1))}"
             : PokerRoomCtrl.DescribeBlinds(Blinds.Of(table, null));
-        _sliderPanel.IsVisible = _tableDescripion.IsVisible = !isSitNGo; // there all bring the same
+        _tableDescripion.Text = isSitNGo ? Term("privatetable/starts_when_full", ("0", $"{Seats}"))
+            : LocalizationHandler.GetLanguage(_IsNew ? "PVT_TABLE_SUBTITLE_CREATE_LANDING" : "PVT_TABLE_SUBTITLE_JOIN_LANDING");
+        _sliderPanel.IsVisible = !isSitNGo; // there all bring the same
         (_minBuyIn.Text, _maxBuyIn.Text) = (Util.FormatTableChips(table.minBuyIn), Util.FormatTableChips(table.maxBuyIn));
         var rules = BuyInRules.Of(table);
         var start = rules.StartOf(isSitNGo ? 1 : 0.5, _Owned);
