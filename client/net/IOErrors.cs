@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Net;
 
 /// <summary>Tells the player why the server refused.</summary>
