@@ -1,4 +1,3 @@
-
 namespace Quillmoor.Economy;
 
 /// <summary>
