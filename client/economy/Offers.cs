@@ -78,7 +78,7 @@ public static partial class Offers
 
     /// <summary>What he has won and not collected yet: who has no chips left should know of it.</summary>
     static string _OwnRewards => User.instance.atomic.showdownRewardCount > 0 ? Term("show_down/prize_waits")
-        : User.instance.stats.questRewardsCount > 0 ? $"{Term("notifications/unclaimed_rewards")}: {Term("profile_panel/badge_rewards")}"
+        : User.instance.stats.questRewardsCount > 0 ? $"{Term("notifications/unclaimed_rewards")}{Colon}{Term("profile_panel/badge_rewards")}"
         : "";
 
     /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him.</summary>

@@ -5,6 +5,9 @@ namespace Quillmoor.Language;
 /// <summary>The game's texts. Term("common/yes") can be written everywhere, as {s:Term common/yes} in a template.</summary>
 public static class Texts
 {
+    /// <summary>Between a name and what belongs to it; French has a space before it, too.</summary>
+    public static string Colon => Term("common/colon");
+
     /// <summary>
     /// The text of a term in the player's language. Values take the named places in it: Term("common/time_ago", ("time", time)).
     /// </summary>

@@ -15,6 +15,6 @@ public sealed class AchievementRewardCollectWindowCtrl : ContestRewardWindowCtrl
     {
         var badge = Items.instance.GetItem(note.Int("iid", 0));
         var name = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
-        return new($"{Term("common/badges")}: {name}", "", 0, "", badge is null ? Symbol.Quill : BadgeFamily.MedalOf(badge).Symbol);
+        return new($"{Term("common/badges")}{Colon}{name}", "", 0, "", badge is null ? Symbol.Quill : BadgeFamily.MedalOf(badge).Symbol);
     }
 }

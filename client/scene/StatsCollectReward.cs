@@ -9,7 +9,7 @@ namespace Quillmoor.Scene;
 public readonly record struct StatsCollectReward(string title, string? subTitle, JsonObject rewards)
 {
     /// <summary>All of it in one line.</summary>
-    public string Line => $"{RichText.Escape(title)}: <b>{Util.SerializeRewards(rewards, formatNumber: true)}</b>";
+    public string Line => $"{RichText.Escape(title)}{Colon}<b>{Util.SerializeRewards(rewards, formatNumber: true)}</b>";
 
     /// <summary>Several rewards as one.</summary>
     public static StatsCollectReward SumOf(string title, IEnumerable<StatsCollectReward> all) => new(title, null, new JsonObject(

@@ -106,7 +106,7 @@ public readonly record struct FeedReward(string Title, string Text, string? Icon
     {
         var badge = Items.instance.GetItem(facts.Int("iid", 0));
         var name = badge is null ? "" : LocalizationHandler.GetLocaleDynaConf(badge, "n");
-        return new($"{Term("common/badges")}: {name}", $"{Term("common/badges")}: <color=yellow>{name}</color>\n{Term("common/reward_txt_label")}: {AmountsOf(facts)}", "icon_badges", badge is null ? null : Util.GetThumbUrl(badge));
+        return new($"{Term("common/badges")}{Colon}{name}", $"{Term("common/badges")}{Colon}<color=yellow>{name}</color>\n{Term("common/reward_txt_label")}{Colon}{AmountsOf(facts)}", "icon_badges", badge is null ? null : Util.GetThumbUrl(badge));
     }
 
     static Items.ItemConf? _TournamentOf(JsonObject facts) => int.TryParse(facts.Text("trnm_iid", ""), out var id) ? Items.instance.GetItem(id) : null;

@@ -73,7 +73,7 @@ partial class PokerRejoinWindowCtrl
     /// <summary>Who has no tokens either needn't look for the chips that wait for him in the lobby.</summary>
     static async Task _OfferFreeChips(AnyTimeBonus bonus, long missing, Action whenCollected)
     {
-        var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}: {bonus.Amount:N0}";
+        var message = $"{Term("lobby/anytime_bonus_text")}{Term("lobby/anytime_bonus_ready")}{Colon}{bonus.Amount:N0}";
         if (await UIController.Confirm(_Missing(missing), bonus.OrLater(message), Term("common/collect"))) AnyTimeBonus.Claim(whenCollected);
     }
 

@@ -71,7 +71,7 @@ public sealed partial class PokerRoomControlsCtrl : BaseComponent<PokerRoomContr
         _emojiButton.IsVisible = buttons.HasFlag(TableButtons.Emoji) && (settings.enableEmoji || settings.showTableGifts);
         _tipButton.IsVisible = buttons.HasFlag(TableButtons.Tip);
         _tipText.Text = Util.FormatChips(info.smallBlind); // what the dealer takes
-        ToolTip.SetTip(_tipButton, $"{Term("room/tip_dealer")}: {info.smallBlind:N0}");
+        ToolTip.SetTip(_tipButton, $"{Term("room/tip_dealer")}{Colon}{info.smallBlind:N0}");
         _buttonNotification.IsVisible = buttons.HasFlag(TableButtons.Notifications);
         _gameInfoButton.IsVisible = buttons.HasFlag(TableButtons.Rules);
         _dailyTaskButton.IsVisible = buttons.HasFlag(TableButtons.Tasks);

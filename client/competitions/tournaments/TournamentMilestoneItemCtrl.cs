@@ -49,7 +49,7 @@ public sealed class TournamentMilestoneItemCtrl : DataListItemCtrl<TournamentMil
 
     protected override void OnCreated() => _collectButton.Click += (_, _) => OnClickCollectButton();
 
-    static string _Count(string term, long has, long needs) => $"{Term(term)}: {Math.Min(has, needs):N0} / {needs:N0}";
+    static string _Count(string term, long has, long needs) => $"{Term(term)}{Colon}{Math.Min(has, needs):N0} / {needs:N0}";
 
     protected override void _SetOptions(TournamentMilestoneItemOptions item)
     {

@@ -95,7 +95,7 @@ public sealed class SuggestedTablesItemCtrl : DataListItemCtrl<SuggestedTablesIt
     {
         var isSeated = PokerRoomCtrl.instance?.room?.data.seats.viewerSeatId >= 0;
         var buyIn = _BuyInAt(table);
-        var price = buyIn > 0 ? $"{Term("lobby/buy_in_amount")}: {buyIn:N0}" : "";
+        var price = buyIn > 0 ? $"{Term("lobby/buy_in_amount")}{Colon}{buyIn:N0}" : "";
         if (isSeated ? await UIController.ConfirmLeave(Term("room/other_table_confirm"), Term("room/leave_table"), losses => price == "" ? losses : losses.Append(price), life: Life)
             : await this.Confirm(Term("room/join_table_confirm"), price, Term("show_down/join_text"))) _Visit(room, _BuyInAt(table) == buyIn ? buyIn : 0);
     }
