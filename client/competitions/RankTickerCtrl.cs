@@ -39,8 +39,8 @@ public abstract class RankTickerCtrl : BaseComponent
         if ((_RankingId, _Followed) is var part && part != _shownPart) _Clear();
         _shownPart = part;
         var now = _FetchMembers();
-        var ticker = RankTicker.Of(_shown ?? now, now, _Followed);
         if (_shown is not null && _shown.SequenceEqual(now)) return;
+        var ticker = RankTicker.Of(_shown ?? now, now, _Followed);
         _shown = now;
         if (ticker.State is RankState.RankUp or RankState.PointsUp) Run(() => _Play(ticker));
         else _ShowAtOnce(ticker.State);
