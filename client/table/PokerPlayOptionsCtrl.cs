@@ -10,8 +10,7 @@ public sealed record PokerPlayOptionsOptions : ClosableWindowOptions
 /// <summary>What the viewer may do while it is his turn.</summary>
 public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOptions>
 {
-    const string TimeoutKey = "auotplay_raise_value";
-    const double SafetyBeforeTimeout = 0.5, HeightOfMoves = 104;
+    const double HeightOfMoves = 104;
 
     /// <summary>How long the player needs to see that his turn has come, and that something else has gone for it.</summary>
     const double SecondsToNotice = 0.7, SecondsToNoticeChange = 1;
@@ -27,7 +26,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     IReadOnlyList<QuickRaise> _raises = [];
     bool _hasAskedForFold;
-    long _offeredRaise;
 
     public static PokerPlayOptionsCtrl? instance => Shown<PokerPlayOptionsCtrl>();
 
@@ -197,16 +195,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         if (isOpen) MetroOverlayManager.instance?.StepAside();
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
-        if (isOpen && _Table is { tableConf.pokerTableInfo: { } table, room: { } room })
-        {
-            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(_Limits!, room.data.game.livePots.GetTotalPot(), chosen));
-            _offeredRaise = chosen > 0 && chosen != _offeredRaise ? 0 : _raiseSlider.RaiseValue;
-            _RaiseAtTimeout(table.moveTimeout);
-        }
-        else
-        {
-            Util.LazyExecCancel(TimeoutKey);
-        }
+        if (isOpen && _Limits is { } limits) _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, _Table!.room!.data.game.livePots.GetTotalPot(), chosen));
         _ShowRaiseButton();
     }
 
@@ -216,16 +205,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         var isAllIn = _Allowed.action == "chali" || _HasOnlyAllIn || isChosen && _raiseSlider.IsAllIn;
         _buttonRaise.Content = Term(isAllIn ? "room/all_in" : isChosen ? "room/raise_to" : "room/raise");
         _buttonRaise.Tag = isChosen && !isAllIn ? (_OwnBet + _raiseSlider.RaiseValue).ToString("N0") : null;
-    }
-
-    /// <summary>He who is still choosing when his time runs out raises by what he has chosen; who has only looked puts in nothing, and nobody all that he has without a press.</summary>
-    void _RaiseAtTimeout(double moveTimeout)
-    {
-        var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
-        Util.LazyExec(TimeoutKey, left, () =>
-        {
-            if (IsPlayOptionsActive() && _raiseSlider.IsVisible && !_raiseSlider.IsAllIn && _raiseSlider.RaiseValue != _offeredRaise) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
-        }, this);
     }
 
     void _OnClickFold()
@@ -254,12 +233,11 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         }
     }
 
-    void _SendPlayerMove(string action, long chips = -1, bool isTimeout = false)
+    void _SendPlayerMove(string action, long chips = -1)
     {
         if (IsWindowCloseCalled() || _Table is not { } table) return;
         Close();
-        var source = isTimeout ? $"{action}_to" : action;
         var hadChosen = action != "rs" && table.autoPlay.LastTouched.Length > 0; // "a_rs_rs" is a raise that was chosen ahead
-        table.Play(action, hadChosen ? $"a_rs_{source}" : $"b_{source}", chips);
+        table.Play(action, hadChosen ? $"a_rs_{action}" : $"b_{action}", chips);
     }
 }

@@ -57,7 +57,7 @@ partial class PokerRoomCtrl
 
     /// <summary>Makes the move that the viewer has chosen.</summary>
     /// <param name="action">Which one.</param>
-    /// <param name="source">How he has chosen it: by a button, ahead, or by letting his time run out.</param>
+    /// <param name="source">How he has chosen it: by a button or ahead.</param>
     /// <param name="chips">What a raise puts in.</param>
     /// <param name="reported">More about a choice made ahead.</param>
     internal void Play(string action, string source, long chips, IEnumerable<KeyValuePair<string, string?>>? reported = null)

@@ -280,23 +280,21 @@ public class HandsTests
         Assert.Equal(AutoPlay.Fold, player.Table.autoPlay.Selected);
     }
 
-    [AvaloniaTheory]
-    [InlineData("", false)]
-    [InlineData("MoreButton", true)]
-    [InlineData("AllInButton", false)] // that takes a press of its own
-    public async Task When_time_runs_out_only_a_raise_that_was_chosen_is_made(string chosen, bool isMade)
+    [AvaloniaFact]
+    public async Task Who_is_still_choosing_a_raise_when_his_time_runs_out_bets_nothing_and_reads_why()
     {
         await using var player = await GamePlayer.ComeAsync();
         await player.SitDownAsync("TABLE_2_P5", chips: 2000);
         await _UntilHeMayRaiseAsync(player);
         Moved? own = null;
-        void Hear(TableEvent happened) => own = happened is Moved moved && moved.Seat == player.Room.seats.viewerSeatId ? moved : own;
+        void Hear(TableEvent happened) => own ??= happened is Moved moved && moved.Seat == player.Room.seats.viewerSeatId ? moved : null;
         PokerRoomCtrl.OnRoomUpdate.Listen(Hear);
         player.Press("ButtonRaise");
-        if (chosen != "") player.Press(chosen);
+        player.Press("MoreButton");
         await player.UntilAsync(() => own is not null);
         PokerRoomCtrl.OnRoomUpdate.Leave(Hear);
-        Assert.Equal(isMade, own!.Move is MoveKind.Raise or MoveKind.AllIn);
+        Assert.True(own!.Move is MoveKind.Fold or MoveKind.Check, $"{own}");
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains(Term("room/server_timeout"))), limit: 1);
     }
 
     /// <summary>His turn comes, and nobody has bet so much that he has no sum to choose.</summary>
