@@ -53,7 +53,7 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
-        server.Database.Renew("house players", RenewAll, RenewFaces, RenewBadges, RenewFaces); // their pasts contradicted themselves, their faces their names and each other
+        server.Database.Renew("house players", () => Renew(Stored()), RenewFaces, RenewBadges, RenewFaces, () => Renew(StoredVisitors())); // their pasts contradicted themselves, their faces their names and each other
         server.Run(() =>
         {
             foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
@@ -141,7 +141,7 @@ public sealed class HousePlayers
     {
         var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
         long level = Math.Max(LeastLevel, 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57)), hands = level * level * past.Next(20, 40);
-        return new HousePast(past, level, hands, hands * past.Next(14, 26) / 100, level * level * past.Next(50, 500) * 10);
+        return new HousePast(past, level, hands, (long)(hands * (0.14 + (0.12 * past.NextDouble()))), (long)(level * level * (500 + (4500 * past.NextDouble()))));
     }
 
     /// <summary>The best of some hands, as the profile shows it.</summary>
@@ -166,10 +166,10 @@ public sealed class HousePlayers
         return new JsonObject { ["h"] = value.ItemId.ToString(CultureInfo.InvariantCulture), ["c"] = chips, ["crds"] = new JsonArray([.. best.Select(card => (JsonNode)card)]) };
     }
 
-    /// <summary>Gives all that an older server has made another past. What others have with them stays: their clubs, codes, buddies, likes and words.</summary>
-    void RenewAll()
+    /// <summary>Gives those whom an older server has made another past. What others have with them stays: their clubs, codes, buddies, likes and words.</summary>
+    void Renew(IEnumerable<string> players)
     {
-        foreach (string id in Stored())
+        foreach (string id in players)
         {
             _server.Database.Execute("DELETE FROM records WHERE player = ?1 AND (part IN ('Stats', 'Inventory') OR part = 'Info' AND key NOT IN ('clid', 'mcd', 'trnmdv', 'trnmlg'))", id);
             _server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2", FeedRules.Careers, id);
@@ -181,7 +181,7 @@ public sealed class HousePlayers
 
     void RenewFaces()
     {
-        foreach (string id in Stored().Where(id => _server.Catalogue.HousePlayers.All(player => player.Id != id)))
+        foreach (string id in StoredVisitors())
         {
             _server.Players.Set(id, Part.Info, "avh", FaceOf(HousePlayer.NumberOf(id)).Key);
         }
@@ -209,6 +209,8 @@ public sealed class HousePlayers
     }
 
     IEnumerable<string> Stored() => _server.Database.List("SELECT id FROM players WHERE id LIKE '987%'", row => row.GetString(0)).Where(HousePlayer.IsOne);
+
+    IEnumerable<string> StoredVisitors() => Stored().Where(id => _server.Catalogue.HousePlayers.All(player => player.Id != id));
 
     /// <summary>The face of a visitor. All faces have had their turn before one comes again.</summary>
     internal CatalogueItem FaceOf(int number)

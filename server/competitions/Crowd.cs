@@ -14,15 +14,17 @@ static class Crowd
     const int DivisionSize = 30;
     const double SecondsPerWin = 210;
 
+    /// <summary>In a week nobody wins more than a small part of what he has won in all his time.</summary>
+    const int LeastWeeksOfPast = 20;
+
     // of 90 people, those below the first number play in the lowest league, and so on
     static readonly int[] _leagues = [0, 52, 76, 85, 89, 90];
+
+    static readonly int[] _mostWins = [.. Enumerable.Range(0, Size).Select(person => (int)Math.Max(1, HousePlayers.PastOf(person).Won / LeastWeeksOfPast))];
 
     public static int Leagues => _leagues.Length - 1;
 
     public static int LeagueOf(int person) => Array.FindLastIndex(_leagues, first => first <= person % _leagues[^1]);
-
-    /// <summary>The big blind that somebody plays for.</summary>
-    public static long StakeOf(int person) => (10 + (person % 7 * 5)) * (long)Math.Pow(5, LeagueOf(person));
 
     public static int PlayersIn(int league) => Size / _leagues[^1] * Share(league);
 
@@ -42,24 +44,29 @@ static class Crowd
     public static Score ScoreOf(int person, TournamentWeek week, double heat, double time) =>
         Play(person, week, heat).Where(win => win.Time <= time).Aggregate(default(Score), (score, win) => score.With(win));
 
-    /// <summary>All that somebody wins in a week, in no order. In a real week he plays a few evenings, each at his usual time.</summary>
+    /// <summary>All that somebody wins in a week, in no order. In a real week he plays some evenings, each at his usual time: on one for hours, on the next hardly at all.</summary>
     public static IEnumerable<Win> Play(int person, TournamentWeek week, double heat)
     {
         var chance = new Chance(person, week.Number);
         double zeal = Math.Pow(chance.Next(), 3) * (1 + (0.3 * LeagueOf(person)));
         double played = week.HasDays ? 3600 * (0.4 + (15 * zeal)) : (week.End - week.Start) * (0.4 + zeal);
-        int wins = Math.Max(1, (int)(played / SecondsPerWin)), evenings = Math.Clamp((int)(played / 5400) + 1, 1, 7);
+        int left = Math.Clamp((int)(played / SecondsPerWin), 1, _mostWins[person]), evenings = week.HasDays ? Math.Clamp((int)(played / 5400) + 1, 1, 7) : 1;
         int first = (int)(chance.Next() * 7);
         double hour = chance.Next() * 23;
-        for (int i = 0; i < wins; i++)
+        for (int evening = evenings; evening > 0; evening--)
         {
-            double start = week.HasDays ? ((first + (i % evenings * 3)) % 7 * 86_400) + (hour * 3600) : 0;
-            double time = week.Start + start + (chance.Next() * (week.HasDays ? played / evenings : week.End - week.Start));
-            time = time < week.End ? time : (2 * week.End) - time; // the last evening ends early
-            int points = Score.FewestPoints + (int)(chance.Next() * chance.Next() * Score.MostExtra);
-            double kind = chance.Next();
-            yield return new Win(time, time > week.End - heat ? 2 * points : points,
-                kind < 0.82 ? GameMode.TexasHoldem : kind < 0.95 ? GameMode.SitNGo : GameMode.Showdown);
+            int wins = evening == 1 ? left : (int)(2 * chance.Next() * left / evening);
+            left -= wins;
+            double start = week.Start + (week.HasDays ? ((first + (evening * 3)) % 7 * 86_400) + (hour * 3600) : 0);
+            for (int i = 0; i < wins; i++)
+            {
+                double time = start + (chance.Next() * (week.HasDays ? wins * SecondsPerWin : week.End - week.Start));
+                time = time < week.End ? time : (2 * week.End) - time; // the last evening ends early
+                int points = Score.FewestPoints + (int)(chance.Next() * chance.Next() * Score.MostExtra);
+                double kind = chance.Next();
+                yield return new Win(time, time > week.End - heat ? 2 * points : points,
+                    kind < 0.82 ? GameMode.TexasHoldem : kind < 0.95 ? GameMode.SitNGo : GameMode.Showdown);
+            }
         }
     }
 

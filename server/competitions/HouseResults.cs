@@ -10,6 +10,8 @@ sealed class HouseResults(TournamentPlan weeks)
 {
     const int MostKept = 12;
 
+    static readonly long[] _records = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePlayers.PastOf(person).Biggest)];
+
     readonly ConcurrentDictionary<(double From, double To), Lazy<(long Hands, long Biggest)[]>> _counted = [];
 
     /// <summary>The hands that each has won, and his biggest win, by his number.</summary>
@@ -35,13 +37,18 @@ sealed class HouseResults(TournamentPlan weeks)
         {
             for (int person = 0; person < results.Length; person++)
             {
+                (long hands, double biggest) = (0, 0);
                 foreach (Win win in Crowd.Play(person, week, heat: 0))
                 {
                     if (win.Time >= from && win.Time < to)
                     {
-                        (long hands, long biggest) = results[person];
-                        results[person] = (hands + 1, Math.Max(biggest, PotOf(win, person)));
+                        (hands, biggest) = (hands + 1, Math.Max(biggest, PartOfRecord(win)));
                     }
+                }
+
+                if (hands > 0)
+                {
+                    results[person] = (results[person].Hands + hands, Math.Max(results[person].Biggest, (long)(biggest * _records[person])));
                 }
             }
         }
@@ -49,10 +56,6 @@ sealed class HouseResults(TournamentPlan weeks)
         return results;
     }
 
-    /// <summary>A pot is hardly ever a round sum: else many would share the first rank.</summary>
-    static long PotOf(Win win, int person)
-    {
-        long stake = Crowd.StakeOf(person);
-        return ((win.Points - Score.FewestPoints + 2) * stake * (90 + (person * 31 % 21)) / 100) + ((long)win.Time * 7919 % stake);
-    }
+    /// <summary>The more points a win brought, the nearer it came to his biggest one ever.</summary>
+    static double PartOfRecord(Win win) => (win.Points - Score.FewestPoints + 1 + (win.Time % 1)) / (Score.MostExtra + 2);
 }

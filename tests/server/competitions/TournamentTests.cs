@@ -36,6 +36,32 @@ public sealed class TournamentTests : ServerTests
         long _PointsAt(int person, double time) => Crowd.ScoreOf(person, week, 3600, time).Points;
     }
 
+    [Fact]
+    public void The_houses_days_differ_and_fit_together()
+    {
+        const int Best = 10;
+        var house = new HouseResults(new TournamentPlan(TestPlayer.Keys, _server.Catalogue));
+        double now = _server.Now, midnight = Math.Floor(now / Day) * Day;
+        (long Hands, long Biggest)[] Of(double from, double to) => house.Of(midnight + (from * Day), midnight + (to * Day), now, 60);
+        (long Hands, long Biggest)[][] days = [.. Enumerable.Range(-7, 7).Select(day => Of(day, day + 1))];
+        (long Hands, long Biggest)[] week = Of(-7, 0), season = Of(-30, 0);
+        foreach (var stat in new Func<(long Hands, long Biggest), long>[] { result => result.Hands, result => result.Biggest })
+        {
+            int[][] best = [.. days.Select(day => day.Index().OrderByDescending(result => stat(result.Item)).Take(Best).Select(result => result.Index).ToArray())];
+            Assert.All(best.Zip(best.Skip(1)), pair => Assert.InRange(pair.First.Intersect(pair.Second).Count(), 0, Best / 2));
+        }
+
+        for (int person = 0; person < Crowd.Size; person++)
+        {
+            HousePast past = HousePlayers.PastOf(person);
+            Assert.Equal((days.Sum(day => day[person].Hands), days.Max(day => day[person].Biggest)), week[person]);
+            Assert.True(season[person].Hands >= week[person].Hands && season[person].Hands <= past.Won && season[person].Biggest <= past.Biggest);
+        }
+
+        long[] allTime = [.. Enumerable.Range(0, Crowd.Size).Select(person => HousePlayers.PastOf(person).Won).OrderDescending().Take(100)];
+        Assert.InRange(allTime.Distinct().Count(), 90, 100);
+    }
+
     [Theory]
     [InlineData("900 900 500", 10_000, "1:2000 1:2000 2:1200")]
     [InlineData("5 9", 3000, "1:1000 2:1000")] // never less than the least prize
