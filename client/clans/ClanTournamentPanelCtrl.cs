@@ -20,8 +20,8 @@ public sealed class ClanTournamentPanelCtrl : BaseComponent
     [Part] readonly Control _listPlace = null!;
     [Part] readonly WidgetItemWidgetListCtrl _list = null!;
 
-    /// <summary>What the ranking belongs to. Its prizes are right once the pool is known.</summary>
-    (string Tournament, string? Clan, bool HasPool) _shown;
+    /// <summary>What the ranking belongs to.</summary>
+    (string Tournament, string? Clan) _shown;
 
     static TournamentBase? _Tournament => TournamentManager.instance.currentTournament;
 
@@ -45,8 +45,12 @@ public sealed class ClanTournamentPanelCtrl : BaseComponent
         _own.Show(_Tournament);
         _pool.Text = $"{_Tournament?.GetClanTotalPoolCash() ?? 0:N0}";
         _membersTab.IsVisible = User.instance.info.clanId is not null;
-        var now = (_Tournament?.tournamentId ?? "", User.instance.info.clanId, _Tournament?.clanCashPool > 0);
-        if (_shown == now) return;
+        var now = (_Tournament?.tournamentId ?? "", User.instance.info.clanId);
+        if (_shown == now)
+        {
+            _ranks.Update(now.clanId ?? "", User.instance.info.clan?.info.latestTournamentStats.points ?? 0);
+            return;
+        }
         _shown = now;
         _tabs.SelectedIndex = Ranks;
         _ShowTab();

@@ -22,7 +22,7 @@ sealed class ClanWeeks
     public const string Board = "trnmstats.cl_trnmp";
 
     const long Day = 86_400;
-    const int ChipsPerPoint = 10, PointsPerWin = 15, Podium = 3, MostShown = 50, MostWeeksBefore = 90, FirstExperience = 500;
+    const int ChipsPerPoint = 10, PointsPerWin = 20, Podium = 3, MostShown = 50, MostWeeksBefore = 90, FirstExperience = 500;
 
     readonly GameServer _server;
     readonly ClanRegister _clans;
@@ -101,23 +101,31 @@ sealed class ClanWeeks
     }
 
     /// <summary>What the points of all clubs have brought into their pool.</summary>
-    public long Collected(long week) => Ranking(week).Sum(club => club.Score.Points) * ChipsPerPoint;
+    public long Collected(long week) => Collected(Ranking(week));
+
+    static long Collected(IEnumerable<ClanStanding> ranking) => ranking.Sum(club => club.Score.Points) * ChipsPerPoint;
 
     /// <summary>The best clubs of a tournament that is over.</summary>
     public JsonArray WinnersOf(long week) =>
         new([.. Ranking(week).Where(club => club.Rank is > 0 and <= Podium).Select(club => new JsonObject { ["clid"] = club.Clan.Id, ["c"] = club.Prize, ["r"] = club.Rank })]);
 
     /// <summary>A club's place this week, as its members hear of it.</summary>
-    public JsonObject PlaceOf(string clan) => new() { ["clid"] = clan, ["pos"] = Ranking(Now).Find(club => club.Clan.Id == clan)?.Rank ?? 0 };
+    public JsonObject PlaceOf(string clan) => Ranking(Now).Find(club => club.Clan.Id == clan) is { } club ? PlaceOf(club) : new() { ["clid"] = clan, ["pos"] = 0 };
+
+    static JsonObject PlaceOf(ClanStanding club) => new() { ["clid"] = club.Clan.Id, ["pos"] = club.Rank };
 
     /// <summary>What a club and each of its members have won this week.</summary>
     public JsonObject ToJson(IEnumerable<ClanMember> members)
     {
         TournamentWeek week = _server.Tournaments.Week;
-        var scores = members.ToDictionary(member => member.User, member => ScoreIn(week, member));
-        JsonObject told = Told(scores.Values.Aggregate(default(Score), (sum, score) => sum + score));
+        return ToJson(week, members.ToDictionary(member => member.User, member => ScoreIn(week, member)));
+    }
+
+    static JsonObject ToJson(TournamentWeek week, IReadOnlyDictionary<string, Score> members)
+    {
+        JsonObject told = Told(members.Values.Aggregate(default(Score), (sum, score) => sum + score));
         told["trnmid"] = week.Id;
-        told["m"] = new JsonObject(scores.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)Told(entry.Value))));
+        told["m"] = new JsonObject(members.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)Told(entry.Value))));
         return told;
     }
 
@@ -133,16 +141,23 @@ sealed class ClanWeeks
         _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
     }
 
-    /// <summary>A page of this week's ranking.</summary>
+    /// <summary>A page of this week's ranking. The house plays on all the time, so it brings the player's own club and the pool as they are at this moment.</summary>
     public Reply ShowBoard(Call call)
     {
-        List<ClanStanding> ranking = [.. Ranking(Now).Where(club => club.Rank > 0)];
+        TournamentWeek week = _server.Tournaments.Week;
+        List<ClanStanding> all = Ranking(week.Number), ranking = [.. all.Where(club => club.Rank > 0)];
         ClanStanding[] page = [.. ranking.Skip((int)Math.Clamp(call.Number("skip") ?? 0, 0, int.MaxValue)).Take((int)Math.Clamp(call.Number("count") ?? 20, 1, MostShown))];
         Reply reply = Reply.Ok()
             .With("leaders", new JsonArray([.. page.Select(club => new JsonObject { ["clid"] = club.Clan.Id, [Board] = club.Score.Points, ["wc"] = club.Score.Wins })]))
-            .With("_cldata", new JsonArray([.. page.Select(club => _clans.Public(club.Clan))]));
-        return ranking.Find(club => club.Clan.Id == _clans.Of(call.User)?.Clan) is { } own
-            ? reply.With("viewerPosition", new JsonObject { ["pos"] = own.Rank, [Board] = own.Score.Points, ["wc"] = own.Score.Wins }) : reply;
+            .With("_cldata", new JsonArray([.. page.Select(club => _clans.Public(club.Clan))]))
+            .With("_trnm", new JsonArray(new JsonObject { ["trnmid"] = week.Id, ["atomic"] = new JsonObject { ["cc"] = Collected(all) } }));
+        if (_clans.Of(call.User)?.Clan is not { } id || all.Find(club => club.Clan.Id == id) is not { } own)
+        {
+            return reply;
+        }
+
+        reply.With("_cli", new JsonObject { ["trnmstats"] = ToJson(week, own.Members) }).With("clanPosition", PlaceOf(own));
+        return own.Rank > 0 ? reply.With("viewerPosition", new JsonObject { ["pos"] = own.Rank, [Board] = own.Score.Points, ["wc"] = own.Score.Wins }) : reply;
     }
 
     /// <summary>Ends the weeks that are over, if that hasn't been done yet: the last one, and earlier ones in which somebody has played.</summary>

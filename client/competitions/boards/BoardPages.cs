@@ -59,7 +59,7 @@ public sealed record BoardRow(string UserId, int Rank, long Value)
 /// </summary>
 public sealed class BoardPages
 {
-    const int PageSize = 20;
+    public const int PageSize = 20;
 
     /// <summary>The page that is on its way.</summary>
     object? _loading;

@@ -54,6 +54,22 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
         _ShowNobody(Term("leaderboard/leaderboard_wait_sometime"));
     }
 
+    /// <summary>Keeps the open board right while results come in.</summary>
+    /// <param name="id">Who is known better than the others: the player's club.</param>
+    /// <param name="value">What it has by now. Where its row tells something else, the board is asked for anew, unless one reads further down.</param>
+    public void Update(string id, long value)
+    {
+        if (!_isFilled) return;
+        var rows = _items.OfType<EnhancedLeaderboardItemOptions>().Select(place => place.Row).ToArray();
+        if (rows.Length <= BoardPages.PageSize && rows.Any(row => row.UserId == id && row.Value != value)) _LookAgain();
+        else
+        {
+            _items.Clear();
+            _items.AddRange(rows.Select(_PlaceOf)); // the prizes grow with the pool
+            _RenderItems();
+        }
+    }
+
     protected override void OnCreated()
     {
         _pages.OnPage += _ShowPage;
@@ -113,14 +129,19 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
             _items.Clear();
             _isOnPodium = rows.Take(_hidden).Any(row => row.UserId == User.instance.userId);
         }
-        _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(row => _PlaceOf(row)));
-        _list.OnNextRenderItemsComplete += _HideDoubledPlace;
-        _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = Row, isLive = true });
+        _items.AddRange(rows.Skip(isFirst ? _hidden : 0).Select(_PlaceOf));
+        _RenderItems();
         if (!isFirst) return;
         _message.Text = rows.Count == 0 ? Term(IsOfPlayers ? "leaderboard/leaderboard_no_player_to_show" : "clubs/no_clubs_here") : "";
         if (_pages.IsBeingCounted || _pages is { IsComplete: true, Query.PeriodsBack: 0 }) _secondsToLook = SecondsBetweenLooks;
         if (_pages.IsBeingCounted) _TellOfCount();
         OnFirstPage?.Invoke(rows);
+    }
+
+    void _RenderItems()
+    {
+        _list.OnNextRenderItemsComplete += _HideDoubledPlace;
+        _list.RenderItems(new DataListOptions { items = [.. _items], componentTemplate = Row, isLive = true });
     }
 
     EnhancedLeaderboardItemOptions _PlaceOf(BoardRow row) => new(row, _prizeOf(row.Rank)) { Extra = _extraOf?.Invoke(row.Rank) ?? default };
