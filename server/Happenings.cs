@@ -33,8 +33,8 @@ public sealed record HandPlayed(string User, TableItem Table, string Room, strin
     /// <summary>What he has learned by it; his club gets as much.</summary>
     public long Experience { get; init; }
 
-    /// <summary>Who else was dealt into it.</summary>
-    public IReadOnlyCollection<string> Others { get; init; } = [];
+    /// <summary>Who else was dealt into it, and what each has put in.</summary>
+    public IReadOnlyDictionary<string, long> Others { get; init; } = new Dictionary<string, long>();
 
     /// <summary>True in a contest, where chips are only points.</summary>
     public bool IsForPoints { get; init; }

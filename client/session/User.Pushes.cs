@@ -11,7 +11,10 @@ public sealed partial class User
             case "auto_re_buy_c": _ShowAutomaticBuyIn("flier/auto_rebuy_chips", json); break;
             case "auto_top_off_c": _ShowAutomaticBuyIn("flier/auto_topoff_chips", json); break;
             case "rminv": InGamePushes.Show(new InGamePush(new JsonObject { ["t"] = "rminv", ["rmid"] = JsonFields.ToText(json["rmid"]) }, JsonFields.ToText(json["f"]), null)); break;
-            case "pl_rel" when json["data"] is JsonObject relations: playerRelation.UpdateData(relations); break;
+            case "pl_rel" when json["data"] is JsonObject relations:
+                playerRelation.UpdateData(relations);
+                OpenTable.instance?.RefreshPlayerRelation();
+                break;
             case "ingamepush": SharedState.WhenSeen(() => _ProcessInGamePush(json)); break;
         }
     }

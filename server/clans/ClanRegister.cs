@@ -162,43 +162,50 @@ public sealed partial class ClanRegister
         Tell(member.Clan);
     }
 
-    /// <summary>What a player learns at a table his club learns, too. A win over nobody but its own members doesn't count in the tournament.</summary>
+    /// <summary>Those of some people who are in the same club as a player.</summary>
+    public string[] FellowsOf(string user, IEnumerable<string> people) =>
+        Of(user) is { } member ? [.. people.Where(other => other != user && Of(other)?.Clan == member.Clan)] : [];
+
+    /// <summary>How many of them have another one of their club among them.</summary>
+    public int CountFellows(IEnumerable<string> people) => people.Select(user => Of(user)?.Clan).OfType<string>().CountBy(clan => clan).Where(clan => clan.Value > 1).Sum(clan => clan.Value);
+
+    /// <summary>What a player learns at a table his club learns, too, and his points in the tournament are its points.</summary>
     void Earn(HandPlayed hand)
     {
-        if (hand.Experience <= 0 || Of(hand.User) is not { } member)
+        if (Of(hand.User) is not { } member)
         {
             return;
         }
 
-        bool isCounted = hand.Others.Any(other => Of(other)?.Clan != member.Clan);
-        Earn(hand.User, hand.Experience, hand.Won > 0 ? hand.Mode : null, isCounted);
-        if (isCounted && hand.Won > 0 && !HousePlayer.IsOne(hand.User) && Weeks.MayEarn(member.Clan))
+        long points = _server.Tournaments.PointsFor(hand);
+        Earn(hand.User, hand.Experience, points == 0 ? default : default(Score).With(new Win(_server.Now, (int)points, hand.Mode)));
+        if (points > 0 && !HousePlayer.IsOne(hand.User) && Weeks.MayEarn(member.Clan))
         {
-            _server.After(hand.Shown, () => Weeks.Note(hand.User, new JsonObject { ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = hand.Experience, ["tbid"] = $"{hand.Table.Item.Id}" }));
+            var note = new JsonObject { ["t"] = "cl_trnmp", ["clid"] = member.Clan, ["p"] = points, ["tbid"] = $"{hand.Table.Item.Id}", ["hm"] = _server.Tournaments.IsHeat ? 1 : 0 };
+            _server.After(hand.Shown, () => Weeks.Note(hand.User, note));
         }
     }
 
-    /// <summary>Gives a player's club points.</summary>
-    /// <param name="user">Who has earned them.</param>
-    /// <param name="points">How many.</param>
-    /// <param name="won">What he has won a hand of, if he has.</param>
-    /// <param name="isCounted">Whether they count in the tournament.</param>
-    public void Earn(string user, long points, GameMode? won = null, bool isCounted = true)
+    /// <summary>Lets a player's club have its part of what he has done.</summary>
+    /// <param name="user">Who it was.</param>
+    /// <param name="experience">What he has learned.</param>
+    /// <param name="won">What he has won in the tournament.</param>
+    internal void Earn(string user, long experience, Score won = default)
     {
-        if (Of(user) is not { } member)
+        if (Of(user) is not { } member || (experience <= 0 && won.Points == 0))
         {
             return;
         }
 
         Weeks.Check(); // before the points of the last one are gone
-        if (isCounted && Weeks.MayEarn(member.Clan))
+        if (won.Points > 0 && Weeks.MayEarn(member.Clan))
         {
-            Score sum = new Score(points, won == null ? 0 : 1, won == GameMode.SitNGo ? 1 : 0, won == GameMode.Showdown ? 1 : 0) + (member.Week == Weeks.Now ? member.Won : default);
+            Score sum = won + (member.Week == Weeks.Now ? member.Won : default);
             _server.Database.Execute("UPDATE clan_members SET week = ?2, points = ?3, wc = ?4, wc_sng = ?5, wc_shdw = ?6 WHERE player = ?1",
                 user, Weeks.Now, sum.Points, sum.Wins, sum.SitNGoWins, sum.ShowdownWins);
         }
 
-        _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, points);
+        _server.Database.Execute("UPDATE clans SET stats = json_set(stats, '$.clxp', json_extract(stats, '$.clxp') + ?2) WHERE id = ?1", member.Clan, experience);
 
         // later, and all hands of that time together: at once it would tell who has won
         if (_earning.Add(member.Clan))

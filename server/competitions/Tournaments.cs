@@ -68,7 +68,7 @@ sealed class Tournaments
 
     public bool IsRunning => _server.Now < Week.End;
 
-    bool IsHeat => _server.Now > Week.End - _plan.HeatSeconds;
+    public bool IsHeat => _server.Now > Week.End - _plan.HeatSeconds;
 
     /// <summary>The division that a player has joined this week, or null.</summary>
     public Division? DivisionOf(string user) =>
@@ -143,23 +143,36 @@ sealed class Tournaments
     /// <summary>Each point that somebody earns brings chips into the pool, in a higher league more of them.</summary>
     long Collected(Division division, long points) => points * BasePool(division) / 100_000;
 
+    /// <summary>What a hand earns its winner, and his club. What members of one club win from each other doesn't count.</summary>
+    public long PointsFor(HandPlayed hand)
+    {
+        if (hand.Won == 0 || !IsRunning || hand.Table.IsPrivate || !MayEarn(hand.User))
+        {
+            return 0;
+        }
+
+        long all = hand.Others.Values.Sum(), fromFellows = _server.Clans.FellowsOf(hand.User, hand.Others.Keys).Sum(fellow => hand.Others[fellow]);
+        if (fromFellows > 0 && fromFellows == all)
+        {
+            return 0;
+        }
+
+        long won = fromFellows == 0 ? hand.Won : (long)(hand.Won * (1 - (fromFellows / (double)all)));
+        long points = Score.PointsFor(won, hand.BigBlind) * (IsHeat ? 2 : 1);
+        return hand.Mode == GameMode.SitNGo ? Times(points, Week, "tsngpm") : points;
+    }
+
     /// <summary>Takes what a won hand earns. The records travel with those of the hand, the new ranks right after them.</summary>
     void Count(HandPlayed hand)
     {
         string user = hand.User;
-        if (hand.Won == 0 || !IsRunning || hand.Table.IsPrivate || HousePlayer.IsOne(user) || !MayEarn(user))
+        if (HousePlayer.IsOne(user) || PointsFor(hand) is not (> 0 and var points))
         {
             return;
         }
 
         bool isNew = DivisionOf(user) == null, isHeat = IsHeat;
         Division division = Join(user);
-        long points = Score.PointsFor(hand.Won, hand.BigBlind) * (isHeat ? 2 : 1);
-        if (hand.Mode == GameMode.SitNGo)
-        {
-            points = Times(points, Week, "tsngpm");
-        }
-
         _server.Players.Give(user, [new("trnmp", points), new("trnmwc", 1), new(hand.Mode switch { GameMode.SitNGo => "trnmwc_sng", GameMode.Showdown => "trnmwc_shdw", _ => "trnmwc_clc" }, 1)]);
         _server.After(hand.Shown + _afterRecords, () =>
         {

@@ -26,7 +26,7 @@ sealed class HandStats(GameServer server, Room room, Hand hand, IReadOnlyDiction
                 hand.Result!.Shown.GetValueOrDefault(id)?.Value.ItemId, show)
             {
                 BigBlind = room.Table.BigBlind * room.BlindFactor, Mode = room.Contest != null ? GameMode.Showdown : room.Table.Mode, IsForPoints = room.IsContestOn, Experience = earned, Paid = hand.Player(id)!.Total,
-                Others = [.. dealt.Values.Where(other => other != seat).Select(other => other.User)],
+                Others = dealt.Values.Where(other => other != seat).ToDictionary(other => other.User, other => hand.Player(other.Id)!.Total),
             });
             if (seat.House != null)
             {

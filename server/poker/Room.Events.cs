@@ -99,6 +99,12 @@ sealed partial class Room
         ["h"] = Key(value.ItemId), ["hstr"] = value.Strength, ["scr"] = value.Score, ["crds"] = Numbers(cards),
     };
 
+    string[] FellowsOf(string user) => _server.Clans.FellowsOf(user, _seats.Values.Select(s => s.User));
+
+    /// <summary>Those at the table from whom a player wins no tournament points.</summary>
+    public JsonObject RelationsOf(string user) =>
+        new(FellowsOf(user).Select(fellow => KeyValuePair.Create(fellow, (JsonNode?)new JsonObject { ["scln"] = 1 })));
+
     void TellPlayer(Seat seat, JsonObject told) => Send(told, data => _server.Events.ToPlayer(seat.User, "room_update", data));
 
     void Send(JsonObject told, Action<JsonObject> send)
@@ -139,7 +145,7 @@ sealed partial class Room
         {
             ["sbl"] = Key(hand.Blinds.Small), ["bbl"] = Key(hand.Blinds.Big), ["jbl"] = Keys(hand.Blinds.Join),
             ["npc_c"] = _dealt.Values.Count(s => s.House != null), ["ru_c"] = _dealt.Values.Count(s => s.House == null),
-            ["sip_c"] = 0, ["scln_c"] = 0,
+            ["sip_c"] = 0, ["scln_c"] = _server.Clans.CountFellows(_dealt.Values.Select(s => s.User)),
         };
         Tell(new JsonObject
         {

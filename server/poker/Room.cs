@@ -148,6 +148,11 @@ sealed partial class Room
         _watchers.Remove(seat.User);
         _seats.Add(seat.Id, seat);
         _server.Players.Set(seat.User, Part.Info, "rmid", Id);
+        foreach (string fellow in Contest != null ? [] : FellowsOf(seat.User).Where(_server.Events.IsOnline))
+        {
+            _server.Events.ToPlayer(fellow, "user_update", new JsonObject { ["a"] = "pl_rel", ["data"] = RelationsOf(fellow) });
+        }
+
         JsonObject told = Event("j", seat);
         told["sd"] = SeatJson(seat);
         told["_lsui"] = new JsonArray(_server.Players.Public(seat.User));

@@ -163,6 +163,7 @@ sealed class RoomsApi
 
     internal static Reply Show(Room room, string user) => Reply.Ok()
         .With("rmid", room.Id)
+        .With("pl_rel", room.RelationsOf(user))
         .With("_lsui", room.PeopleJson())
         .With("_rooms", new JsonArray(room.ToJson(user)))
         .With("_ronline", room.OnlineJson());

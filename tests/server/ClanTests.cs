@@ -1,4 +1,8 @@
 using Quillmoor.Server.Clans;
+using Quillmoor.Server.Competitions;
+using Quillmoor.Tests.Poker;
+
+using Part = Quillmoor.Server.Part;
 
 namespace Quillmoor.Tests;
 
@@ -154,7 +158,7 @@ public sealed class ClanTests : ServerTests
         _server.Run(() =>
         {
             _server.Clans.Add(owls, isla.Id);
-            _server.Clans.Earn(isla.Id, 5000);
+            _server.Clans.Earn(isla.Id, 5000, new Score(5000, 1, 0, 0));
         });
         _time.Advance(TimeSpan.FromSeconds(20));
         _server.Run(() => _server.Clans.PassTime()); // the same week: nothing is won yet
@@ -163,7 +167,7 @@ public sealed class ClanTests : ServerTests
         _time.Advance(TimeSpan.FromDays(7));
         _server.Run(() =>
         {
-            _server.Clans.Earn(isla.Id, 5); // the first hand of the new week takes nothing from the old one
+            _server.Clans.Earn(isla.Id, 5, new Score(5, 1, 0, 0)); // the first hand of the new week takes nothing from the old one
             _server.Clans.PassTime();
         });
         JsonNode entry = (await ResultsAsync()).Single();
@@ -186,14 +190,13 @@ public sealed class ClanTests : ServerTests
         {
             Clan geese = _server.Clans.All().Single(clan => clan.Name == "Grey Geese");
             _server.Clans.Add(geese, isla.Id);
-            _server.Clans.Earn(isla.Id, 9000, GameMode.SitNGo);
-            _server.Clans.Earn(isla.Id, 9000, GameMode.SitNGo, isCounted: false); // over members of the same club
+            _server.Clans.Earn(isla.Id, 9000, new Score(9000, 1, 1, 0));
             return geese.Id;
         });
         JsonObject board = await isla.CallAsync("leaders/get_leaders", ("stat", "trnmstats.cl_trnmp"), ("count", "20"), ("skip", "0"));
         long points = (long)board["leaders"]![0]!["trnmstats.cl_trnmp"]!;
         Assert.Equal((club, 1, points), (board["leaders"]![0]!["clid"]!.ToString(), (int)board["viewerPosition"]!["pos"]!, (long)board["viewerPosition"]!["trnmstats.cl_trnmp"]!));
-        Assert.InRange(points, 9000, 17_999);
+        Assert.Equal((points, 1), ((long)board["_cli"]!["trnmstats"]!["cl_trnmp"]!, (int)board["clanPosition"]!["pos"]!)); // his club's page tells the same
         async Task<JsonNode?> WinnersOfAsync(long week) => (await isla.CallAsync("tournament_clan/get_hall_of_fame", ("trnmc", $"{week}")))["data"];
         var running = _server.Tournaments.Week;
         Assert.NotEmpty((await WinnersOfAsync(running.Number - 1))!["winners"]!.AsArray()); // the house's clubs have a past
@@ -206,6 +209,41 @@ public sealed class ClanTests : ServerTests
         Assert.Equal((club, 1), (winner["clid"]!.ToString(), (int)winner["r"]!));
         Assert.Contains((await isla.CallAsync("feed/get_feeds", ("type", "clan_events"), ("touid", club)))["clan_events"]!.AsArray(), note => note!["n"]!["t"]!.ToString() == "clxpr");
         Assert.Equal([(long)winner["c"]!, (long)winner["c"]!], [(long)told["c"]!, (long)own["cl_dbup"]!["c"]!]);
+    }
+
+    [Theory]
+    [InlineData("fellow 500", 0)]
+    [InlineData("fellow 500, stranger 0", 0)] // he was there and has put nothing in
+    [InlineData("fellow 500, stranger 500", 20)]
+    [InlineData("stranger 1000", 30)]
+    public async Task Members_win_points_for_themselves_and_their_club_but_none_from_each_other(string others, long points)
+    {
+        await using TableGuest isla = await TableGuest.ComeAsync(_server), mina = await TableGuest.ComeAsync(_server), stranger = await TableGuest.ComeAsync(_server);
+        Clan geese = _server.Run(() => _server.Clans.All().Single(clan => clan.Name == "Grey Geese"));
+        _server.Run(() =>
+        {
+            _server.Clans.Add(geese, isla.Id);
+            _server.Clans.Add(geese, mina.Id);
+            _server.Tell(new HandPlayed(isla.Id, _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem), "", "", Won: 2000, IsBest: true, null, TimeSpan.Zero)
+            {
+                BigBlind = 100, Experience = 15, Others = others.Split(", ").Select(other => other.Split(' ')).ToDictionary(other => other[0] == "fellow" ? mina.Id : stranger.Id, other => long.Parse(other[1])),
+            });
+        });
+        Assert.Equal((points, points), (_server.Players.Stat(isla.Id, "trnmp"), _server.Run(() => _server.Clans.Of(isla.Id)!.Won.Points)));
+    }
+
+    [Fact]
+    public async Task Members_at_one_table_see_that_they_win_no_points_from_each_other()
+    {
+        await using TableGuest isla = await TableGuest.ComeAsync(_server), mina = await TableGuest.ComeAsync(_server);
+        _server.Run(() => _server.Clans.Add(_server.Clans.Create("Silver Thorns", isla.Id)!, mina.Id));
+        TableItem table = _server.Catalogue.Tables.First(table => !table.IsPrivate && table.Mode == GameMode.TexasHoldem && table.Level <= 1);
+        (string, string)[] seat = [("tbid", $"{table.Item.Id}"), ("buyin", $"{table.LeastBuyIn}")];
+        Assert.Empty((await isla.CallAsync("rooms/join", seat))["pl_rel"]!.AsObject());
+        string room = _server.Players.Info(isla.Id, "rmid");
+        Assert.Equal(isla.Id, (await mina.CallAsync("rooms/join", [.. seat, ("rmid", room)]))["pl_rel"]!.AsObject().Single().Key);
+        await isla.CatchUpAsync();
+        Assert.Equal(mina.Id, isla.PlayerEvents.Single(told => told["a"]!.ToString() == "pl_rel")["data"]!.AsObject().Single(entry => (int)entry.Value!["scln"]! == 1).Key);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Quillmoor.Server.Competitions;
 using Quillmoor.Server.Social;
 
 namespace Quillmoor.Tools.Look;
@@ -48,6 +49,6 @@ static class Company
         foreach (var asker in Group(3).Where(asker => server.Clans.Of(asker) is null).Take(3)) server.Clans.TryAsk(club, asker);
         server.Feeds.Rewards.Add(user, "clan_rewards", "", new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = club.Id, ["trnm_iid"] = server.Catalogue.Get("TOURNAMENT_TYPES", "TYPE_1").Id.ToString(), ["dbup"] = new JsonObject { ["c"] = 45_000 } });
         foreach (var member in Group(1).Concat(Group(2)).Where(member => server.Clans.Of(member) is null).Take(8)) server.Clans.Add(club, member);
-        server.Clans.Earn(user, 1200, GameMode.TexasHoldem);
+        server.Clans.Earn(user, 1200, new Score(1200, 50, 5, 0));
     }
 }

@@ -3,6 +3,7 @@ using Avalonia.VisualTree;
 using Quillmoor.Competitions.Tournaments;
 using Quillmoor.Scene;
 using Quillmoor.Server.Clans;
+using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
@@ -104,13 +105,15 @@ public sealed class ClanWindowTests
         {
             var club = server.Clans.Create("Silver Thorns", isla)!;
             server.Clans.Add(club, server.Catalogue.HousePlayers.Select(other => other.Id).First(id => server.Clans.Of(id) is null));
-            server.Clans.Earn(isla, 9000, GameMode.TexasHoldem);
+            server.Clans.Earn(isla, 9000, new Score(9000, 1, 0, 0));
             server.Clans.Reward(isla, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = club.Id, ["dbup"] = new JsonObject { ["c"] = 45_000 } });
             return server.Clans.Weeks.Ranking(server.Clans.Weeks.Now)[0].Prize;
         });
         await player.UntilAsync(() => User.instance.info.clanId is not null);
         UIController.ShowTournamentWindow("clan");
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == $"{prize:N0}") == 2); // in his row and beside the shield
+        server.Run(() => server.Clans.Earn(isla, 0, new Score(1234, 1, 0, 0)));
+        await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points && player.Stage.Texts.Count(text => text == $"{points:N0}") == 2); // there, too
         await player.PressAsync("HallOfFameButton");
         await _Until(player, "Lantern Week 330");
         await player.UntilAsync(() => player.Find<TextBlock>("ParticipationCount")?.Text == "12" && player.Stage.Texts.Contains("Grey Geese"));
