@@ -81,9 +81,10 @@ partial class FeedEvent
         var (isOfClub, viewer) = (feedType == FeedTypes.ClanGameEvents, User.instance.userId);
         var player = isOfClub ? entry.Author : viewer;
         var winners = _Winners.ToArray();
-        var others = winners.Where(winner => winner.User != player).Select(winner => $". {_Won(winner.User, winner.Won.Long("c", 0))}");
         var gain = _Number("cg") ?? 0;
         var isEven = gain == 0; // a shared pot may bring him just what he has paid
+        long ChipsOf(JsonObject won) => won.Long(isEven ? "c" : "cg", won.Long("c", 0)); // told in the same measure as his own
+        var others = winners.Where(winner => winner.User != player && ChipsOf(winner.Won) > 0).Select(winner => $". {_Won(winner.User, ChipsOf(winner.Won))}");
         if (isEven) gain = winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0;
         return new(_Result(player, gain, _Table + _Round, isFromPot: isEven) + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")

@@ -96,6 +96,14 @@ sealed class HandTales
             winners[user]!["plr_crds"] = cards[seat]?.DeepClone();
         }
 
+        foreach (JsonNode? seat in data["seats"]!.AsObject().Select(seat => seat.Value))
+        {
+            if (winners[seat!["u"]!.ToString()] is { } won && seat["put"] is { } put)
+            {
+                won["cg"] = (long)won["c"]! - (long)put; // his own chips were in the pot, too
+            }
+        }
+
         if (viewer != "" && !winners.ContainsKey(viewer))
         {
             string seat = data["seats"]!.AsObject().First(known => known.Value!["u"]!.ToString() == viewer).Key;
