@@ -12,7 +12,7 @@ static class LeftHand
     const int Tries = 12;
     const double SecondsBetweenTries = 3;
 
-    /// <summary>The player has cards in his hand, and may miss its end.</summary>
+    /// <summary>The player has chips in a hand, and may miss its end.</summary>
     public static void Begin(PokerRoom room) => LocalStore.instance.SetUserData(Key, $"{room.data.game.timeStart} {room.roomId}", true);
 
     /// <summary>He knows how it ends for him.</summary>

@@ -95,6 +95,7 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             case TurnBegan { IsViewer: true }: SoundController.instance.Play("player_turn_viewer"); break;
             case HandEnded: _EndHand(); break;
             case HandCancelled or Moved { Move: MoveKind.Fold } when !table.IsViewerInHand: LeftHand.End(); break;
+            case Moved { Chips: > 0 } moved when moved.Seat == _Room!.data.seats.viewerSeatId: _NoteHand(); break;
             case SatOut satOut: _SitOut(satOut); break;
             case Joined joined: _Welcome(joined); break;
             case Left left: _SayGoodbye(left); break;
@@ -178,16 +179,18 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
             _TriggerWaitingTimeEvent("newhand");
             HandsPlayed++;
         }
-        _NoteHand();
+        LeftHand.End();
         if (_Room!.stats.sitngoHandCount <= 1) Places = [];
         OfferWhatIsMissing();
         ChatSuggestionPanelCtrl.instance?.EndSoon();
         EndTableSuggestion();
     }
 
+    /// <summary>Of a hand that has cost him nothing there is nothing to tell.</summary>
     void _NoteHand()
     {
-        if (table is { gameMode: PokerLobbyGameTypes.TexasHoldem, IsViewerInHand: true }) LeftHand.Begin(_Room!);
+        var data = _Room!.data;
+        if (table is { gameMode: PokerLobbyGameTypes.TexasHoldem, IsViewerInHand: true } && data.game.liveBets.GetValueOrDefault(data.seats.viewerSeatId) > 0) LeftHand.Begin(_Room);
     }
 
     void _EndHand()

@@ -73,6 +73,23 @@ public class HandsTests
     }
 
     [AvaloniaFact]
+    public async Task The_next_start_looks_for_the_end_of_a_hand_only_if_it_has_cost_him_something()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        await player.SitDownAsync("TABLE_2_P5", chips: 2000);
+        static bool IsNoted() => LocalStore.instance.GetUserData("LeftHand", "") != "";
+        bool HasPaid() => player.Room.game.liveBets.GetValueOrDefault(player.Room.seats.viewerSeatId) > 0;
+        await player.UntilAsync(() => player.IsAsked && !HasPaid(), onStep: () =>
+        {
+            if (player.IsAsked && HasPaid()) player.Press("ButtonFold"); // a blind
+        });
+        Assert.False(IsNoted());
+        player.Press("ButtonCall");
+        await player.UntilAsync(HasPaid);
+        Assert.True(IsNoted());
+    }
+
+    [AvaloniaFact]
     public async Task Who_stays_plays_on_even_if_no_answer_tells_that_he_has_sat_out()
     {
         await using var player = new GamePlayer
