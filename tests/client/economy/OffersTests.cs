@@ -22,7 +22,7 @@ public sealed class OffersTests : IDisposable
         var now = (long)User.Now;
         _Load($$"""
             {"item_id": "1", "name": "PACK", "C": {"prid": "pack"}, "OB": {"dbue": {"rm": "-4.99"}, "dbup": {"sc": "60"} } },
-            {"item_id": "2", "name": "LEVEL_3", "C": {"td": "60", "liap": "item:1", "op": "2"} },
+            {"item_id": "2", "name": "LEVEL_3", "C": {"td": "60", "liap": "item:1", "op": "2", "lrq": "3"} },
             {"item_id": "3", "name": "LEVEL_6", "C": {"td": "60", "liap": "item:1"} },
             {"item_id": "4", "name": "LEVEL_9", "C": {"td": "60", "liap": "item:1"} }
             """, """{"item_id": "10", "name": "LEVEL_UP_OFFERS", "C": {"ol": {"item:2": "1", "item:3": "2", "item:4": "3"} } }""",
@@ -41,7 +41,8 @@ public sealed class OffersTests : IDisposable
         Assert.Equal("PACK", RunningOffer.Find(OfferKind.Limited)!.Pack.Item.name);
 
         _stage.Sleep(45);
-        Assert.Equal("LEVEL_3", RunningOffer.Find(OfferKind.LevelUp)!.Offer.name);
+        User.instance.stats.level = 5; // nothing new has come with it
+        Assert.Equal(("LEVEL_3", Term("market/level_offer", ("level", "3"))), (RunningOffer.Find(OfferKind.LevelUp)!.Offer.name, RunningOffer.Find(OfferKind.LevelUp)!.Title));
         Assert.Null(RunningOffer.Find(OfferKind.Limited));
         _stage.Sleep(10);
         Assert.Null(RunningOffer.Find(OfferKind.LevelUp));
