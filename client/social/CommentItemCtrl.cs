@@ -27,12 +27,15 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
 
     UserBase? Author => UserStore.instance.GetUser(Entry?.Author);
 
-    /// <summary>What somebody wrote, as the player may read it: without signs that turn the letters around it.</summary>
-    public static string ReadableText(string message, int longest = LongestText)
+    /// <summary>What somebody wrote, as the player may read it: ready lines in his language, and no signs that turn the letters around them.</summary>
+    /// <param name="message">As it was sent.</param>
+    /// <param name="longest">So many letters are shown.</param>
+    /// <param name="readyLine">The set and number of a ready line, or "".</param>
+    public static string ReadableText(string message, int longest = LongestText, string readyLine = "")
     {
-        var text = Util.DecodeEncodedNonAsciiCharacters(message) ?? "";
+        var text = ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(message) ?? "", readyLine);
         text = string.Concat(text.EnumerateRunes().Where(rune => rune.Value is not (>= 0x202A and <= 0x202E or >= 0x2066 and <= 0x2069 or 0xFFFD or 0x200E or 0x200F)));
-        return Util.ShortString(Util.FilterLanguage(text), longest)!.Trim();
+        return Util.ShortString(Util.FilterLanguage(ReadyLines.TranslateCode(text.Trim())), longest)!.Trim();
     }
 
     public void ShowTime() => _time.Text = Util.TimeAgo(Entry!.Time);
@@ -44,7 +47,7 @@ public sealed partial class CommentItemCtrl : DataListItemCtrl<FeedEntry>, IFeed
         Entry = entry;
         var options = GetOptions()?.extraParams as FeedListWidgetOptions;
         _place = CommentPlace.Of(options?.feedType ?? "", options?.feedID ?? "");
-        _text = ReadyLines.TranslateCode(ReadableText(entry.ReadyLine == "" ? entry.Message : ReadyLines.Translate(Util.DecodeEncodedNonAsciiCharacters(entry.Message) ?? "", entry.ReadyLine)));
+        _text = ReadableText(entry.Message, readyLine: entry.ReadyLine);
         var state = CommentRules.Of(entry, _text, _place, Author?.info.deleted == true, User.instance.blocked.IsUserBlocked(entry.Author), entry.AuthorsCode);
         IsVisible = state.IsShown;
         _ShowAuthor(entry);

@@ -70,7 +70,7 @@ public sealed partial class FeedEvent(FeedEntry entry, string feedType)
     string _Round => _Number("sitngo_hc") is { } hand ? $" {Term("common/in_round")} {hand:N0}" : "";
 
     /// <summary>What somebody wrote, as others may read it.</summary>
-    string _Message => RichText.Escape(CommentItemCtrl.ReadableText(_Text("mu") is { Length: > 0 } shaped ? shaped : _Text("m") ?? ""));
+    string _Message => RichText.Escape(CommentItemCtrl.ReadableText(_Text("mu") is { Length: > 0 } shaped ? shaped : _Text("m") ?? "", readyLine: _Text("ln") ?? ""));
 
     static string _Say(string term, params string[] values) =>
         LocalizationHandler.GetLocaleWithParams(term, values.Index().ToDictionary(value => $"{value.Index}", value => (string?)value.Item));

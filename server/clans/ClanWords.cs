@@ -28,12 +28,8 @@ sealed class ClanWords
         foreach (ClanMember member in _clans.Members(clan).Where(member => member.User != author && !HousePlayer.IsOne(member.User)
             && !_server.Events.Hears(member.User, channel) && !_server.Feeds.Notices.IsWaiting(member.User, code) && !FeedRules.IsBlocked(_server, FeedRules.Walls, member.User, author)))
         {
-            var facts = new JsonObject { ["t"] = code, ["clid"] = clan };
-            foreach (string key in new[] { "m", "mu", "vid" }.Where(entry.ContainsKey))
-            {
-                facts[key] = entry[key]!.DeepClone();
-            }
-
+            JsonObject facts = Feeds.Quote(code, entry);
+            facts["clid"] = clan;
             _server.Feeds.Notices.Add(member.User, author, facts);
         }
     }

@@ -113,6 +113,18 @@ public sealed class Feeds
     /// <summary>Everybody whom entries name, as others see him.</summary>
     internal JsonArray People(IEnumerable<JsonNode?> entries) => _server.Players.Public(entries.SelectMany(Named));
 
+    /// <summary>What tells of somebody's words has them whole: with the ready line that each game shows in its own language.</summary>
+    internal static JsonObject Quote(string code, JsonObject entry)
+    {
+        var facts = new JsonObject { ["t"] = code };
+        foreach (string key in new[] { "m", "mu", "ln", "vid" }.Where(entry.ContainsKey))
+        {
+            facts[key] = entry[key]!.DeepClone();
+        }
+
+        return facts;
+    }
+
     static IEnumerable<string> Named(JsonNode? entry)
     {
         JsonNode? facts = entry?["n"];

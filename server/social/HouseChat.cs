@@ -39,7 +39,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
         }
 
         var (answer, isDue) = talk.AnswerTo(text, isInClub: type != FeedRules.Walls);
-        _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked, isInEnglish: HouseTalk.IsEnglish(text)),
+        _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked),
             by: named != null && Present(server, people()).Contains(named) ? named : null);
     }
 
@@ -125,12 +125,12 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
         return _next.Dequeue();
     }
 
-    void Say(string speaker, string line, string? to = null, double? at = null, bool isInEnglish = false)
+    void Say(string speaker, string line, string? to = null, double? at = null)
     {
         _speaker = speaker; // the next line is somebody else's
         string value = talk.ValueIn(line, to == null ? "" : server.Players.Info(to, "n")) ?? "";
         var content = new JsonObject { ["m"] = Uri.EscapeDataString(HouseTalk.Fill(line, value)) };
-        if (!isInEnglish && talk.ReadyLine(line, value) is { } ready) // each game has it in its own language
+        if (talk.ReadyLine(line, value) is { } ready) // each game has it in its own language
         {
             content["ln"] = ready;
         }

@@ -75,9 +75,6 @@ sealed partial class HouseTalk
 
     public static string Fill(string line, string value) => Place().Replace(line, _ => value);
 
-    /// <summary>Who writes English is answered in English, whatever language his game has. Other languages are known to the games only.</summary>
-    public static bool IsEnglish(string text) => EnglishWords().IsMatch(text);
-
     public string Praise() => Freshest(_wins, line => line);
 
     /// <summary>What nobody has said for longest: who goes from chat to chat doesn't read the same from others.</summary>
@@ -130,7 +127,4 @@ sealed partial class HouseTalk
 
     [GeneratedRegex(@"\{\w+\}")]
     private static partial Regex Place();
-
-    [GeneratedRegex(@"\b(the|you|your|what|how|who|with|and|this|that|have|my|everyone|everybody|thanks|i'm|it's|don't|anyone|anybody|here|when|does|are|good|hello)\b", RegexOptions.IgnoreCase)]
-    private static partial Regex EnglishWords();
 }

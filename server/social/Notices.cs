@@ -55,7 +55,7 @@ public sealed class Notices
         if (type == FeedRules.Walls && author != id && entry["m"] is { } message && !HousePlayer.IsOne(id) && _server.Players.Exists(id)
             && !_server.Events.Hears(id, $"{type}:{id}")) // who looks on has read it
         {
-            Add(id, author, new JsonObject { ["t"] = "cmt", ["m"] = message.DeepClone(), ["mu"] = entry["mu"]?.DeepClone() });
+            Add(id, author, Feeds.Quote("cmt", entry));
             TellComment(id, author, Uri.UnescapeDataString(message.ToString()));
         }
         else if (type == FeedRules.ClanEvents && facts?["ou"]?.ToString() is { } member && member != author && _ofMembers.TryGetValue(facts["t"]!.ToString(), out string? code))

@@ -317,22 +317,20 @@ public sealed class FeedTests : ServerTests
         Assert.Empty(lines.Select(line => line!.ToString()).Except(known));
     }
 
-    [Theory]
-    [InlineData("Hello! What a night", false)]
-    [InlineData("Hallo, was für ein Abend", true)] // then in the language of the game
-    public async Task Who_writes_English_is_answered_in_English(string text, bool isTranslated)
+    [Fact]
+    public async Task What_the_house_says_reaches_each_game_in_its_language_also_where_it_is_quoted()
     {
         using TestPlayer player = await TestPlayer.SignInAsync(_server);
-        await _ReadAsync(player, Chat);
-        JsonObject? answer;
-        do // not everything is answered
+        _server.Run(() =>
         {
-            _server.Run(() => _server.Feeds.Add(Walls, Chat, player.Id, new JsonObject { ["m"] = Uri.EscapeDataString(text) }));
-            _Pass(minutes: 1);
-            answer = _server.Run(() => _server.Feeds.Latest(Walls, Chat, 1)[0]);
-        }
-        while (answer["f"]?.ToString() == player.Id);
-        Assert.Equal(isTranslated, answer["ln"] is not null);
+            var club = _server.Clans.Create("Silver Thorns", player.Id)!;
+            _server.Clans.Add(club, _server.Catalogue.HousePlayers.First(one => _server.Clans.Of(one.Id) == null).Id);
+            _server.Feeds.Add("clan_messages", club.Id, player.Id, new JsonObject { ["m"] = "What%20beats%20a%20flush%3F" }); // who writes English reads his own language, too
+        });
+        _Pass(minutes: 1);
+        JsonObject notice = _server.Run(() => _server.Feeds.Latest("notifications", player.Id, 1)[0]);
+        Assert.Equal("clmsg", notice["n"]!["t"]!.ToString());
+        Assert.StartsWith("HOUSE:", notice["n"]!["ln"]?.ToString());
     }
 
     static Task<JsonObject> _PostAsync(TestPlayer player, string wall, string text) =>
