@@ -81,10 +81,10 @@ public static partial class Offers
         : User.instance.stats.questRewardsCount > 0 ? $"{Term("notifications/unclaimed_rewards")}{Colon}{Term("profile_panel/badge_rewards")}"
         : "";
 
-    /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him.</summary>
+    /// <summary>Helps a player who has no chips left, as soon as he has nothing else before him. No notice holds it up: he can't play on without it.</summary>
     /// <param name="isStillOut">Asked when there is room for it, which may be much later.</param>
     /// <param name="whenTaken">Runs when he has seen what he has got.</param>
-    public static void CheckForOutOfCoins(Func<bool> isStillOut, Action whenTaken) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS", whenTaken));
+    public static void CheckForOutOfCoins(Func<bool> isStillOut, Action whenTaken) => UIController.OpenWhenFree(() => isStillOut() && ShowIfActive("OUT_OF_COINS", whenTaken), isFirst: true);
 
     /// <summary>Comforts a new player after his first lost hand, without hiding the next one from him. The lobby gives it to who has let it pass.</summary>
     public static void CheckForLoseFirstHand()

@@ -19,9 +19,6 @@ partial class UIController
 
     static TimeSpan _quietUntil;
 
-    /// <summary>Ends when the player gets something that he looks out for.</summary>
-    static TaskCompletionSource _isGiven = new();
-
     /// <summary>Ends when the last notice with a window of its own has gone.</summary>
     static Task _ownNotice = Task.CompletedTask;
 
@@ -46,15 +43,11 @@ partial class UIController
     /// <summary>Opens a window that nobody has asked for, as soon as the player has nothing else before him and his hand rests.</summary>
     /// <param name="open">Opens it at that moment, and tells whether there was still a reason.</param>
     /// <param name="isAnswer">It comes of what he has just done: he waits for it.</param>
-    /// <param name="isFirst">It comes before the notices.</param>
+    /// <param name="isFirst">It comes before the notices, and the one that is there doesn't hold it up.</param>
     public static void OpenWhenFree(Func<bool> open, bool isAnswer = false, bool isFirst = false) => _OpenWhenFree(open, isUrgent: isFirst, isAnswer);
 
     /// <summary>Hands out what the player has earned, as soon as he has nothing else before him. No notice holds it up: the one that is there steps aside.</summary>
-    public static void PayWhenFree(Func<Task> pay)
-    {
-        EffectsOverlayManager.instance.Notices.Add(() => IsFree, pay, isUrgent: true);
-        _isGiven.TrySetResult();
-    }
+    public static void PayWhenFree(Func<Task> pay) => EffectsOverlayManager.instance.Notices.Add(() => IsFree, pay, isUrgent: true);
 
     /// <summary>Tells the player what he hasn't asked for.</summary>
     /// <param name="message">It may hold markup.</param>
@@ -82,12 +75,7 @@ partial class UIController
 
     /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
     public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
-        EffectsOverlayManager.instance.Notices.Add(_MayTell, () =>
-        {
-            _ownNotice = layer.Open(template, options);
-            _isGiven = new();
-            return Task.WhenAny(_ownNotice, _isGiven.Task); // a reward comes at once, and over it
-        }, options.windowId);
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => _ownNotice = layer.Open(template, options), options.windowId, letsPass: true);
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {
@@ -136,7 +124,6 @@ partial class UIController
         if (options.balances.Count == 0)
             options = options with { balances = options.rewards.SelectMany(reward => reward.rewards.Select(amount => amount.Key)).Distinct().ToDictionary(currency => currency, User.instance.stats.GetStatsByName) };
         EffectsOverlayManager.instance.Notices.Add(() => options.isPartOfTour || _MayTell(), () => _ShowReward(options), isUrgent: true);
-        _isGiven.TrySetResult();
     }
 
     public static void ShowStatsCollectWindowWithItemThumb(IReadOnlyList<StatsCollectReward> rewards, Items.ItemConf item, bool useRoundTexture, Action? callback = null) =>
@@ -182,9 +169,8 @@ partial class UIController
             if (options.isStillTrue?.Invoke() == false) return Task.CompletedTask;
             _quietUntil = GameClock.Main.Real.Now + TimeSpan.FromSeconds(SecondsOfQuiet);
             var isGone = layer.Open(R.data.coreUtil.SlideInPanel, options with { hasMask = false, noQueue = true, singleton = SlideInPanel, soundEffect = true });
-            _isGiven = new();
-            return options.staysUntilClosed ? Task.CompletedTask : Task.WhenAny(isGone, _isGiven.Task); // a reward comes at once, and this steps aside
-        }, options.windowId, options.isUrgent);
+            return options.staysUntilClosed ? Task.CompletedTask : isGone;
+        }, options.windowId, options.isUrgent, letsPass: true); // a reward comes at once, and this steps aside
     }
 
     static Task _ShowReward(StatsCollectWindowOptions options) => EffectsOverlayManager.instance.Open(R.data.popups.StatsCollectWindow, options with

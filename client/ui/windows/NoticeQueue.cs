@@ -10,6 +10,7 @@ public sealed class NoticeQueue(BaseWindowManager layer)
 
     readonly List<Entry> _waiting = [];
     object? _shown;
+    TaskCompletionSource _urgentCame = new();
 
     /// <summary>Something is shown, or waits.</summary>
     public bool IsRunning { get; private set; }
@@ -24,10 +25,12 @@ public sealed class NoticeQueue(BaseWindowManager layer)
     /// <param name="show">Shows it and ends when it has gone.</param>
     /// <param name="key">What is shown or waits already is not taken twice.</param>
     /// <param name="isUrgent">It comes before all that waits and isn't urgent: the player looks out for it.</param>
-    public void Add(Func<bool> mayCome, Func<Task> show, object? key = null, bool isUrgent = false)
+    /// <param name="letsPass">While it is shown, it holds up nothing urgent.</param>
+    public void Add(Func<bool> mayCome, Func<Task> show, object? key = null, bool isUrgent = false, bool letsPass = false)
     {
         if (key is not null && (key.Equals(_shown) || _waiting.Any(entry => key.Equals(entry.Key)))) return;
-        _waiting.Insert(isUrgent ? _waiting.Count(entry => entry.IsUrgent) : _waiting.Count, new(mayCome, show, key, isUrgent));
+        _waiting.Insert(isUrgent ? _waiting.Count(entry => entry.IsUrgent) : _waiting.Count, new(mayCome, show, key, isUrgent, letsPass));
+        if (isUrgent) _urgentCame.TrySetResult();
         if (!IsRunning) layer.RunStep(_ShowAll);
     }
 
@@ -48,7 +51,13 @@ public sealed class NoticeQueue(BaseWindowManager layer)
                 }
                 _waiting.Remove(next);
                 _shown = next.Key;
-                await next.Show();
+                var isGone = next.Show();
+                while (next.LetsPass && !isGone.IsCompleted && !HasUrgent)
+                {
+                    if (_urgentCame.Task.IsCompleted) _urgentCame = new();
+                    await await Task.WhenAny(isGone, _urgentCame.Task, time.Wait(SecondsBetweenLooks, life));
+                }
+                if (!next.LetsPass || isGone.IsCompleted) await isGone;
                 _shown = null;
             }
         }
@@ -58,5 +67,5 @@ public sealed class NoticeQueue(BaseWindowManager layer)
         }
     }
 
-    sealed record Entry(Func<bool> MayCome, Func<Task> Show, object? Key, bool IsUrgent);
+    sealed record Entry(Func<bool> MayCome, Func<Task> Show, object? Key, bool IsUrgent, bool LetsPass);
 }

@@ -127,6 +127,20 @@ public sealed class NoticeTests : IDisposable
         Assert.Contains("500", _stage.Texts);
     }
 
+    [AvaloniaFact]
+    public void Who_has_no_chips_left_is_helped_at_once_also_while_an_invitation_is_there()
+    {
+        var (table, isHelped) = (new TableStub { IsBusy = true }, false);
+        OpenTable.instance = table;
+        Economy.Offers.CheckForOutOfCoins(() => !(isHelped = true), () => { });
+        UIController.ShowNotice(NotificationOverlayManager.instance, R.data.coreWindows.ClosableWindow, new() { title = "An invitation", hasMask = false });
+        _Pass(1);
+        Assert.Equal((true, false), (_stage.Texts.Contains("An invitation"), isHelped));
+        table.IsBusy = false;
+        _Pass(0.5);
+        Assert.True(isHelped);
+    }
+
     [AvaloniaTheory]
     [InlineData(true)]
     [InlineData(false)]
