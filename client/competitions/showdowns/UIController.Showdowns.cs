@@ -6,6 +6,9 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
+    /// <summary>The prizes that were shown last, and the lobby in which they were.</summary>
+    static (object? Lobby, FeedEntry[] Prizes) _offered;
+
     /// <summary>The page of a showdown. The one that is open already stays as it is, but for its chat.</summary>
     public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
     {
@@ -51,6 +54,9 @@ partial class UIController
             _OpenWhenFree(() =>
             {
                 if (IsTableOpen || User.instance.atomic.showdownRewardCount == 0) return false; // he may have taken them from the list meanwhile
+                var lobby = GetScene(SceneKind.Lobby);
+                if (!isAnswer && _offered.Lobby == lobby && _offered.Prizes != waiting) return false; // he has closed them here: they wait for him
+                _offered = (lobby, waiting);
                 foreach (var prize in waiting) ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
                 return waiting.Length > 0;
             }, isUrgent: true, isAnswer, isForLobby: isAnswer);

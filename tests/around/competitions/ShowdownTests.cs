@@ -1,3 +1,5 @@
+using Avalonia.Headless;
+using Avalonia.Input;
 using Quillmoor.Competitions.Showdowns;
 using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
@@ -230,5 +232,29 @@ public class ShowdownTests
         await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null, onStep: Arrival.NoteMove);
         await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
+    }
+
+    [AvaloniaFact]
+    public async Task Who_closes_his_prize_is_not_asked_again_at_once_and_loses_nothing()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) =>
+            server.Feeds.Rewards.Add(user, FeedTypes.ShowdownRewards, "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } }));
+        await player.SitDownAsync("TABLE_2_P5", 0);
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        UIController.OfferShowdownRewards(isAnswer: true);
+        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null);
+        for (var i = 0; i < 10; i++) player.Stage.Pass(0.1); // he has seen it
+        player.Stage.Window.KeyPress(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null);
+        player.Stage.Window.KeyRelease(Key.Escape, RawInputModifiers.None, PhysicalKey.Escape, null);
+        await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is null);
+        var later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(8);
+        await player.UntilAsync(() => GameClock.Main.Real.Now > later || player.Find<ShowdownRewardWindowCtrl>() is not null);
+        Assert.Null(player.Find<ShowdownRewardWindowCtrl>());
+
+        var chips = User.instance.stats.cash;
+        UIController.OfferShowdownRewards(isAnswer: true);
+        await player.PressAsync("CollectButton");
+        await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
+        Assert.Equal(chips + 31_250, User.instance.stats.cash);
     }
 }
