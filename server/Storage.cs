@@ -41,6 +41,9 @@ static class Storage
         UPDATE records SET player = '987' || substr('0000000000' || substr(player, 5), -10) WHERE player LIKE 'npc:%';
         UPDATE players SET id = '987' || substr('0000000000' || substr(id, 5), -10) WHERE id LIKE 'npc:%';
         """,
+        """
+        ALTER TABLE table_chips ADD COLUMN unplayed INTEGER NOT NULL DEFAULT 0;
+        """,
     ];
 
     public static Database Open(string file)

@@ -80,7 +80,7 @@ partial class PokerRoomCtrl : IOpenTable
         : [Term("room/leave_all_in")];
 
     string IOpenTable.LeaveGain => room?.data.seats.GetViewerSeatInfo() is not { cash: > 0 and var chips } ? ""
-        : gameMode != PokerLobbyGameTypes.TexasHoldem ? Term(IsPrivate ? "room/leave_refund_buddy" : "room/leave_refund") // else he is warned
+        : gameMode != PokerLobbyGameTypes.TexasHoldem ? Term("room/leave_refund") // else he is warned
         : Term(IsPrivate ? "room/leave_takes_buddy" : "room/leave_takes", ("chips", $"{chips:N0}"));
 
     bool IOpenTable.HasLostAll => gameMode == PokerLobbyGameTypes.TexasHoldem && !IsViewerInHand && room?.data.seats.GetViewerSeatInfo() is { cash: <= 0 };

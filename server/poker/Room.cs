@@ -242,8 +242,10 @@ sealed partial class Room
         TellWithCounts(Event("l", seat));
     }
 
-    /// <summary>What a player would get back if he left now.</summary>
-    public long WorthOf(string user) => IsContestOn || SeatOf(user) is not { } seat ? 0 : InHand(seat)?.Chips ?? seat.Chips;
+    /// <summary>What a player would get back if he left now, and could play with at another table: buddy chips count at private ones only.</summary>
+    public long WorthOf(string user, TableItem? next = null) => IsContestOn || SeatOf(user) is not { } seat ? 0
+        : Table.IsPrivate && next is { IsPrivate: false } ? _chips.Unplayed(user)
+        : InHand(seat)?.Chips ?? seat.Chips;
 
     /// <summary>Moves a player who isn't in the hand to another seat.</summary>
     public bool TryMove(Seat seat, int to)

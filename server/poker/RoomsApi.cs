@@ -122,7 +122,7 @@ sealed class RoomsApi
         }
 
         long owned = _server.Players.Stat(call.User, "c") + (table.IsPrivate ? _server.Players.Stat(call.User, "ptc") : 0)
-            + (old == null || (old.Table.IsPrivate && !table.IsPrivate) ? 0 : old.WorthOf(call.User)); // buddy chips count at private tables only
+            + (old?.WorthOf(call.User, table) ?? 0);
         if (call.Text("jar") == "1")
         {
             // The game asks for as much as he bought last, at whatever table that was.

@@ -3,12 +3,13 @@ namespace Quillmoor.Server.Poker;
 /// <summary>
 /// Moves chips between the accounts and one room. What each player has there is written down with every move, so that
 /// he gets it back when the server ends in the middle of a game; of a sit-n-go that is his share of the prizes. From a
-/// private table it comes back as buddy chips.
+/// private table it comes back as buddy chips, but for the price of a sit-n-go that hasn't begun: that comes back as it was paid.
 /// </summary>
 sealed class TableChips(GameServer server, string room)
 {
     readonly Players _players = server.Players;
     readonly string _purse = server.Catalogue.TableOfRoom(room) is { IsPrivate: true } ? "ptc" : "c";
+    readonly bool _isSitNGo = server.Catalogue.TableOfRoom(room) is { Mode: GameMode.SitNGo };
 
     /// <summary>Clears the tables of the server's last run that don't go on.</summary>
     public static void GiveAllBack(GameServer server, Predicate<string> isOver)
@@ -38,11 +39,16 @@ sealed class TableChips(GameServer server, string room)
         }
 
         Change(user, chips);
+        if (_isSitNGo)
+        {
+            server.Database.Execute("UPDATE table_chips SET unplayed = ?3 WHERE player = ?1 AND room = ?2", user, room, chips - buddyChips);
+        }
+
         _players.Set(user, Part.Stats, "bic", chips);
         return true;
     }
 
-    /// <summary>Writes down what a player has now.</summary>
+    /// <summary>Writes down what a player has now. He has played for it.</summary>
     public void Note(string user, long chips)
     {
         if (chips == 0)
@@ -52,7 +58,7 @@ sealed class TableChips(GameServer server, string room)
         }
 
         server.Database.Execute(
-            "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = ?3 WHERE chips <> ?3", user, room, chips);
+            "INSERT INTO table_chips (player, room, chips) VALUES (?1, ?2, ?3) ON CONFLICT DO UPDATE SET chips = ?3, unplayed = 0 WHERE chips <> ?3 OR unplayed > 0", user, room, chips);
     }
 
     /// <summary>Writes down what a player has won or lost if the server ends now: he can't see the end of his hand.</summary>
@@ -63,11 +69,20 @@ sealed class TableChips(GameServer server, string room)
 
     public void Spend(string user, long chips) => Change(user, -chips);
 
+    /// <summary>The chips that come back as they were paid, and not as buddy chips.</summary>
+    public long Unplayed(string user) => server.Database.Get<long>("SELECT unplayed FROM table_chips WHERE player = ?1 AND room = ?2", user, room);
+
     /// <summary>Ends a player's stay at the table.</summary>
     public void GiveBack(string user, long chips)
     {
+        long asPaid = Math.Min(chips, Unplayed(user));
         Close(user);
-        _players.Add(user, _purse, chips);
+        _players.Add(user, _purse, chips - asPaid);
+        if (asPaid > 0)
+        {
+            _players.Add(user, "c", asPaid);
+        }
+
         _players.Set(user, Part.Info, "rmid", "");
     }
 

@@ -48,7 +48,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     public void OnSeatLost(long chips)
     {
         var told = chips <= 0 ? "" : PokerRoomCtrl.instance is not { gameMode: PokerLobbyGameTypes.SitNGO } table ? Term("room/leave_takes_buddy", ("chips", $"{chips:N0}"))
-            : Term(table.room?.info.IsSitNGoActive() == true ? "room/contest_shared" : "room/leave_refund_buddy");
+            : Term(table.room?.info.IsSitNGoActive() == true ? "room/contest_shared" : "room/leave_refund");
         _taken = (told, User.Now);
     }
 

@@ -388,6 +388,30 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task The_price_of_a_private_sit_n_go_that_does_not_begin_comes_back_as_it_was_paid()
+    {
+        TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
+        await using TableGuest guest = await _ComeAsync(table.MostBuyIn);
+        _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "ptc", 100L));
+        foreach (string end in new[] { "rooms/leave", "the server's" })
+        {
+            (string, string)[] where = end == "rooms/leave" ? [("tbid", table.Item.Id.ToString()), ("src", "private_lobby")] : [("rmid", guest.RoomId)];
+            Assert.Equal("", await guest.JoinAsync([.. where, ("buyin", table.MostBuyIn.ToString())]));
+            Assert.Equal((100, 0), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
+            if (end == "rooms/leave")
+            {
+                await guest.CallAsync(end);
+            }
+            else
+            {
+                _server.Run(() => Server.Poker.TableChips.GiveAllBack(_server, _ => true));
+            }
+
+            Assert.Equal((table.MostBuyIn, 100), (_server.Players.Stat(guest.Id, "c"), _server.Players.Stat(guest.Id, "ptc")));
+        }
+    }
+
+    [Fact]
     public async Task A_host_who_closes_a_running_sit_n_go_takes_nothing_from_the_others()
     {
         TableItem table = _server.Catalogue.Tables.First(t => t.Mode == GameMode.SitNGo && t.Seats == 5 && t.IsPrivate);
