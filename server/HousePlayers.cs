@@ -136,11 +136,12 @@ public sealed class HousePlayers
     /// <summary>The country of a visitor.</summary>
     public static string CountryOf(int number) => _countries[number * 5 % _countries.Length];
 
-    /// <summary>Each has a past of his own, the same on every machine.</summary>
+    /// <summary>Each has a past of his own, the same on every machine. The best few are far ahead.</summary>
     internal static HousePast PastOf(int seed)
     {
         var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
-        long level = Math.Max(LeastLevel, 3 + (long)(Math.Pow(past.NextDouble(), 2) * 57)), hands = level * level * past.Next(20, 40);
+        double zeal = past.NextDouble();
+        long level = Math.Max(LeastLevel, 3 + (long)((Math.Pow(zeal, 2) * 57) + (Math.Pow(zeal, 200) * 30))), hands = level * level * past.Next(20, 40);
         return new HousePast(past, level, hands, (long)(hands * (0.14 + (0.12 * past.NextDouble()))), (long)(level * level * (500 + (4500 * past.NextDouble()))));
     }
 

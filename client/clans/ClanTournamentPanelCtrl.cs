@@ -12,6 +12,7 @@ public sealed class ClanTournamentPanelCtrl : BaseComponent
 
     [Part] readonly ClanTournamentStatsPanelCtrl _own = null!;
     [Part] readonly Amount _pool = null!;
+    [Part] readonly Button _infoButton = null!;
     [Part] readonly Button _hallOfFameButton = null!;
     [Part] readonly TabStrip _tabs = null!;
     [Part] readonly Control _membersTab = null!;
@@ -28,6 +29,7 @@ public sealed class ClanTournamentPanelCtrl : BaseComponent
     protected override void OnCreated()
     {
         _ranks.Row = R.data.clan.ClanLeaderboardItem;
+        _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _hallOfFameButton.Click += (_, _) => UIController.ShowHallOfFame(selectedTab: "clan");
         _tabs.SelectionChanged += (_, _) => _ShowTab();
         Follow(TournamentManager.instance.Changed, _Show);

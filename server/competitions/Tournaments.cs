@@ -571,6 +571,11 @@ sealed class Tournaments
             .. best.Select(winner =>
             {
                 long rank = best.Select(other => other.Score.Points).Distinct().Count(points => points > winner.Score.Points) + 1;
+                if (HousePlayer.IsOne(winner.User))
+                {
+                    Remember(winner.User, rank, winner.Score.Points);
+                }
+
                 var entry = new JsonObject
                 {
                     ["uid"] = winner.User, ["r"] = rank, ["c"] = World.Prize(rank, pool, percent, least),
@@ -584,6 +589,17 @@ sealed class Tournaments
                 return entry;
             }),
         ];
+    }
+
+    /// <summary>The house's tournaments are played in no time: whoever is shown as a winner has it on his profile from then on.</summary>
+    void Remember(string user, long rank, long points)
+    {
+        KeepBest(user, "trnmbr", rank);
+        _server.Players.Set(user, Part.Stats, "trnmpb", Math.Max(_server.Players.Stat(user, "trnmpb"), points));
+        foreach (string counter in CountersOf(rank).Where(counter => _server.Players.Stat(user, counter) == 0))
+        {
+            _server.Players.Set(user, Part.Stats, counter, 1);
+        }
     }
 
     /// <summary>A tournament that is over, as the hall of fame shows it.</summary>
