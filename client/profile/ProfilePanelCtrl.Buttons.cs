@@ -76,10 +76,6 @@ partial class ProfilePanelCtrl
         {
             if (_user.info.clanId is { } clan) UIController.ShowClanWindowSingle(clan, "clan_" + clan);
         };
-        _addFriendButton.PropertyChanged += (_, change) =>
-        {
-            if (change.Property == IsVisibleProperty) _PlaceActions(); // he may accept while his profile is open
-        };
         _reportUserButton.Click += (_, _) => OnClickReportUserButton();
         _visitPlayerTableButton.Click += (_, _) => OnClickVisitToRoomButton();
         _privateTableInviteButton.Click += (_, _) => OnClickInviteToPrivateRoomButton();
@@ -95,7 +91,7 @@ partial class ProfilePanelCtrl
         var isOther = !_IsOwn && !_user.info.deleted;
         _editProfileBtn.IsVisible = _IsOwn;
         _addFriendButton.Show(isOther ? _user : null);
-        _PlaceActions();
+        _actions.HorizontalAlignment = isOther || _IsOwn ? HorizontalAlignment.Stretch : HorizontalAlignment.Center; // small buttons alone stand in the middle
         _reportUserButton.IsVisible = isOther;
         _onlineStats.IsVisible = _IsOwn;
         _visitPlayerTablePanel.IsVisible = false;
@@ -108,9 +104,6 @@ partial class ProfilePanelCtrl
         _likeButton.Init(_user);
         _ShowBlocked();
     }
-
-    /// <summary>Small buttons alone stand in the middle.</summary>
-    void _PlaceActions() => _actions.HorizontalAlignment = _addFriendButton.IsVisible || _IsOwn ? HorizontalAlignment.Stretch : HorizontalAlignment.Center;
 
     void _ShowBlocked()
     {

@@ -4,10 +4,10 @@ using Avalonia.Media;
 
 namespace Quillmoor.Social.Buddies;
 
-/// <summary>Asks a player to become a buddy. It goes when he is one, and comes back when he is one no longer.</summary>
+/// <summary>Asks a player to become a buddy, and tells whether he has been asked or is one.</summary>
 public sealed class AddBuddyButton : Button
 {
-    UserBase? _player;
+    UserBase? _player, _asking;
 
     /// <summary>What he says may take two lines: there is little room beside the likes.</summary>
     public AddBuddyButton()
@@ -15,7 +15,7 @@ public sealed class AddBuddyButton : Button
         Padding = new(8, 0);
         TextBlock.SetTextWrapping(this, TextWrapping.Wrap);
         TextBlock.SetTextAlignment(this, TextAlignment.Center);
-        TextBlock.SetLineHeight(this, 17);
+        TextBlock.SetLineHeight(this, 19);
         Click += (_, _) => MainSteps.Run(_ => _Ask());
     }
 
@@ -25,37 +25,38 @@ public sealed class AddBuddyButton : Button
     public void Show(UserBase? player)
     {
         _player = player;
-        _ShowAsked(player is not null && BuddyList.IsAsked(player));
-        _ShowWhetherBuddy();
+        _ShowState();
     }
 
     protected override void OnAttachedToVisualTree(VisualTreeAttachmentEventArgs e)
     {
         base.OnAttachedToVisualTree(e);
-        BuddyList.Changed.Listen(_ShowWhetherBuddy);
+        BuddyList.Changed.Listen(_ShowState);
     }
 
     protected override void OnDetachedFromVisualTree(VisualTreeAttachmentEventArgs e)
     {
-        BuddyList.Changed.Leave(_ShowWhetherBuddy);
+        BuddyList.Changed.Leave(_ShowState);
         base.OnDetachedFromVisualTree(e);
     }
 
     async Task _Ask()
     {
         if (_player is not { } asked) return;
-        IsEnabled = false;
-        var isAsked = await BuddyList.AskAsync(asked);
-        if (_player == asked) _ShowAsked(isAsked && !User.instance.mobs.IsMobMember(asked.userId));
+        _asking = asked;
+        _ShowState();
+        await BuddyList.AskAsync(asked);
+        if (_asking == asked) _asking = null;
+        _ShowState();
     }
 
-    void _ShowAsked(bool isAsked) => (Content, IsEnabled) =
-        (Term(isAsked ? "common/sent" : _player is not null && BuddyList.HasAsked(_player) ? "profile_panel/accept_buddy_text" : "profile_panel/add_buddy_text"), !isAsked);
-
-    void _ShowWhetherBuddy()
+    void _ShowState()
     {
-        var isBuddy = _player is not null && User.instance.mobs.IsMobMember(_player.userId);
-        IsVisible = _player is not null && !isBuddy;
-        if (isBuddy || IsEnabled) _ShowAsked(false); // who was one can be asked again, and who has just asked himself can be answered
+        IsVisible = _player is not null;
+        if (_player is null) return;
+        var isBuddy = User.instance.mobs.IsMobMember(_player.userId);
+        var isAsked = BuddyList.IsAsked(_player);
+        IsEnabled = !isBuddy && !isAsked && _player != _asking;
+        Content = Term(isBuddy ? "buddy/is_buddy" : isAsked ? "common/sent" : BuddyList.HasAsked(_player) ? "profile_panel/accept_buddy_text" : "profile_panel/add_buddy_text");
     }
 }

@@ -171,7 +171,7 @@ public sealed class FriendsTests
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id));
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
         card.Show(UserStore.instance.GetUser(mina.Id));
-        Assert.False(card.IsVisible);
+        Assert.Equal((Term("buddy/is_buddy"), false), (card.Content, card.IsEnabled)); // or he would look for the button
     }
 
     [AvaloniaFact]
