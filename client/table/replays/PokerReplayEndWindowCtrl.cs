@@ -66,6 +66,7 @@ public sealed class PokerReplayEndWindowCtrl : ClosableWindowCtrl<PokerReplayEnd
         PastCards.Show(_tableCards, hand.Board, hand.Outcomes.FirstOrDefault(outcome => outcome.Won > 0)?.Best is { Count: > 0 } best ? best : hand.Board);
         _Render(_winnersList, outcome => outcome.Won > 0);
         _moreButton.IsVisible = hand.Outcomes.Any(outcome => outcome.Won == 0);
+        if (_winnersList.Children.Count == 0) OnClickMoreButton(); // the only blind went back
         _shareButton.IsVisible = hand.Outcomes.Any(outcome => outcome.Won > 0 && outcome.User == User.instance.userId);
         SoundController.instance.Play("window_success");
         Run(_RevealCards);

@@ -35,6 +35,17 @@ public sealed class PokerReplayEndWindowTests : IDisposable
         (PlatformServices.Links, PlatformServices.Clipboard, __Config.devEmail) = _before;
     }
 
+    [AvaloniaFact]
+    public void A_hand_that_nobody_has_won_shows_who_was_dealt_in()
+    {
+        _stage.Root.Children.Add(new WindowLayers());
+        var window = Util.CreateInstance(R.data.poker.PokerReplayEndWindow, _stage.Root);
+        var record = (JsonObject)JsonNode.Parse("""{"info":{"tbid":"7"},"data":{"seats":{"0":{"u":"me","c":900},"1":{"u":"b","c":900}},"game":{"rounds":[[{"sid":"1","a":"rs","c":20,"bl":"bb"},{"sid":"0","a":"fld","c":0}]]},"wins":[]}}""")!;
+        window.SetOptions(new PokerReplayEndWindowOptions { replayId = "x:7", Hand = PastHand.OfRecord("x:7", record, "me") });
+        _stage.Pass(3);
+        Assert.Equal(2, window.GetVisualDescendants().OfType<PokerSeatItemEndWindowCtrl>().Count(row => row.IsEffectivelyVisible));
+    }
+
     /// <summary>An id may come from a link: whatever stands in it stays an id.</summary>
     [AvaloniaFact]
     public void A_hand_can_be_copied_mailed_and_shared()
