@@ -35,9 +35,9 @@ sealed class ClanWeeks
         server.Api.Add("tournament_clan/get_hall_of_fame", ShowWinners);
         server.Feeds.Opening += (type, id) =>
         {
-            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id && server.Feeds.Latest(type, id, 1).Count == 0)
+            if (type == FeedRules.ClanTournamentEvents && id == server.Tournaments.Week.Id)
             {
-                Note("", new JsonObject { ["t"] = "trnms" }, at: server.Tournaments.Week.Start);
+                NoteStart(server.Tournaments.Week);
             }
         };
     }
@@ -133,12 +133,21 @@ sealed class ClanWeeks
     /// <param name="author">Who has done it; "" for nobody.</param>
     /// <param name="facts">What it was.</param>
     /// <param name="of">The tournament; this week's if nothing is said.</param>
-    /// <param name="at">When it was; now if nothing is said.</param>
-    public void Note(string author, JsonObject facts, TournamentWeek? of = null, double? at = null)
+    public void Note(string author, JsonObject facts, TournamentWeek? of = null)
     {
         TournamentWeek week = of ?? _server.Tournaments.Week;
+        NoteStart(week);
         facts["trnm_iid"] = KindOf(week);
-        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, at);
+        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts });
+    }
+
+    /// <summary>The list begins with the start, whoever comes first.</summary>
+    void NoteStart(TournamentWeek week)
+    {
+        if (_server.Feeds.Latest(FeedRules.ClanTournamentEvents, week.Id, 1).Count == 0)
+        {
+            _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, "", new JsonObject { ["n"] = new JsonObject { ["t"] = "trnms", ["trnm_iid"] = KindOf(week) } }, week.Start);
+        }
     }
 
     /// <summary>A page of this week's ranking. The house plays on all the time, so it brings the player's own club and the pool as they are at this moment.</summary>
