@@ -10,6 +10,9 @@ public sealed class TournamentPlaces
     /// <summary>The milestone comes after the points that led to it.</summary>
     const double MilestoneDelay = 10;
 
+    /// <summary>The prizes that he has seen. Who closes one isn't asked again at once: it waits for him.</summary>
+    static readonly HashSet<string> _offered = [];
+
     TournamentStatsWidgetCtrl? _atTable, _inLobby;
 
     /// <summary>The highest milestone that the player knows of, -1 as long as nothing was compared.</summary>
@@ -77,22 +80,36 @@ public sealed class TournamentPlaces
 
     void _OnNews(News news)
     {
-        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) UIController.OpenWhenFree(OfferRewards);
+        if (news["_ltrnmdvrw"] is not null || news["_ltrnmwlrw"] is not null) _OfferNewRewards();
     }
 
     /// <summary>A prize that has just been won.</summary>
     void _OnUserUpdate(SocketResponse response)
     {
-        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, () => UIController.OpenWhenFree(OfferRewards));
+        if (JsonFields.ToText(response.json?["d"]?["n"]?["t"]) is "trnmdvrw" or "trnmwlrw") Util.LazyExec("TournamentRewards", 0.5, _OfferNewRewards);
     }
+
+    static void _OfferNewRewards()
+    {
+        var isNew = false; // stays so when they make room and come again
+        UIController.OpenWhenFree(() => (isNew = isNew || _Rewards.Any(reward => !_offered.Contains(_KeyOf(reward)))) && OfferRewards());
+    }
+
+    static JsonObject[] _Rewards => [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
+
+    static string _KeyOf(JsonObject reward) => JsonFields.ToText(reward["k"]) ?? "";
 
     /// <summary>Shows the prizes that wait, one after the other.</summary>
     /// <returns>False if there are none, or he sits at a table.</returns>
     public static bool OfferRewards()
     {
         if (PokerLobbyControlsCtrl.instance is null || OpenTable.instance is not null || TournamentRewardWindowCtrl.instance is not null) return false;
-        JsonObject[] rewards = [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
-        foreach (var reward in rewards) UIController.ShowTournamentRewardWindow(reward);
+        var rewards = _Rewards;
+        foreach (var reward in rewards)
+        {
+            _offered.Add(_KeyOf(reward));
+            UIController.ShowTournamentRewardWindow(reward);
+        }
         return rewards.Length > 0;
     }
 

@@ -78,4 +78,20 @@ public class TournamentTests
         await player.UntilAsync(() => WorldLeaderboardWindowCtrl.instance is not null && TournamentWindowCtrl.instance is null);
         Assert.Equal("", GamePlayer.Errors);
     }
+
+    [AvaloniaFact]
+    public async Task The_prize_of_a_week_comes_once()
+    {
+        await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 10, 19, 59, 0, TimeSpan.Zero)); // a minute before the end
+        await player.EnterLobbyAsync((server, user) => server.Tournaments.Join(user));
+        await player.HurryAsync(90);
+        await player.UntilAsync(() => TournamentRewardWindowCtrl.instance is not null);
+        var later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(3);
+        await player.UntilAsync(() => GameClock.Main.Real.Now > later); // the server has told of it in several ways by now
+        await player.PressAsync("CloseButton");
+        await player.UntilAsync(() => TournamentRewardWindowCtrl.instance is null);
+        later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(8);
+        await player.UntilAsync(() => GameClock.Main.Real.Now > later || TournamentRewardWindowCtrl.instance is not null);
+        Assert.Null(TournamentRewardWindowCtrl.instance);
+    }
 }
