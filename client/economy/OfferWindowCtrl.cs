@@ -34,7 +34,6 @@ public abstract class OfferWindowCtrl(OfferKind kind) : ClosableWindowCtrl
         base.SetOptions(options);
         _player.IsVisible = kind == OfferKind.LevelUp;
         _player.ShowPlayer(User.instance);
-        _player.Level = $"{User.instance.stats.level}";
         _Show();
         Follow(Main.instance?.Second, _Show);
     }
@@ -54,6 +53,7 @@ public abstract class OfferWindowCtrl(OfferKind kind) : ClosableWindowCtrl
         }
         var store = PurchaseHandler.instance;
         _offerTitle.Text = offer.Title;
+        _player.Level = $"{offer.Level}";
         _timmerInfo.Text = offer.TimeLeft;
         (_chips.Text, _chips.IsVisible) = ($"{offer.Pack.Chips:N0}", offer.Pack.Chips > 0);
         (_tokens.Text, _tokens.IsVisible) = ($"{offer.Pack.Tokens:N0}", offer.Pack.Tokens > 0);

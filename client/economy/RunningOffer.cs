@@ -38,8 +38,10 @@ public sealed record RunningOffer(OfferKind Kind, Items.ItemConf Offer, TokenPac
 
     public string TimeLeft => Util.TimeLeft(End);
 
-    /// <summary>It is named after the level that has brought it: the player may have gone on since.</summary>
+    /// <summary>The level that has brought it: the player may have gone on since.</summary>
+    public long Level => Offer.data["C"].WholeNumber("lrq", User.instance.stats.level);
+
     public string Title => Kind == OfferKind.LevelUp
-        ? Term("market/level_offer", ("level", $"{Offer.data["C"].WholeNumber("lrq", User.instance.stats.level):N0}"))
+        ? Term("market/level_offer", ("level", $"{Level:N0}"))
         : LocalizationHandler.GetLocaleDynaConf(Offer, "n");
 }
