@@ -87,7 +87,7 @@ public sealed class HappeningTests : ServerTests
         using (Database old = Storage.Open(file))
         {
             old.Execute("DROP TABLE versions; PRAGMA user_version = 3; DROP TABLE purchases; DROP TABLE promo_codes; DROP TABLE feeds; DROP TABLE blocked; "
-                + "DROP TABLE likes; DROP TABLE buddies; DROP TABLE met; DROP TABLE machines; DROP INDEX buddy_codes");
+                + "DROP TABLE likes; DROP TABLE buddies; DROP TABLE met; DROP TABLE machines; DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
         }
 
         using (Database database = Storage.Open(file))

@@ -61,7 +61,7 @@ public sealed class StorageTests : ServerTests
                 _server.Database.Execute("DROP TABLE " + table);
             }
 
-            _server.Database.Execute("DROP INDEX buddy_codes");
+            _server.Database.Execute("DROP INDEX buddy_codes; ALTER TABLE table_chips DROP COLUMN unplayed");
         });
         _server.Database.Execute("DROP TABLE versions");
         _server.Database.Execute("PRAGMA user_version = 3");

@@ -217,7 +217,7 @@ public sealed class FriendsTests
 
     [AvaloniaTheory]
     [InlineData("TABLE_1_P5_PVT", 1000, "You take 1,000 buddy chips with you.")]
-    [InlineData("TABLE_1_P5_SITNGO_PVT", 500, "You get your buy-in back as buddy chips.")]
+    [InlineData("TABLE_1_P5_SITNGO_PVT", 500, "You get your buy-in back.")]
     public async Task Whose_private_table_closes_reads_what_he_takes_with_him(string table, long chips, string told)
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
