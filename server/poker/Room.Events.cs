@@ -218,7 +218,7 @@ sealed partial class Room
         Tell(new JsonObject { ["a"] = "p", ["sid"] = Key(seat.Id), ["pd"] = player.DeepClone() });
     }
 
-    void TellRound(bool isRunOut)
+    void TellRound()
     {
         Hand hand = _hand!;
         _rounds.Add(_moves);
@@ -239,12 +239,6 @@ sealed partial class Room
             },
         };
         AddReturn(told, hand);
-        if (isRunOut && !_areCardsShown)
-        {
-            _areCardsShown = true;
-            told["opcrds"] = BySeat(hand.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
-        }
-
         Tell(told);
         foreach (Seat seat in _dealt.Values.Where(s => s.House == null && SeatOf(s.User) == s))
         {
@@ -258,6 +252,24 @@ sealed partial class Room
                 });
             }
         }
+    }
+
+    /// <summary>Nobody can bet any more: all see the cards before the rest of the board comes.</summary>
+    /// <returns>False when they have been shown already.</returns>
+    bool ShowCards()
+    {
+        if (_areCardsShown)
+        {
+            return false;
+        }
+
+        _areCardsShown = true;
+        Tell(new JsonObject
+        {
+            ["a"] = "shcrds",
+            ["opcrds"] = BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards)),
+        });
+        return true;
     }
 
     /// <summary>Gives back a bet that nobody called, once.</summary>

@@ -15,6 +15,9 @@ sealed partial class Room
     /// </summary>
     const double SecondsPerWinner = 7.5, SecondsFromCallToChips = 4.5, SecondsForCards = 3.5, SecondsToReturn = 2;
 
+    /// <summary>When nobody can bet any more, the cards are turned over and looked at before the next one comes to the board.</summary>
+    const double SecondsForOpenCards = 2.6;
+
     /// <summary>Who has lost all his chips has so much longer to buy new ones before a hand is dealt without him.</summary>
     const double SecondsToBuyIn = 6;
 
@@ -280,7 +283,8 @@ sealed partial class Room
         }
         else
         {
-            After(_hand.IsRunOut ? 1.2 : 0.7, OpenRound);
+            bool isRunOut = _hand.IsRunOut;
+            After(!isRunOut ? 0.7 : ShowCards() ? SecondsForOpenCards : 1.2, OpenRound);
         }
     }
 
@@ -361,9 +365,8 @@ sealed partial class Room
             return;
         }
 
-        bool isRunOut = _hand.IsRunOut;
         _hand.OpenRound();
-        TellRound(isRunOut);
+        TellRound();
         After(_hand.Board.Count == 3 ? 1.6 : 1.1, Proceed);
     }
 

@@ -742,6 +742,24 @@ public sealed class RoomTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_is_all_in_sees_the_others_cards_before_the_next_one_comes_to_the_board()
+    {
+        await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
+        await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
+        await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.Seen.Room["info"]!["invcd"]!.ToString()), ("buyin", "1000"));
+        await host.UntilAsync(_time, () => host.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: async () =>
+        {
+            await friend.CatchUpAsync();
+            await (host.IsAsked ? host.MoveAsync("ali") : friend.IsAsked ? friend.MoveAsync("ali") : Task.CompletedTask);
+        });
+
+        JsonObject[] events = [.. host.Events.SkipWhile(e => e["a"]!.ToString() != "shcrds").Where(e => e["evc"] != null)];
+        Assert.Equal(["shcrds", "nr", "nr", "nr", "eoh"], events.Select(e => e["a"]!.ToString()));
+        Assert.Equal(new[] { host.Seat, friend.Seat }.Order(), events[0]["opcrds"]!.AsObject().Select(seat => seat.Key).Order());
+        Assert.True(double.Parse(events[1]["_srvt"]!.ToString()) - double.Parse(events[0]["_srvt"]!.ToString()) > 2, "The game turns them over after a second.");
+    }
+
+    [Fact]
     public async Task A_cancelled_hand_gives_the_bets_back()
     {
         await using TableGuest guest = await _ComeAsync(10_000);
