@@ -12,6 +12,9 @@ sealed class HouseMind
     /// <summary>Who raises in more than this part of his hands is believed less, and after as much again as <see cref="BoldToWild"/> nothing at all.</summary>
     const double Bold = 0.3, BoldToWild = 0.35;
 
+    /// <summary>Also one who always raises bets on with cards that go with the board now and then: so much of the doubt is left after the flop. A pair calls him, an ace alone doesn't.</summary>
+    const double DoubtAfterFlop = 0.7;
+
     readonly Random _random;
     readonly double _caution, _nerve, _pace;
 
@@ -183,8 +186,9 @@ sealed class HouseMind
     double Chance(Hand hand, HandPlayer me, HandPlayer[] others, Func<int, double> boldnessOf, int betterCards = 0)
     {
         int? bettor = hand.Round.LastOrDefault(m => m.IsRaise)?.Seat;
+        double disbelief = hand.Board.Count == 0 ? 1 : DoubtAfterFlop;
         (int Looks, bool HasBet, double Doubt)[] ranges = [.. others.Take(MostOpponents).Select(p =>
-            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? betterCards : 0), Raises(hand, p.Seat, fromRound: 1) > 0, Doubt(hand, boldnessOf(p.Seat))))];
+            (1 + Math.Min(2, Raises(hand, p.Seat, fromRound: 0)) + (p.Seat == bettor ? betterCards : 0), Raises(hand, p.Seat, fromRound: 1) > 0, disbelief * Doubt(hand, boldnessOf(p.Seat))))];
         int[] unseen = [.. Enumerable.Range(1, Cards.Count).Except(me.Cards).Except(hand.Board)];
         ulong known = Cards.Bits([.. hand.Board]);
         ulong mine = Cards.Bits(me.Cards);

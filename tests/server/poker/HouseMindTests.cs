@@ -108,6 +108,20 @@ public sealed class HouseMindTests
         Assert.InRange(called, least, most);
     }
 
+    [Theory]
+    [InlineData("Ad Tc", 0, 4)]
+    [InlineData("5s 7h", 16, 20)]
+    public void One_who_always_raises_and_bets_on_to_the_end_is_called_with_a_pair_and_not_with_an_ace(string cards, int least, int most)
+    {
+        int called = Enumerable.Range(30001, 20).Count(i =>
+        {
+            Hand hand = Deal.Hand([3400, 3400, 3400], $"8d 7c {cards} 9d 9c Kd 3c Qs 5d 4c")
+                .Play("2 raise 250", "0 fold", "1 call", "next", "1 check", "2 raise 250", "1 call", "next", "1 check", "2 raise 1000", "1 call", "next", "1 check", "2 allin");
+            return new HouseMind($"npc:{i}", new Random(i)).Decide(hand, 50, _ => 0.9).Move != MoveKind.Fold;
+        });
+        Assert.InRange(called, least, most);
+    }
+
     [Fact]
     public void Who_always_raises_is_known_for_it_at_the_next_table_too_until_it_is_forgotten()
     {
