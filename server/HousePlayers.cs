@@ -53,7 +53,7 @@ public sealed class HousePlayers
     {
         _server = server;
         _ids = [.. server.Catalogue.HousePlayers.Select(player => player.Id)];
-        server.Database.Renew("house players", () => Renew(Stored()), RenewFaces, RenewBadges, RenewFaces, () => Renew(StoredVisitors())); // their pasts contradicted themselves, their faces their names and each other
+        server.Database.Renew("house players", () => Renew(Stored()), RenewFaces, RenewBadges, RenewFaces, RenewVisitors, RenewVisitors); // their pasts contradicted themselves, their faces their names and each other
         server.Run(() =>
         {
             foreach (string id in _ids.Where(id => !server.Players.Exists(id)))
@@ -139,7 +139,10 @@ public sealed class HousePlayers
     /// <summary>Each has a past of his own, the same on every machine. The best few are far ahead.</summary>
     internal static HousePast PastOf(int seed)
     {
-        var past = new Random(unchecked(seed * 16_777_619)); // neighbours in number would have much the same past
+        // neighbours in number would have much the same past, and so would people of one first name, who are evenly spaced
+        uint mixed = unchecked((uint)seed * 0x85EBCA6B);
+        mixed = unchecked((mixed ^ (mixed >> 13)) * 0xC2B2AE35);
+        var past = new Random((int)((mixed ^ (mixed >> 16)) & int.MaxValue));
         double zeal = past.NextDouble();
         long level = Math.Max(LeastLevel, 3 + (long)((Math.Pow(zeal, 2) * 57) + (Math.Pow(zeal, 200) * 30))), hands = level * level * past.Next(20, 40);
         return new HousePast(past, level, hands, (long)(hands * (0.14 + (0.12 * past.NextDouble()))), (long)(level * level * (500 + (4500 * past.NextDouble()))));
@@ -179,6 +182,8 @@ public sealed class HousePlayers
 
         _server.Players.ForgetChanges();
     }
+
+    void RenewVisitors() => Renew(StoredVisitors());
 
     void RenewFaces()
     {

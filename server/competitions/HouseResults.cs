@@ -57,5 +57,5 @@ sealed class HouseResults(TournamentPlan weeks)
     }
 
     /// <summary>The more points a win brought, the nearer it came to his biggest one ever.</summary>
-    static double PartOfRecord(Win win) => (win.Points - Score.FewestPoints + 1 + (win.Time % 1)) / (Score.MostExtra + 2);
+    static double PartOfRecord(Win win) => Math.Pow((win.Points - Score.FewestPoints + 1 + (win.Time % 1)) / (Score.MostExtra + 2), 3);
 }
