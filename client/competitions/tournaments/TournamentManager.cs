@@ -131,7 +131,7 @@ public sealed class TournamentManager
         _divisions.Note(division);
         SharedState.Tell(Changed);
         if (division.GetMemberInfo(User.instance.userId) is not { } own) return;
-        if (own.rank < before) OnRankUp.Tell(own.rank);
+        if (own.rank < before && json.Long("p", 0) > 0) OnRankUp.Tell(own.rank); // he may also rise because two others now share a rank
     }
 
     /// <summary>Start and end are seen at once; the server says the same a moment later.</summary>

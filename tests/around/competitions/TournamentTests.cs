@@ -53,7 +53,24 @@ public class TournamentTests
         await player.UntilAsync(() => player.Stage.Texts.Any(text => text.EndsWith(new string('ü', 60), StringComparison.Ordinal)));
         player.Find<SlideInPanelItemDivisionChatCtrl>()!.OnClickGoToButton();
         await player.UntilAsync(() => TournamentWindowCtrl.instance is { IsTalkShown: true } && player.Find<CommentItemCtrl>() is not null);
+
+        // a better rank is told to who has won points, not to who rises because the others share theirs
+        var told = new List<int>();
+        TournamentManager.instance.OnRankUp.Listen(told.Add);
+        _Score(0, place => 1000 + place);
+        await player.UntilAsync(() => division.GetMemberInfo(user)!.rank > 20);
+        _Score(0, _ => 2000);
+        await player.UntilAsync(() => division.GetMemberInfo(user)!.rank < 10);
+        Assert.Empty(told);
+        _Score(50, _ => 10);
+        await player.UntilAsync(() => told.Count > 0);
         Assert.Equal("", GamePlayer.Errors);
+
+        void _Score(int won, Func<int, int> pointsOf)
+        {
+            var others = division.membersList.Where(member => member.userId != user).Select((member, place) => KeyValuePair.Create(member.userId, (JsonNode?)new JsonObject { ["p"] = pointsOf(place) })).ToArray();
+            player.Server.Run(() => player.Server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "trnm_dv_eoh", ["trnmdv"] = division.tournamentDivisionId, ["p"] = won, ["members"] = new JsonObject(others) }));
+        }
     }
 
     [AvaloniaFact]
