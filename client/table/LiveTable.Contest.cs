@@ -39,6 +39,10 @@ partial class LiveTable
         SitNGoRewardListItemOptions[] rows = [.. _untold.Where(place => Util.GetPlayerName(place.User).Length > 0).OrderBy(place => place.Place)
             .Select(place => new SitNGoRewardListItemOptions(place.Place, Util.GetPlayerName(place.User), place.Prize))];
         _untold.Clear();
-        if (rows.Length > 0 && PokerGameResultWindowCtrl.instance is null) UIController.ShowSlideInPanel(new SlideInPanelOptions { template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows) });
+        if (rows.Length == 0 || PokerGameResultWindowCtrl.instance is not null) return;
+        UIController.ShowSlideInPanel(new SlideInPanelOptions
+        {
+            template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows), isStillTrue = UIController.IsBeforeNextHand(),
+        });
     }
 }
