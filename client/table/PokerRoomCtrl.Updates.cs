@@ -80,7 +80,7 @@ partial class PokerRoomCtrl
             case RoundBegan round: _ShowRound(round); break;
             case HandEnded ended: _ShowEndOfHand(ended); break;
             case HandCancelled: _ShowHandCancelled(); break;
-            case CardsOpened opened: _ShowLater(1.1, () => cards.ShowOtherPlayerCards(opened.Cards)); break;
+            case CardsOpened opened: _ShowOpenCards(opened); break;
             case CardsShown shown: _ShowOfferedCards(shown); break;
             case TableRenewed:
                 cards.RenderTableCards(atOnce: false);
@@ -113,6 +113,16 @@ partial class PokerRoomCtrl
         SoundController.instance.Play("woosh_quick");
         var said = $"{Term("room/blinds_increased")}\n{blinds.Small:N0} / {blinds.Big:N0}"; // in short lines, between the bets that come now
         _toldBlinds = ShowMessage(ante > 0 ? $"{said}\n{Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
+    }
+
+    /// <summary>Once the last bet lies there; after a bad line that hand may be over by then.</summary>
+    void _ShowOpenCards(CardsOpened opened)
+    {
+        var hand = room!.data.game.timeStart;
+        _ShowLater(1.1, () =>
+        {
+            if (IsHandOnFelt && room.data.game.timeStart == hand) cards.ShowOtherPlayerCards(opened.Cards);
+        });
     }
 
     void _ShowLater(double seconds, Action show) => Run(async () =>

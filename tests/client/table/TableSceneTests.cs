@@ -192,4 +192,19 @@ public class TableSceneTests
         Assert.Equal("High card", winner!.Move);
         Assert.Contains("won", winner.Classes);
     }
+
+    [AvaloniaTheory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Cards_of_an_all_in_are_turned_over_once_the_bet_lies_there_and_never_in_the_next_hand(bool hasNextBegun)
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(3);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"shcrds","opcrds":{"4":[13,26]}}""")!);
+        Assert.False(table.cards.AreOthersOpen);
+        if (hasNextBegun) table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nh","data":{"game":{"ts":1799064001,"p":{"4":{"s":"in"},"2":{"s":"in"}},"moves":[],"tblcrds":[],"pots":[]}}}""")!);
+        stage.Pass(1.5);
+        Assert.Equal(!hasNextBegun, table.cards.AreOthersOpen);
+    }
 }
