@@ -70,11 +70,17 @@ public sealed class PlayerNamePanelCtrl : WidgetItemCtrl<PlayerNamePanelOptions>
         foreach (var suggested in names)
         {
             var panel = Util.CreateInstance(R.data.coreUtil.SuggestedNamePanel, _suggestedNamesContainer);
-            panel.SetOptions(new SuggestedNamePanelOptions { name = suggested, buttonClickCallback = name => _inputBox.Text = name });
+            panel.SetOptions(new SuggestedNamePanelOptions { name = suggested, buttonClickCallback = _Pick });
             _suggestedNamePanels.Add(panel);
         }
         _ShowPicked();
         return names[0];
+    }
+
+    void _Pick(string name)
+    {
+        _inputBox.Text = name;
+        _ShowPicked(); // it may be the one that is there already
     }
 
     void _ShowPicked()
