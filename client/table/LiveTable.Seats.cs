@@ -271,7 +271,7 @@ partial class LiveTable
     {
         if (left.User is not null)
         {
-            if (!left.WasViewer) table.Run(() => _Announce(left.User, "room/you_left_seat", "room/player_left_seat"));
+            if (!left.WasViewer && !left.HasPlace) table.Run(() => _Announce(left.User, "room/you_left_seat", "room/player_left_seat"));
             PokerRoomCtrl.OnUserLeave.Tell(left.User);
             if (left.User == User.instance.userId) _TrackLeave(left.MoneyLog);
         }

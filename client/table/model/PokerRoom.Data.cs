@@ -14,6 +14,9 @@ partial class PokerRoom
         /// <summary>Users who have to leave the table after this hand.</summary>
         public readonly HashSet<string> kickoutWaitingUserIds = [];
 
+        /// <summary>Users who have taken their place in a sit-n-go, and haven't left their seats yet.</summary>
+        public readonly HashSet<string> placedUserIds = [];
+
         public void UpdateData(JsonObject? data)
         {
             if (data is null) return;

@@ -115,6 +115,9 @@ public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? Mon
 
     /// <summary>What the viewer had before him.</summary>
     public long Chips { get; init; }
+
+    /// <summary>True when the player is out of a sit-n-go, or has won it: his place was told, and there is no more to say.</summary>
+    public bool HasPlace { get; init; }
 }
 
 /// <summary>A player has given the dealer a tip.</summary>

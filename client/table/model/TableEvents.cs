@@ -39,7 +39,7 @@ public static class TableEvents
             "tp" or "tpg" => _Send(table, data, seat),
             "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),
             "_mntc" when data.Int("__v", 0) > __Config.versionCode => new ServerCloses(),
-            "sitngorw" when data["exits"] is JsonObject exits => new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)], _ReadViewerMoneyLog(data)),
+            "sitngorw" when data["exits"] is JsonObject exits => _TakePlaces(table, data, exits),
             _ => null,
         };
     }
@@ -156,7 +156,14 @@ public static class TableEvents
         table.seats.RemoveSeatData(seat);
         table.game.players.RemovePlayerData(seat);
         table.seats.UpdateViewerSeatId();
-        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { WasAway = wasAway, Chips = chips };
+        return new Left(seat, user, wasViewer, data["_lsns"] as JsonArray) { WasAway = wasAway, Chips = chips, HasPlace = user is not null && table.placedUserIds.Remove(user) };
+    }
+
+    static PlacesTaken _TakePlaces(PokerRoom.Data table, JsonObject data, JsonObject exits)
+    {
+        var taken = new PlacesTaken([.. exits.Select(exit => exit.Value).OfType<JsonObject>().Select(_ReadPlace)], _ReadViewerMoneyLog(data));
+        table.placedUserIds.UnionWith(taken.Places.Select(place => place.User).OfType<string>());
+        return taken;
     }
 
     /// <summary>Who comes or goes: what is told of his seat counts first.</summary>

@@ -15,7 +15,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public static IEnumerable<RoomActionData> Of(TableEvent happened, double time) => happened switch
     {
         PlacesTaken taken => taken.Places.Select(place => new RoomActionData(place, time)),
-        Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } => [],
+        Moved { Move: MoveKind.None } or Moved { User: null } or TermsChanged { NextBlinds: null } or Paid { Tip: <= 0 } or Left { HasPlace: true } => [],
         ChatSaid said => [new(said with { Text = Util.ShortString(said.Text, LongestWords)! }, time)], // the chat has it whole
         Joined or Left or ViewerMerged or HandBegan or RoundBegan or Moved or TermsChanged or Paid or WinnerCalled or RakeTaken or ExperienceGained => [new(happened, time)],
         _ => [],
@@ -77,7 +77,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     static string _TellPlace(PlaceTaken place)
     {
         var line = _Tell(place.User, "room/you_got_rank", "room/player_got_rank", ("rank", $"{place.Place}"));
-        return place.Prize > 0 ? $"{line}: {_Money(place.Prize)} {Term("common/chips")}" : line;
+        return place.Prize > 0 ? $"{line}: {_Money(place.Prize)} {(place.BuddyChips > 0 ? Items.instance.GetPropertyName("ptc") : Term("common/chips"))}" : line;
     }
 
     /// <summary>"Call 4,000 (Mina)", and "Raise to 8,000 (Mina)" as the buttons have it. Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>

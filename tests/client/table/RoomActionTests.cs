@@ -26,7 +26,8 @@ public class RoomActionTests
         { new WinnerCalled("me", 5000, "Two pair", [1, 2], ["Main pot", "Side pot 1"]), "You won 5,000 – Two pair (Main pot + Side pot 1)" },
         { new WinnerCalled("me", 5000, "Two pair", [1, 2], ["Pot"], IsShared: true), "You won 5,000 – Two pair (Shared pot)" },
         { new PlacesTaken([new("b", 3, 0, 0)]), "Mina <b> took rank 3" },
-        { new PlacesTaken([new("me", 2, 0, 1500)]), "You took rank 2: 1,500 chips" },
+        { new PlacesTaken([new("me", 2, 0, 1500)]), "You took rank 2: 1,500 ptc" }, // as the catalogue calls them
+        { new PlacesTaken([new("me", 1, 1500, 0)]), "You took rank 1: 1,500 chips" },
         { new TermsChanged(new Blinds(100, 200)), "Blinds are now 100 / 200" },
         { new ChatSaid("b", $"<b>{new string('a', 120)}", null), $"Mina <b>: <b>{new string('a', 97)}..." },
         { new ChatSaid("nobody", "hi", null), "hi" },
@@ -45,7 +46,7 @@ public class RoomActionTests
 
     [Fact]
     public void What_is_no_news_is_left_out() =>
-        Assert.All<TableEvent>([new TermsChanged(null), new Paid(1, "b", 0), new Moved(1, "b", MoveKind.None, 0, BlindKind.None, "", Bet: 0), new Moved(7, null, MoveKind.Call, 5, BlindKind.None, "", Bet: 0), new TableRenewed()], happened => Assert.Empty(RoomActionData.Of(happened, 0)));
+        Assert.All<TableEvent>([new Left(1, "b", WasViewer: false, MoneyLog: null) { HasPlace = true }, new TermsChanged(null), new Paid(1, "b", 0), new Moved(1, "b", MoveKind.None, 0, BlindKind.None, "", Bet: 0), new Moved(7, null, MoveKind.Call, 5, BlindKind.None, "", Bet: 0), new TableRenewed()], happened => Assert.Empty(RoomActionData.Of(happened, 0)));
 
     [AvaloniaFact]
     public void The_story_of_a_table_is_told_the_newest_first_and_stays_short()

@@ -78,6 +78,7 @@ public sealed class TableEventsTests
             """));
         Assert.Equal([new PlaceTaken("b", 3, 0, 0), new PlaceTaken("a", 2, 0, 1500)], taken.Places);
         Assert.Equal("[2]", taken.ViewerMoneyLog!.ToJsonString());
+        Assert.Equal([true, false], new[] { 1, 2 }.Select(_ => Assert.IsType<Left>(_Apply("""{"a":"l","sid":"3","uid":"b"}""")).HasPlace)); // then he may come for the next one
     }
 
     TableEvent? _Apply(string text) => TableEvents.Apply(_room, _Read(text));
