@@ -16,6 +16,8 @@ public static class RatingOffer
     static long? _purse, _chipsBefore;
     static bool _hasWonHand, _hasWon;
 
+    static bool _HasOpinion => User.instance.stats.handsPlayed >= FewestHands;
+
     /// <summary>Remembers with how many chips he leaves the lobby, and how his last hand ends.</summary>
     public static void Init()
     {
@@ -34,7 +36,7 @@ public static class RatingOffer
     }
 
     /// <summary>The player may say what he thinks, and gets something for it.</summary>
-    public static bool IsOpen => User.instance.stats.handsPlayed >= FewestHands && Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()));
+    public static bool IsOpen => _HasOpinion && Offers.IsOfferActive("RATE_MILESTONE") && (Util.HasStoreReviews || Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf()));
 
     /// <summary>He wants to say it now.</summary>
     public static void Open()
@@ -46,7 +48,7 @@ public static class RatingOffer
     /// <returns>True when a window has been opened.</returns>
     public static bool OfferAfterWin()
     {
-        if (!_hasWon || User.instance.stats.handsPlayed < FewestHands || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
+        if (!_hasWon || !_HasOpinion || !Offers.IsOfferActive("RATE_MILESTONE") || !_IsTime(LastShown, Items.instance.GetGameConfig("FWI", (int)Week))) return false;
         Analytics.TrackRatingMilestoneAnalytics("milestone_window", "auto_trigger");
         return _Ask();
     }
@@ -54,7 +56,7 @@ public static class RatingOffer
     /// <summary>Whoever has bought something likes the game, perhaps.</summary>
     public static void OfferAfterPurchase()
     {
-        if (Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf())) UIController.OpenWhenFree(() =>
+        if (_HasOpinion && Offers.IsOfferActive(RatingFeedbackWindowCtrl.GetRateGameOfferConf())) UIController.OpenWhenFree(() =>
         {
             if (!_IsTime(LastShownAfterPurchase, TwoDays)) return false;
             Analytics.TrackRatingMilestoneAnalytics("milestone_reward", "purchase_success");
