@@ -118,6 +118,9 @@ public sealed record Left(int Seat, string? User, bool WasViewer, JsonArray? Mon
 
     /// <summary>True when the player is out of a sit-n-go, or has won it: his place was told, and there is no more to say.</summary>
     public bool HasPlace { get; init; }
+
+    /// <summary>True at the table of a showdown: the player is out there, plays on at another one, or has won.</summary>
+    public bool IsInShowdown { get; init; }
 }
 
 /// <summary>A player has given the dealer a tip.</summary>

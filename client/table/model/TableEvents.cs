@@ -34,7 +34,7 @@ public static class TableEvents
             "rcrds" => _Renew(table, data),
             "sitout" or "sitin" => _SitOutOrIn(table, data, seat),
             "j" when seat != -1 => _Join(table, data, seat),
-            "l" when seat != -1 => _Leave(table, data, seat),
+            "l" when seat != -1 => _Leave(table, data, seat) with { IsInShowdown = room.info.showdownId is { Length: > 0 } },
             "tip" => _Pay(table, data, seat),
             "tp" or "tpg" => _Send(table, data, seat),
             "stats" => new TermsChanged(_ReadBlinds(data["next_blinds"])),

@@ -32,7 +32,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     public string GetEventString() => Happened switch
     {
         Joined joined => _Tell(joined.User, "room/you_joined_table", "room/player_joined_table"),
-        Left left => _Tell(left.User, "room/you_left_seat", "room/player_left_seat"),
+        Left left => _Tell(left.User, "room/you_left_seat", left.IsInShowdown ? "room/player_left_table" : "room/player_left_seat"),
         ViewerMerged => Term("show_down/moved_table"),
         HandBegan => $"<b>{Term("room/new_hand")}</b> | {GetRoundName()}",
         RoundBegan => $"<b>{Term("room/new_round")}</b> | {GetRoundName()}",

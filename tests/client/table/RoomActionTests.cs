@@ -19,6 +19,8 @@ public class RoomActionTests
         { new Moved(0, "me", MoveKind.Raise, 200, BlindKind.None, "b_rs_to", Bet: 300), "Raise to 300 (You) (sent as time ran out)" },
         { new Moved(1, "b", MoveKind.AllIn, 7500, BlindKind.None, "", Bet: 8200), "All in 8,200 (Mina <b>)" }, // as much as lies before her
         { new Moved(2, "nobody", MoveKind.Check, 0, BlindKind.None, "", Bet: 0), "Check" }, // gone before anybody knew him
+        { new Left(1, "b", WasViewer: false, MoneyLog: null), "Mina <b> gave up the seat" },
+        { new Left(1, "b", WasViewer: false, MoneyLog: null) { IsInShowdown = true }, "Mina <b> left the table" }, // she has lost, won, or been moved
         { new ViewerMerged(), "You play on at another table" },
         { new HandBegan(true), "New hand | Pre-flop" },
         { new RoundBegan(4, [], new Dictionary<int, int[]>()), "New round | Round 5" },
