@@ -72,41 +72,16 @@ public class ShowdownTests
     [InlineData(13, true, true)]
     public async Task Who_is_out_reads_it_at_once_and_is_back_with_one_press(int others, bool isTableClosed, bool isWatching = false)
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-        {
-            server.Players.Set(user, Server.Part.Stats, "l", 5);
-            server.Players.Set(user, Server.Part.Stats, "c", 20_000);
-        });
-        _ = new ShowdownManager();
-        ShowdownManager.instance.Init();
-        ShowdownTables.instance.Init();
+        await using var player = await _ComeAsync();
         var user = User.instance.userId;
-        var played = player.Server.Run(() =>
-        {
-            player.Server.Players.Set(user, Server.Part.Tasks, "stats", new JsonObject()); // they would pay
-            var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
-            return player.Server.Showdowns.Add(rules, 3, [.. Enumerable.Range(1, others)]);
-        });
-        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
-        ShowdownManager.instance.JoinShowdown(played.Id, "shdw_join");
-        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
+        var played = await _EnterAsync(player, others);
 
         // a hand ends, and he has nothing left
-        var isLost = false;
-        await player.UntilAsync(() => isLost, pace: 0.5, onStep: () =>
+        await _EndHandAsync(player, played, (seat, neighbours) =>
         {
-            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
-            isLost = isLost || player.Server.Run(() =>
-            {
-                var table = played.Tables.First(table => table.SeatOf(user) is not null);
-                if (table.SeatOf(user) is not { Hands: > 0 } seat || table.Seats.Any(table.IsPlaying)) return false;
-                seat.Chips = 0;
-                var neighbours = table.Seats.Where(other => other != seat).ToArray();
-                if (isTableClosed) foreach (var other in neighbours.Skip(1)) other.Chips = 0;
-                neighbours[0].Chips += 100_000; // he is still in when somebody follows him
-                played.EndHand(table, called: 2);
-                return true;
-            });
+            seat.Chips = 0;
+            if (isTableClosed) foreach (var other in neighbours.Skip(1)) other.Chips = 0;
+            neighbours[0].Chips += 100_000; // he is still in when somebody follows him
         });
         if (!isTableClosed)
         {
@@ -151,6 +126,22 @@ public class ShowdownTests
         Assert.Equal("showdown", ((PokerRoomOptions)PokerRoomCtrl.instance!.GetOptions()!).src); // his own new seat led him here
         Assert.Equal((1, 10_000L), (played.Member(user)!.Rejoins, User.instance.stats.cash));
         Assert.Equal(0, PokerRoomCtrl.instance.room!.info.onlineCount - PokerRoomCtrl.instance.room.data.GetRealPlayersCount());
+        Assert.Equal("", GamePlayer.Errors);
+        ShowdownManager.instance.CleanUpEventListeners();
+    }
+
+    [AvaloniaFact]
+    public async Task Who_is_put_at_another_table_reads_why()
+    {
+        await using var player = await _ComeAsync();
+        var played = await _EnterAsync(player, others: 13);
+        var former = PokerRoomCtrl.instance!.room!.roomId;
+        await _EndHandAsync(player, played, (_, neighbours) =>
+        {
+            foreach (var other in neighbours) other.Chips = 0;
+        });
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former);
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("show_down/moved_table")), limit: 10);
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
@@ -256,5 +247,52 @@ public class ShowdownTests
         await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
         Assert.Equal(chips + 31_250, User.instance.stats.cash);
+    }
+
+    static async Task<GamePlayer> _ComeAsync()
+    {
+        var player = await GamePlayer.ComeAsync((server, user) =>
+        {
+            server.Players.Set(user, Server.Part.Stats, "l", 5);
+            server.Players.Set(user, Server.Part.Stats, "c", 20_000);
+        });
+        _ = new ShowdownManager();
+        ShowdownManager.instance.Init();
+        ShowdownTables.instance.Init();
+        return player;
+    }
+
+    /// <summary>Opens a showdown and takes a seat in it.</summary>
+    static async Task<Server.Competitions.Showdown> _EnterAsync(GamePlayer player, int others)
+    {
+        var played = player.Server.Run(() =>
+        {
+            player.Server.Players.Set(User.instance.userId, Server.Part.Tasks, "stats", new JsonObject()); // they would pay
+            var rules = new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")) { LeastPlayers = 3 };
+            return player.Server.Showdowns.Add(rules, 3, [.. Enumerable.Range(1, others)]);
+        });
+        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(played.Id)?.ShowdownInfo.status == "a");
+        ShowdownManager.instance.JoinShowdown(played.Id, "shdw_join");
+        await player.UntilAsync(() => PokerRoomCtrl.instance?.room?.info.showdownId == played.Id);
+        return played;
+    }
+
+    /// <summary>Lets a hand at the player's table end with other chips.</summary>
+    static async Task _EndHandAsync(GamePlayer player, Server.Competitions.Showdown played, Action<Server.Poker.Seat, Server.Poker.Seat[]> change)
+    {
+        var user = User.instance.userId;
+        var isOver = false;
+        await player.UntilAsync(() => isOver, pace: 0.5, onStep: () =>
+        {
+            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
+            isOver = isOver || player.Server.Run(() =>
+            {
+                var table = played.Tables.First(table => table.SeatOf(user) is not null);
+                if (table.SeatOf(user) is not { Hands: > 0 } seat || table.Seats.Any(table.IsPlaying)) return false;
+                change(seat, [.. table.Seats.Where(other => other != seat)]);
+                played.EndHand(table, called: 2);
+                return true;
+            });
+        });
     }
 }
