@@ -52,13 +52,13 @@ public sealed class MetroButtonsPvtRoomPanelCtrl : WidgetItemCtrl<MetroButtonsPv
         {
             defaultValue = "toggle_state_off", selectedValue = "toggle_state_on", selected = _Room is { settings.isAllCanInvite: true },
         });
-        _closeRoomPanel.IsVisible = _invitePanel.IsVisible = _Room?.info.IsSitNGoActive() != true;
         _OnTimerTick();
     }
 
     void _OnTimerTick()
     {
         if (_Room is not { } room) return;
+        _closeRoomPanel.IsVisible = _invitePanel.IsVisible = room.info.inviteCode != "" && !room.info.IsSitNGoActive(); // it may close, or begin, meanwhile
         _handCountRef.Text = Term("privatetable/hand_count", ("0", $"{room.stats.handCount:n0}"));
         _playerCountRef.Text = Term("privatetable/player_count", ("0", $"{room.data.GetTotalPlayersCount():n0}"));
         _timeDurationRef.Text = Term("privatetable/play_time", ("0", Util.FormatTimeRemaining(User.Now - room.info.privateTableTimeStart)));
