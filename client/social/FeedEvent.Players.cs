@@ -125,7 +125,7 @@ partial class FeedEvent
     {
         var (winner, game) = (_Text("ou") is { Length: > 0 } other ? other : entry.Author, _Item(_Number("csgid")));
         var chips = JsonFields.ToLong((_facts["dbup"] as JsonObject)?["c"]) ?? 0;
-        var text = game.Length > 0 ? $"{game}: {_Won(winner, chips)}" : _Won(winner, chips);
+        var text = game.Length > 0 ? $"{game}{Colon}{_Won(winner, chips)}" : _Won(winner, chips);
         return new(_Number("spx") is { } times and > 1 ? $"{text} {_Say("tournament/spx", $"{times:N0}")}" : text) { About = winner };
     }
 

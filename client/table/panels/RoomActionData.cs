@@ -53,7 +53,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     string _TellWords(ChatSaid said)
     {
         var words = IsBlocked ? $"<i>{Term("room/blocked_message")}</i>" : Talk.TableChat.Mark(Util.FilterLanguage(said.Text), null);
-        return _NameOf(said.User) is { Length: > 0 } name ? $"{name}: {words}" : words; // somebody may look on whom the game doesn't know
+        return _NameOf(said.User) is { Length: > 0 } name ? $"{name}{Colon}{words}" : words; // somebody may look on whom the game doesn't know
     }
 
     /// <summary>The betting round that begins; none for all else.</summary>
@@ -77,7 +77,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
     static string _TellPlace(PlaceTaken place)
     {
         var line = _Tell(place.User, "room/you_got_rank", "room/player_got_rank", ("rank", $"{place.Place}"));
-        return place.Prize > 0 ? $"{line}: {_Money(place.Prize)} {(place.BuddyChips > 0 ? Items.instance.GetPropertyName("ptc") : Term("common/chips"))}" : line;
+        return place.Prize > 0 ? $"{line}{Colon}{_Money(place.Prize)} {(place.BuddyChips > 0 ? Items.instance.GetPropertyName("ptc") : Term("common/chips"))}" : line;
     }
 
     /// <summary>"Call 4,000 (Mina)", and "Raise to 8,000 (Mina)" as the buttons have it. Of his own moves the viewer reads, too, when it wasn't he who pressed a button just then.</summary>
