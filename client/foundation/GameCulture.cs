@@ -25,6 +25,9 @@ public static class GameCulture
         return dollars.ToString("C", format).Replace(' ', '\u00a0'); // the sign stays beside its number
     }
 
+    /// <summary>Writes a number of percent: "5%", "5 %".</summary>
+    public static string WritePercent(string number) => _numbers.PercentPositivePattern == 0 ? $"{number}\u00a0%" : $"{number}%";
+
     public static void Use() => CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = _culture;
 
     internal static void Speak(CultureInfo language)

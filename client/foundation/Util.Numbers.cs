@@ -67,11 +67,11 @@ public static partial class Util
     }
 
     /// <summary>What so many of a currency are called: "1 VIP token".</summary>
-    public static string NameOf(string reward, long amount) => (reward, amount) switch
+    public static string NameOf(string reward, long amount) => (reward, IsOne(amount)) switch
     {
-        ("sc", 1) => Term("common/one_sc"),
-        ("slc", 1) => Term("common/one_slc"),
-        ("spc", 1) => Term("common/one_spc"),
+        ("sc", true) => Term("common/one_sc"),
+        ("slc", true) => Term("common/one_slc"),
+        ("spc", true) => Term("common/one_spc"),
         _ => Items.instance.GetPropertyName(reward),
     };
 

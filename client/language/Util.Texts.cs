@@ -22,7 +22,10 @@ public static partial class Util
 
     /// <summary>A number of things with the word for one or for several of them, like "1 win" and "1.2K points". In French none is one, too.</summary>
     public static string Count(long number, string one, string several) =>
-        Term(number == 1 || (number == 0 && LocalizationHandler.Calendar.TwoLetterISOLanguageName == "fr") ? one : several, ("count", FormatNumber(number)));
+        Term(IsOne(number) ? one : several, ("count", FormatNumber(number)));
+
+    /// <summary>Whether the player's language has the word for one beside this number.</summary>
+    public static bool IsOne(long number) => number == 1 || number == 0 && LocalizationHandler.Calendar.TwoLetterISOLanguageName == "fr";
 
     /// <summary>How long something takes, like "1h 30m".</summary>
     public static string Duration(double seconds) => string.Join(' ', FormatTimeDuration(seconds).ConvertAll(_Translate));

@@ -81,7 +81,7 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
         }
     }
 
-    static string _Percent(double share) => $"{Math.Round(share * 100):0}%";
+    static string _Percent(double share) => GameCulture.WritePercent($"{Math.Round(share * 100):0}");
 
     static string _Count(string term, double count) =>
         Term(term, ("0", $"{count:N0}"));

@@ -50,8 +50,8 @@ partial class Showdown
         var rejoinLeft = GetReJoinTimeLimit(userId);
         switch (ShowdownInfo.status)
         {
-            case "": return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
-            case "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
+            case "" when ShowdownInfo.GetTimeTillStart() > 0: return _Timed("show_down/starts_in", ShowdownInfo.GetTimeTillStart());
+            case "" or "a": return _Timed("show_down/join_till", ShowdownInfo.GetJoinTimeLimit());
             case "r" when rejoinLeft <= 0: return showRunningDuration ? _Timed("show_down/duration_room", ShowdownInfo.GetRunningTime()) : _Term("show_down/started_text");
             case "r" when ShowdownInfo.rejoinCount <= (GetMemberInfo(userId)?.rejoinCount ?? 0): return _Term("show_down/started_text");
             case "r": return _Timed(GetMemberInfo(userId)?.HasJoined == true ? "show_down/rejoin_till" : "show_down/join_till_ext", rejoinLeft);

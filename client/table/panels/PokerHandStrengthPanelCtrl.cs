@@ -78,7 +78,7 @@ public sealed class PokerHandStrengthPanelCtrl : MetroWidgetItemCtrl<PokerHandSt
 
     void _ShowStrength(double? strength)
     {
-        _handStrength.Text = strength is { } share ? $"{Math.Floor(share * 100):n0}%" : "";
+        _handStrength.Text = strength is { } share ? GameCulture.WritePercent($"{Math.Floor(share * 100):n0}") : "";
         _handStrengthMeter.AnimateProgress(strength ?? 0, 0.5);
     }
 }

@@ -64,6 +64,15 @@ public sealed class ShowdownTests : IDisposable
     }
 
     [AvaloniaTheory]
+    [InlineData(30, "Opens in 30s")]
+    [InlineData(-5, "Open · Starts in 55s")] // also while the server hasn't said so yet
+    public void Once_it_is_open_it_tells_when_it_starts(int start, string told)
+    {
+        _Tell("", start, 0);
+        Assert.Equal(told, _showdown.GetTimeStats("1", showRunningDuration: false));
+    }
+
+    [AvaloniaTheory]
     [InlineData("", 30, "2", EntryWay.SignUp, "remind_me")]
     [InlineData("", 30, "1 new", EntryWay.None, "already_signed")]
     [InlineData("a", -59, "1 new", EntryWay.Join, "join_text")]
