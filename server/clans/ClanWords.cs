@@ -2,9 +2,14 @@ using Quillmoor.Server.Social;
 
 namespace Quillmoor.Server.Clans;
 
-/// <summary>Members hear of words in their club, unless they look on. Until one has read of the first, he isn't told of more.</summary>
+/// <summary>
+/// Members hear of words in their club, unless they look on. Until one has read of the first, he isn't told of more.
+/// What the house has said earlier, and is written down only now that somebody looks, is no news.
+/// </summary>
 sealed class ClanWords
 {
+    const int SecondsNew = 10;
+
     static readonly Dictionary<string, string> _codes = new() { [FeedRules.ClanChats] = "clmsg", [FeedRules.ClanWalls] = "clcmt" };
 
     readonly GameServer _server;
@@ -15,7 +20,7 @@ sealed class ClanWords
         (_server, _clans) = (server, clans);
         server.Feeds.Added += (type, clan, entry) =>
         {
-            if (_codes.TryGetValue(type, out string? code) && entry["hfou"] == null)
+            if (_codes.TryGetValue(type, out string? code) && entry["hfou"] == null && (long)entry["t"]! > server.Now - SecondsNew)
             {
                 Tell(clan, code, $"{type}:{clan}", entry);
             }

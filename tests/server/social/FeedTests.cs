@@ -333,6 +333,23 @@ public sealed class FeedTests : ServerTests
         Assert.StartsWith("HOUSE:", notice["n"]!["ln"]?.ToString());
     }
 
+    [Fact]
+    public async Task Nobody_is_told_as_news_what_the_house_said_in_his_club_hours_ago()
+    {
+        using TestPlayer reader = await TestPlayer.SignInAsync(_server), other = await TestPlayer.SignInAsync(_server);
+        string club = _server.Run(() =>
+        {
+            var herons = _server.Clans.All()[0];
+            _server.Clans.Add(herons, reader.Id);
+            _server.Clans.Add(herons, other.Id);
+            return herons.Id;
+        });
+        _Pass(minutes: 300);
+        JsonObject chat = await reader.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club));
+        Assert.True(chat["clan_messages"]!.AsArray().Count > 1);
+        Assert.DoesNotContain(_server.Run(() => _server.Feeds.Latest("notifications", other.Id, 50)), notice => notice["n"]?["t"]?.ToString() == "clmsg");
+    }
+
     static Task<JsonObject> _PostAsync(TestPlayer player, string wall, string text) =>
         player.CallAsync("feed/add_feed", ("type", Walls), ("touid", wall), ("m", text), ("custom", "1"));
 
