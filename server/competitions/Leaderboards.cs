@@ -51,6 +51,7 @@ sealed class Leaderboards
     readonly GameServer _server;
     readonly HouseResults _house;
     readonly Dictionary<string, Board> _boards = [];
+    double _lastWin;
 
     public Leaderboards(GameServer server)
     {
@@ -135,7 +136,7 @@ sealed class Leaderboards
         TournamentWeek week = _server.Tournaments.Week;
         double oldest = span is { } ended && index < Running(ended) ? index * (double)LengthOf(ended)
             : stat == "trnmp" ? Math.Max(now > week.End ? week.End : week.Start, now - 60) // neither an old result in a new week nor, at its end, what was counted just before
-            : now - (span == Span.Season ? 600 : 60);
+            : Math.Max(now - 60, _lastWin); // who has just won finds it on every board
         if (_boards.TryGetValue(key, out Board? board) && board.Time >= oldest)
         {
             return board;
@@ -260,6 +261,7 @@ sealed class Leaderboards
             return;
         }
 
+        _lastWin = _server.Now;
         foreach (Span span in new[] { Span.Day, Span.Season })
         {
             _server.Database.Execute("INSERT INTO period_results (player, period, wc, bw) VALUES (?1, ?2, 1, ?3) ON CONFLICT DO UPDATE SET wc = wc + 1, bw = max(bw, ?3)",

@@ -238,6 +238,9 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal((20, guest.Id), (world["leaders"]!.AsArray().Count, world["leaders"]![0]!["uid"]!.ToString()));
         JsonObject country = await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", ""), ("count", "20"), ("skip", "0"));
         Assert.Equal((1, 1), (country["leaders"]!.AsArray().Count, (int)country["viewerPosition"]!["pos"]!));
+        _time.Advance(TimeSpan.FromSeconds(1));
+        _Win(guest.Id, won: 100, bigBlind: 10);
+        Assert.Equal(2, (long)(await guest.CallAsync("leaders/get_leaders", ("stat", "wc_m"), ("cc", "IS"), ("lbid", "")))["viewerPosition"]!["wc_m"]!); // at once, also in a season
         JsonNode level = (await guest.CallAsync("leaders/get_leaders", ("stat", "l"), ("cc", ""), ("lbid", "")))["viewerPosition"]!;
         Assert.True((long)level["up"]! > (long)level["l"]!); // what he needs for the next rank
         long day = (long)(_server.Now / Day);
