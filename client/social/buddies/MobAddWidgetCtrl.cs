@@ -26,7 +26,8 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);
-            if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
+            if (isNew && Util.GetStr(reply.json, ["err"]) == "exists") Reward(code); // he has put it off
+            else if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
         }, onTold: () =>
         {
             if (isNew) Reward(code);

@@ -26,13 +26,19 @@ public sealed class FriendsTests
         // her code from a message, as it was pasted
         await isla.PressAsync("BuddiesButton");
         await isla.UntilAsync(() => isla.Find<TextBox>("MobCode") is not null);
-        isla.Find<TextBox>("MobCode")!.Text = $"Add me: {Util.FormatMobCode(isla.Server.Players.Number(mina.Id, Part.Info, "mcd"))}";
+        var code = Util.FormatMobCode(isla.Server.Players.Number(mina.Id, Part.Info, "mcd"));
+        isla.Find<TextBox>("MobCode")!.Text = $"Add me: {code}";
         await isla.PressAsync("SubmitButton");
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && User.instance.stats.mobCount == 1);
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));
 
-        // she is new here, and has come for her friend: both get something
+        // she is new here, and has come for her friend: both get something, also when she closes the window first and types the code again
         await isla.PressAsync(Term("common/ok_text"));
+        await isla.UntilAsync(() => isla.CanPress(Term("common/collect")));
+        isla.Find<DealerMessageWindowCtrl>()!.Close();
+        await isla.UntilAsync(() => isla.Find<DealerMessageWindowCtrl>() is null);
+        isla.Find<TextBox>("MobCode")!.Text = code;
+        await isla.PressAsync("SubmitButton");
         await isla.PressAsync(Term("common/collect"));
         await isla.UntilAsync(() => User.instance.info.referralId == mina.Id);
         Assert.Equal(1, isla.Server.Players.Stat(mina.Id, "rfrc"));
