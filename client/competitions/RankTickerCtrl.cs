@@ -25,6 +25,9 @@ public abstract class RankTickerCtrl : BaseComponent
     (string Ranking, string Followed) _shownPart;
     bool _isRankChangeAnimOn, _isUpdateRequestOnQueue;
 
+    /// <summary>The rows show another moment of the ranking.</summary>
+    public Change ShownChanged { get; } = new();
+
     /// <summary>The player's rank as it is shown, which may follow what has happened some seconds later; 0 for none.</summary>
     public int ShownRank => _shown?.Find(standing => standing.UserId == User.instance.userId).Rank ?? 0;
 
@@ -42,6 +45,7 @@ public abstract class RankTickerCtrl : BaseComponent
         if (_shown is not null && _shown.SequenceEqual(now)) return;
         var ticker = RankTicker.Of(_shown ?? now, now, _Followed);
         _shown = now;
+        ShownChanged.Tell();
         if (ticker.State is RankState.RankUp or RankState.PointsUp) Run(() => _Play(ticker));
         else _ShowAtOnce(ticker.State);
     }

@@ -24,6 +24,7 @@ public sealed class ShowdownStatsWidgetCtrl : WidgetItemCtrl<ShowdownStatsWidget
     protected override void OnCreated()
     {
         _contentBox.Click += (_, _) => OnClickContentBox();
+        Follow(_leaderboard.ShownChanged, _UpdateStatsLabel); // one rank in both places at every moment
         Follow(Main.instance?.Second, () =>
         {
             _UpdateRanking();

@@ -218,6 +218,26 @@ public sealed class ShowdownTests : IDisposable
         }
     }
 
+    [AvaloniaFact]
+    public async Task The_rank_above_is_that_of_the_small_ranking_at_every_moment()
+    {
+        var manager = new ShowdownManager();
+        manager.Init();
+        _server.Answer("showdown/list", $$"""{"status": "s", "_showdowns": [{"shdwid": "s1", "info": {"s": "r", "tr": {{_Now - 900}}, "item_id": "42"}, "members": {"1": {"tj": 5, "c": 300}, "2": {"tj": 5, "c": 200}, "3": {"tj": 5, "c": 100} } }]}""");
+        manager.FetchShowdownDataList(null);
+        await _stage.Until(() => manager.GetShowdown("s1") is not null);
+        var widget = Util.CreateInstance(R.data.showdown.ShowdownStatsWidgetRoom, _stage.Root);
+        widget.SetOptions(new ShowdownStatsWidgetOptions("s1"));
+        _stage.Pass(0.1);
+        Assert.Equal(Term("show_down/position_left", ("0", "1"), ("1", "3")), Above());
+        manager.GetShowdown("s1")!.UpdateData("s1", (JsonObject)JsonNode.Parse("""{"members": {"3": {"c": 950} } }""")!);
+        manager.GetShowdown("s1")!.Changed.Tell();
+        Assert.Equal(Term("show_down/position_left", ("0", "2"), ("1", "3")), Above());
+        manager.CleanUpEventListeners();
+
+        string? Above() => widget.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Stats").Text;
+    }
+
     /// <param name="status">The phase.</param>
     /// <param name="start">Its start, in seconds from now.</param>
     /// <param name="pool">The prize pool.</param>
