@@ -31,7 +31,10 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     public static PrivateRoomStatsWidgetCtrl? instance => Shown<PrivateRoomStatsWidgetCtrl>();
 
     /// <summary>The host may always invite, others as long as he lets them.</summary>
-    public bool IsInviteEnabled() => _room is not null && _room.info.inviteCode != "" && (_room.settings.isAllCanInvite || _IsHost);
+    public bool IsInviteEnabled() => _CanComeIn && (_room!.settings.isAllCanInvite || _IsHost);
+
+    /// <summary>The table is open, and no sit-n-go has begun at it.</summary>
+    bool _CanComeIn => _room is { info: var info } && info.inviteCode != "" && !info.IsSitNGoActive();
 
     bool _IsHost => _room?.info.hostUserId == User.instance.userId;
 
@@ -98,7 +101,7 @@ public sealed class PrivateRoomStatsWidgetCtrl : WidgetItemCtrl<PrivateRoomStats
     void _ShowRoom()
     {
         if (_room is not { } room) return;
-        _codePanel.IsVisible = room.info.inviteCode != "";
+        _codePanel.IsVisible = _CanComeIn;
         _inviteCode.Text = InviteCode.Show(room.info.inviteCode);
         _settingsButton.IsVisible = _IsHost;
         _onlyHostCanInvitePanel.IsVisible = !IsInviteEnabled();

@@ -57,6 +57,7 @@ public sealed class FriendsTests
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
         await _PlayHandAsync(isla, mina);
+        _AssertBegunContestInvitesNobody(isla);
         Assert.True(PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
         PrivateRoomStatsWidgetCtrl.instance.ShowInvites(true);
         await isla.UntilAsync(() => isla.CanPress("AddButton")); // her only buddy is here already
@@ -295,6 +296,23 @@ public sealed class FriendsTests
     }
 
     static bool _IsQuestionOpen => SystemOverlayManager.instance.OpenWindows.Any();
+
+    static void _AssertBegunContestInvitesNobody(GamePlayer player)
+    {
+        var room = PokerRoomCtrl.instance!.room!;
+        bool IsCodeShown() => player.Stage.Texts.Contains(InviteCode.Show(room.info.inviteCode));
+        Assert.True(IsCodeShown());
+        _Tell("active");
+        Assert.False(IsCodeShown() || PrivateRoomStatsWidgetCtrl.instance!.IsInviteEnabled());
+        _Tell("");
+        Assert.True(IsCodeShown());
+
+        void _Tell(string status)
+        {
+            room.info.UpdateData(new JsonObject { ["sitngo_status"] = status });
+            PrivateRoomStatsWidgetCtrl.instance!.OnRoomSettingsChange();
+        }
+    }
 
     static async Task _PlayHandAsync(GamePlayer isla, TableGuest mina)
     {
