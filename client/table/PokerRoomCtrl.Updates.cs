@@ -41,11 +41,13 @@ partial class PokerRoomCtrl
         room = replayed;
         _roomActions.Clear();
         _controls.ShowEvent(null);
-        foreach (var happened in (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()) Log(happened);
+        TableEvent[] past = [.. (before ?? []).Select(data => TableEvents.Apply(replayed, data)).OfType<TableEvent>()];
+        foreach (var happened in past) Log(happened);
 
         _roundName.Hide();
         HideMessage();
         ShowRoomAnew(replayed);
+        foreach (var opened in past.OfType<CardsOpened>()) cards.ShowOtherPlayerCards(opened.Cards);
     }
 
     /// <summary>Takes an event into the room and shows what has happened by it.</summary>
