@@ -81,7 +81,8 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
         Pose.Of(Container).Scale = scale;
         var middle = room.Center.X - width / 2;
         var left = Math.Max(isAtTable ? middle - MostWayAtTable : 0, Math.Min(middle, area.Width - panel - BesidePanel - width));
-        Container.Margin = new(Math.Round(left), room.Y, 0, 0);
+        var top = isAtTable ? room.Bottom - size.Height * scale : room.Y; // a small one leaves the dealer's neck free
+        Container.Margin = new(Math.Round(left), Math.Round(top), 0, 0);
 
         (Size Size, double Scale) Fit(double most)
         {
