@@ -206,6 +206,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         room.data.game.ReEvaluateLivePots(processReturns: false);
         if (!IsViewerInHand) _LetPanelBack(); // he hasn't been told how he came out of it
         _RenderPokerSeats();
+        cards.ShowOtherPlayerCards(room.data.game.openCards);
         Run(async () =>
         {
             // names and faces may still arrive

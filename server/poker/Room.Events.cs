@@ -267,10 +267,12 @@ sealed partial class Room
         Tell(new JsonObject
         {
             ["a"] = "shcrds",
-            ["opcrds"] = BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards)),
+            ["opcrds"] = OpenCardsJson(),
         });
         return true;
     }
+
+    JsonObject OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
 
     /// <summary>Gives back a bet that nobody called, once.</summary>
     void AddReturn(JsonObject told, Hand hand)
@@ -371,6 +373,11 @@ sealed partial class Room
         game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
         game["tblcrds"] = _board.DeepClone();
         game["pots"] = _pots.DeepClone();
+        if (_areCardsShown && _hand != null)
+        {
+            game["opcrds"] = OpenCardsJson(); // for who comes back in the midst of an all-in
+        }
+
         return game;
     }
 

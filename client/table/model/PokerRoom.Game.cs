@@ -19,6 +19,9 @@ partial class PokerRoom
         public readonly Pots pots = new();
         public readonly Players players = new();
         public Cards viewerCards = new();
+
+        /// <summary>Cards that lay open already when the room was loaded; what happens later is told by events.</summary>
+        public IReadOnlyDictionary<int, int[]> openCards = new Dictionary<int, int[]>();
         public readonly PlayerNetworkLatency playerNetworkLatency = new();
         public long npcCount, realPlayerCount, sameIPCount, sameClanCount;
         public readonly HandStrengthInfo handStrengthInfo = new();
@@ -34,6 +37,7 @@ partial class PokerRoom
             if (data["rounds"] is JsonArray newRounds) rounds.UpdateData(newRounds);
             if (data["p"] is JsonObject newPlayers) players.UpdateData(newPlayers);
             if (data["crds"] is JsonArray newCards) viewerCards.UpdateData(newCards);
+            openCards = TableEvents.ReadCards(data["opcrds"]);
             if (data["pots"] is JsonArray newPots) pots.UpdateData(newPots);
             if (data["hstri"] is JsonObject newStrength) handStrengthInfo.UpdateData(newStrength);
             timeStart = data.Long("ts", timeStart);

@@ -28,7 +28,7 @@ public static class TableEvents
             "nr" => _BeginRound(table, data),
             "eoh" => _EndHand(table, data),
             "hclbl" => new HandCancelled(),
-            "shcrds" => new CardsOpened(_ReadCards(data["opcrds"])),
+            "shcrds" => new CardsOpened(ReadCards(data["opcrds"])),
             "shw" when data["crds"] is JsonArray cards =>
                 new CardsShown(table.seats.GetUserSeatId(JsonFields.ToText(data["uid"])), [.. cards.ToInts()], data.Int("h", -1)),
             "rcrds" => _Renew(table, data),
@@ -101,7 +101,7 @@ public static class TableEvents
         game.rounds.AddMovesListToRounds(game.moves);
         game.moves.ClearMoves();
         game.ReEvaluateLivePots(processReturns: true);
-        return new RoundBegan(game.rounds.list.Count, returns, _ReadCards(data["opcrds"]));
+        return new RoundBegan(game.rounds.list.Count, returns, ReadCards(data["opcrds"]));
     }
 
     static HandEnded _EndHand(PokerRoom.Data table, JsonObject data)
@@ -117,7 +117,7 @@ public static class TableEvents
             WinnersLoop.GetWinnersList(wins, table.game.pots),
             [.. wins.Select(pot => (pot as JsonObject)?.Long("rk", 0) ?? 0)],
             _ReadReturns(data),
-            _ReadCards(data["opcrds"]),
+            ReadCards(data["opcrds"]),
             _ReadHands(data["ophstri"]),
             users,
             JsonFields.ToLong(data["_lupdates"]?[User.instance.userId]?["_ls_delta"]?["xp"]) ?? 0,
@@ -205,7 +205,7 @@ public static class TableEvents
     static PotReturn[] _ReadReturns(JsonObject data) =>
         [.. (data["rtns"] as JsonArray ?? []).OfType<JsonObject>().Select(back => new PotReturn(back.Int("sid", -1), back.Long("c", 0), JsonFields.ToLong(back["car"])))];
 
-    static Dictionary<int, int[]> _ReadCards(JsonNode? cards) => (cards as JsonObject ?? []).Numbered()
+    internal static Dictionary<int, int[]> ReadCards(JsonNode? cards) => (cards as JsonObject ?? []).Numbered()
         .Where(seat => seat.Value is JsonArray).ToDictionary(seat => seat.Key, seat => ((JsonArray)seat.Value!).ToInts().ToArray());
 
     static Dictionary<int, int> _ReadHands(JsonNode? hands) => (hands as JsonObject ?? []).Numbered()

@@ -747,12 +747,19 @@ public sealed class RoomTests : IAsyncLifetime
         await using TableGuest host = await _ComeAsync(100_000), friend = await _ComeAsync(100_000);
         await host.JoinAsync(("tbid", PrivateTable), ("buyin", "1000"), ("src", "private_lobby"));
         await friend.JoinAsync(("rmid", host.RoomId), ("invcd", host.Seen.Room["info"]!["invcd"]!.ToString()), ("buyin", "1000"));
+        JsonNode? seenAgain = null;
         await host.UntilAsync(_time, () => host.Events.Any(e => e["a"]!.ToString() == "eoh"), onStep: async () =>
         {
             await friend.CatchUpAsync();
             await (host.IsAsked ? host.MoveAsync("ali") : friend.IsAsked ? friend.MoveAsync("ali") : Task.CompletedTask);
+            if (seenAgain == null && host.Events.Any(e => e["a"]!.ToString() == "shcrds"))
+            {
+                await friend.JoinAsync(("rmid", host.RoomId), ("src", "resync_socket_connected"));
+                seenAgain = friend.Seen.Game["opcrds"]!.DeepClone();
+            }
         });
 
+        Assert.Equal(2, seenAgain!.AsObject().Count); // his line was lost meanwhile
         JsonObject[] events = [.. host.Events.SkipWhile(e => e["a"]!.ToString() != "shcrds").Where(e => e["evc"] != null)];
         Assert.Equal(["shcrds", "nr", "nr", "nr", "eoh"], events.Select(e => e["a"]!.ToString()));
         Assert.Equal(new[] { host.Seat, friend.Seat }.Order(), events[0]["opcrds"]!.AsObject().Select(seat => seat.Key).Order());
