@@ -15,9 +15,11 @@ partial class PokerSeatItemCtrl
     [Part(In = "Seat")] readonly Control _head = null!;
 
     PlayerFace _face = null!;
-    string? _userId;
     int _greyChange;
     bool _isGrey;
+
+    /// <summary>Who is shown.</summary>
+    public string? UserId { get; private set; }
 
     /// <summary>Shows whether this player and the viewer know each other, as long as a tournament runs.</summary>
     public void UpdateRelationIcon()
@@ -45,8 +47,8 @@ partial class PokerSeatItemCtrl
         ToolTip.SetTip(_head, isOnFire ? Term("room/win_streak", ("count", $"{user!.stats.winStreakCount:N0}")) : null);
         _seat.Classes.Set("host", seat.userId is { Length: > 0 } && seat.userId == _table.room?.info.hostUserId);
         UpdateRelationIcon();
-        if (seat.userId == _userId) return;
-        _userId = seat.userId;
+        if (seat.userId == UserId) return;
+        UserId = seat.userId;
         _network.Init(seat.userId ?? "");
     }
 

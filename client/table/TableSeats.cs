@@ -54,18 +54,14 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
         if (table.room?.data.seats.list.GetValueOrDefault(seatId) is { } seat)
         {
             _RemoveFree(seatId);
+            if (Get(seatId) is { } former && former.UserId != seat.userId) _RemovePlayer(seatId); // somebody else has sat down there at once
             if (!_players.TryGetValue(seatId, out var player)) player = _players[seatId] = _AddPlayer(seatId);
             player.SetSeatInfo(seatId);
             if (table.live is not null && seat.userId is { } userId && userId != table.viewerId) Util.AddToRecentPlayersList(userId);
         }
         else
         {
-            if (_players.Remove(seatId, out var gone))
-            {
-                gone.Destroy();
-                table.talk.Forget(seatId);
-            }
-            table.cards.Forget(seatId);
+            _RemovePlayer(seatId);
             if (!_free.ContainsKey(seatId)) _free[seatId] = _AddFree(seatId);
             _free[seatId].SetOptions(new PokerFreeSeatOptions(table.room?.data.seats.viewerSeatId >= 0, table.live is { CanTakeSeats: true }, table.room?.data.game is { } game && game.IsPlaying() && game.Dealer == seatId));
         }
@@ -92,12 +88,22 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
     PokerSeatItemCtrl _AddPlayer(int seatId)
     {
         var place = PlaceOf(seatId);
-        var template = PositionOf(seatId) == 0 && table.room!.data.seats.viewerSeatId == seatId ? R.data.poker.PokerSeatItem_Viewer
+        var template = PositionOf(seatId) == 0 && table.room!.data.seats.list[seatId].userId == table.viewerId ? R.data.poker.PokerSeatItem_Viewer
             : _IsAtLeft(seatId) ? R.data.poker.PokerSeatItemLeft : R.data.poker.PokerSeatItemRight;
         var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, place);
         view.SetOptions(new PokerSeatItemOptions(table, isLarge: Count == 5 && PositionOf(seatId) != 0));
         return view;
+    }
+
+    void _RemovePlayer(int seatId)
+    {
+        if (_players.Remove(seatId, out var gone))
+        {
+            gone.Destroy();
+            table.talk.Forget(seatId);
+        }
+        table.cards.Forget(seatId);
     }
 
     PokerFreeSeatCtrl _AddFree(int seatId)

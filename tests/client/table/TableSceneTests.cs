@@ -94,6 +94,17 @@ public class TableSceneTests
         Assert.Equal(3, PlaceOfBet());
         Assert.Equal(1, table.seats.FormerSeat);
 
+        // he takes it again from another one, while the hand in which he was the dealer goes on
+        table.room.data.game.UpdateData((JsonObject)JsonNode.Parse("""{"sbl":2,"p":{"2":{"s":""},"4":{"s":""}}}""")!);
+        table.room.data.game.moves.list[1] = [];
+        foreach (var user in new[] { "u7", "me" })
+        {
+            table.room.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"?","c":5},"4":{"u":"u4","c":5000}}""".Replace("?", user))!);
+            table.seats.RenderAll();
+            Assert.Equal(user == "me" ? "PokerSeatItem_Viewer" : "PokerSeatItemLeft", table.seats.Get(1)!.Name);
+            Assert.Equal("D", table.seats.Get(1)!.FindDescendantOfType<Seat>()!.Mark);
+        }
+
         table.room.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"2":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
         table.CallJoinPokerRoomCallbackAfterRejoin();
         Assert.Equal(2, PlaceOfBet());
