@@ -58,9 +58,8 @@ sealed class HandSummary
                 _AddKicker(1, _Groups(4));
                 break;
             case "FULL_HOUSE":
-                var names = _Groups(3).Concat(_Groups(2)).Select(_NameOfMany).ToArray();
-                _slots[0] = Term("common/two_things", ("0", names.ElementAtOrDefault(0)), ("1", names.ElementAtOrDefault(1)));
-                foreach (var (i, name) in names.Take(2).Index()) _slots[i + 1] = name.Split(' ', '’')[^1]; // "Brelan d’As", but "Full aux As"
+                var names = _Groups(3).Concat(_Groups(2)).Select(card => _NameOfMany(card).Split(' ', '’')[^1]).ToArray(); // French has "Brelan d’As", but "Full aux As"
+                _slots[0] = Term("common/full_house_cards", ("0", names.ElementAtOrDefault(0)), ("1", names.ElementAtOrDefault(1)));
                 break;
             case "FLUSH":
                 _slots[0] = _Name(_cards.LastOrDefault());

@@ -63,14 +63,14 @@ public class CardTests
 
         Assert.Equal("PAIR Kings/", Describe(2982, 25, 12, 13, 8, 6));
         Assert.Equal("TWO_PAIR Fives/Kings", Describe(2981, 12, 25, 4, 17, 13));
-        Assert.Equal("FULL_HOUSE Fives and Kings/Fives", Describe(2977, 12, 25, 4, 17, 30));
+        Assert.Equal("FULL_HOUSE Fives and Kings/", Describe(2977, 12, 25, 4, 17, 30));
         Assert.Equal("STRAIGHT Five/", Describe(StraightId, 13, 1, 2, 3, 17));
         Assert.Equal("HIGH_CARD Ace/", Describe(2983, 13, 1, 3, 5, 7));
         Assert.Equal("PAIR /", Describe(2982, 1, 3));
         Assert.Equal("", Describe(1234, 1, 3));
 
         _LoadTexts(beforeMany: "de "); // French has two ways: "Brelan de Rois", but "Full aux Rois"
-        Assert.Equal("FULL_HOUSE de Fives and de Kings/Fives", Describe(2977, 12, 25, 4, 17, 30));
+        Assert.Equal("FULL_HOUSE Fives and Kings/", Describe(2977, 12, 25, 4, 17, 30));
     }
 
     [AvaloniaFact]
