@@ -25,7 +25,7 @@ partial class PokerRoomCtrl
 
     /// <summary>All keeps between the bets at both sides, whatever its language; what is longer has more lines.</summary>
     const int LongMessage = 26;
-    const double NarrowMessage = 92, WideMessage = 150;
+    const double NarrowMessage = 84, WideMessage = 150;
 
     const char NonBreakingHyphen = '\u2011';
 
