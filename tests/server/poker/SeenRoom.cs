@@ -26,6 +26,16 @@ sealed class SeenRoom(JsonObject room, string viewer)
             Game["rounds"] = new JsonArray();
         }
 
+        if (action == "shcrds")
+        {
+            Game["opcrds"] = told["opcrds"]!.DeepClone();
+        }
+
+        if (action is "nh" or "eoh")
+        {
+            Game.Remove("opcrds");
+        }
+
         if (action == "nep")
         {
             Game["p"] = new JsonObject();
@@ -70,6 +80,10 @@ sealed class SeenRoom(JsonObject room, string viewer)
         if (told["md"] is { } move)
         {
             Game["moves"]!.AsArray().Add(move.DeepClone());
+            if (move["a"]!.ToString() == "fld")
+            {
+                (Game["opcrds"] as JsonObject)?.Remove(seat); // he left after all cards had been opened
+            }
         }
 
         foreach (JsonNode? returned in told["rtns"]?.AsArray() ?? [])
