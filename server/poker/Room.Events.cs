@@ -258,21 +258,19 @@ sealed partial class Room
     /// <returns>False when they have been shown already.</returns>
     bool ShowCards()
     {
-        if (_areCardsShown)
+        if (_openCards != null)
         {
             return false;
         }
 
-        _areCardsShown = true;
+        _openCards = BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
         Tell(new JsonObject
         {
             ["a"] = "shcrds",
-            ["opcrds"] = OpenCardsJson(),
+            ["opcrds"] = _openCards.DeepClone(),
         });
         return true;
     }
-
-    JsonObject OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
 
     /// <summary>Gives back a bet that nobody called, once.</summary>
     void AddReturn(JsonObject told, Hand hand)
@@ -373,9 +371,9 @@ sealed partial class Room
         game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
         game["tblcrds"] = _board.DeepClone();
         game["pots"] = _pots.DeepClone();
-        if (_areCardsShown && _hand != null)
+        if (_openCards != null && _hand != null)
         {
-            game["opcrds"] = OpenCardsJson(); // for who comes back in the midst of an all-in
+            game["opcrds"] = _openCards.DeepClone(); // for who comes back in the midst of an all-in
         }
 
         return game;
