@@ -258,19 +258,21 @@ sealed partial class Room
     /// <returns>False when they have been shown already.</returns>
     bool ShowCards()
     {
-        if (_openCards != null)
+        if (_areCardsShown)
         {
             return false;
         }
 
-        _openCards = BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
+        _areCardsShown = true;
         Tell(new JsonObject
         {
             ["a"] = "shcrds",
-            ["opcrds"] = _openCards.DeepClone(),
+            ["opcrds"] = OpenCardsJson(),
         });
         return true;
     }
+
+    JsonObject OpenCardsJson() => BySeat(_hand!.Players.Where(p => !p.IsFolded), p => p.Seat, p => Numbers(p.Cards));
 
     /// <summary>Gives back a bet that nobody called, once.</summary>
     void AddReturn(JsonObject told, Hand hand)
@@ -371,9 +373,9 @@ sealed partial class Room
         game["rounds"] = new JsonArray([.. _rounds.Select(r => r.DeepClone())]);
         game["tblcrds"] = _board.DeepClone();
         game["pots"] = _pots.DeepClone();
-        if (_openCards != null && _hand != null)
+        if (_areCardsShown && _hand != null)
         {
-            game["opcrds"] = _openCards.DeepClone(); // for who comes back in the midst of an all-in
+            game["opcrds"] = OpenCardsJson(); // for who comes back in the midst of an all-in
         }
 
         return game;

@@ -39,7 +39,7 @@ sealed partial class Room
     int _asked = -1;
     double _askedAt;
     bool _isReturnTold;
-    JsonObject? _openCards;
+    bool _areCardsShown;
     bool _isShort;
     bool _isWaitingForChips;
 
@@ -202,8 +202,7 @@ sealed partial class Room
 
         TellBlinds();
         _hand = new Hand(new HandRules(Table.SmallBlind * BlindFactor, Table.BigBlind * BlindFactor, Ante: Contest?.Ante ?? 0), [.. ready.Select(s => (s.Id, s.Chips))], blinds, Cards.ShuffledDeck());
-        _isReturnTold = _isShort = false;
-        _openCards = null;
+        _isReturnTold = _areCardsShown = _isShort = false;
         TellHand();
         foreach (HandMove blind in _hand.Round)
         {

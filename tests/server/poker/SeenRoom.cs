@@ -47,16 +47,6 @@ sealed class SeenRoom(JsonObject room, string viewer)
             Game.Remove("hstri");
         }
 
-        if (action == "shcrds")
-        {
-            Game["opcrds"] = told["opcrds"]!.DeepClone();
-        }
-
-        if (action is "eoh" or "hclbl")
-        {
-            Game.Remove("opcrds");
-        }
-
         if (action == "nr")
         {
             Game["rounds"]!.AsArray().Add(Game["moves"]!.DeepClone());
