@@ -13,7 +13,7 @@ static class Figures
     {
         var left = TimeSpan.FromSeconds(Math.Max(0, seconds));
         if (left.Days == 0) return Util.FormatTimeRemaining(left.TotalSeconds);
-        var clock = isShort ? Term("common/time_hours", ("count", $"{left.Hours}")) : left.ToString("hh\\:mm\\:ss", CultureInfo.InvariantCulture);
-        return $"{Term("common/time_days", ("count", $"{left.Days}"))} {clock}";
+        var clock = isShort ? Util.Duration(TimeSpan.FromHours(left.Hours).TotalSeconds) : left.ToString("hh\\:mm\\:ss", CultureInfo.InvariantCulture);
+        return $"{Util.Duration(TimeSpan.FromDays(left.Days).TotalSeconds)} {clock}".TrimEnd();
     }
 }

@@ -35,7 +35,9 @@ public static partial class Util
     /// <param name="extraShort">True for the shortest form, like "1h30m".</param>
     public static string TimeAgo(double timestamp, bool extraShort = false)
     {
-        var parts = FormatTimeDuration(Math.Floor(User.Now - timestamp)).ConvertAll(_Translate);
+        var durations = FormatTimeDuration(Math.Floor(User.Now - timestamp));
+        if (!extraShort && durations is [[.. var days, 'd']] && days != "1") return Term("common/days_ago", ("count", days));
+        var parts = durations.ConvertAll(_Translate);
         return (parts.Count, extraShort) switch
         {
             (0, true) => Term("common/time_now"),
@@ -95,7 +97,7 @@ public static partial class Util
     /// <summary>"3d" as the player's language writes it.</summary>
     static string _Translate(string duration)
     {
-        var unit = duration[^1] switch { 'd' => "common/time_days", 'h' => "common/time_hours", 'm' => "common/time_minutes", _ => "common/time_seconds" };
+        var unit = duration[^1] switch { 'd' => duration == "1d" ? "common/time_day" : "common/time_days", 'h' => "common/time_hours", 'm' => "common/time_minutes", _ => "common/time_seconds" };
         return Term(unit, ("count", duration[..^1]));
     }
 }

@@ -46,6 +46,8 @@ public sealed partial class TextTests
             Assert.Equal(("7,99\u00a0$", "5\u00a0%"), (GameCulture.WriteDollars(7.99m), GameCulture.WritePercent("5")));
             Assert.Equal(("3\u00a0pv", "47:59:59"), (Util.TimeLeft(User.Now + 3.5 * 86_400), Util.TimeLeft(User.Now + 2 * 86_400 - 0.5)));
             Assert.StartsWith("24. ", Util.FormatDay(new(2026, 12, 24)));
+            LocalizationHandler.SetLanguage("German");
+            Assert.Equal(("vor 135\u00a0Tagen", "3\u00a0Tage", "1\u00a0Tag 5\u00a0h"), (Util.TimeAgo(User.Now - 135 * 86_400), Util.TimeLeft(User.Now + 3 * 86_400), Util.Duration(29 * 3600)));
         }
         finally
         {
