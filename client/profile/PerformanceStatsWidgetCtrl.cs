@@ -89,7 +89,7 @@ public sealed class PerformanceStatsWidgetCtrl : WidgetItemCtrl<PerformanceStats
         TextBlock[] texts = [_preFlopFoldPercent, _flopFoldPercent, _turnFoldPercent, _riverFoldPercent];
         foreach (var (i, percent) in PerformanceStatsWidgetOptions.Percents(folds).Index())
         {
-            texts[i].Text = $"{percent:0}%";
+            texts[i].Text = GameCulture.WritePercent($"{percent:0}");
             _foldBar.ColumnDefinitions[i].Width = new GridLength(options.foldHands == 0 ? 1 : folds[i], GridUnitType.Star);
         }
     }

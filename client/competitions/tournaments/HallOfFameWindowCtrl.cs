@@ -95,7 +95,7 @@ public sealed class HallOfFameWindowCtrl : ClosableWindowCtrl<HallOfFameWindowOp
     {
         _message.Text = "";
         var type = record?.Int("item_id", 0) is > 0 and var id ? Items.instance.GetItem(id) : null;
-        _tournamentName.Text = $"{(type is null ? Term("tournament/trnmt_txt") : LocalizationHandler.GetLocaleDynaConf(type, "n"))} {_shown:N0}";
+        _tournamentName.Text = TournamentTexts.NumberedName(type, $"{_shown:N0}");
         _endedAgo.Text = record is null ? "" : Term("tournament/ended_ago", ("time", Util.TimeAgo(record.Long("te", 0))));
         var figures = record?["atomic"] as JsonObject;
         _participationLabel.Text = Term(isOfClubs ? "common/clubs_label" : "common/players_label");

@@ -48,6 +48,10 @@ static class TournamentTexts
 
     public static string LeagueName(Items.ItemConf? league) => league is null ? "" : LocalizationHandler.GetLocaleDynaConf(league, "n");
 
+    /// <summary>The name of a tournament with its number: "Weekly tournament 364".</summary>
+    public static string NumberedName(Items.ItemConf? type, string number) => Term("tournament/numbered_name",
+        ("name", type is null ? Term("tournament/trnmt_txt") : LocalizationHandler.GetLocaleDynaConf(type, "n")), ("number", number));
+
     /// <summary>The number of a league as its emblem counts it, from 1.</summary>
     public static int EmblemOf(Items.ItemConf? league) => (int)CatalogueFields.ToNumber(league?.name, 0) + 1;
 }

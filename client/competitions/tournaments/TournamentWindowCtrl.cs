@@ -143,7 +143,7 @@ public sealed class TournamentWindowCtrl : ClosableWindowCtrl<TournamentWindowOp
         var league = division?.leagueItemConf ?? User.instance.info.tournamentLeagueItemConf;
         _leagueIcon.League = TournamentTexts.EmblemOf(league);
         _leagueName.Text = TournamentTexts.LeagueName(league);
-        _tournamentID.Text = _tournament?.itemConf is { } type ? $"{LocalizationHandler.GetLocaleDynaConf(type, "n")} {_tournament.GetTournamentId()}" : "";
+        _tournamentID.Text = _tournament?.itemConf is { } type ? TournamentTexts.NumberedName(type, _tournament.GetTournamentId()) : "";
         _divisionPlace.IsVisible = division is not null;
         var (isWorld, isRanks) = (_tabs.SelectedIndex == WorldTab, _subTabs.SelectedIndex == Ranks);
         _clubPlace.IsVisible = _tabs.SelectedIndex == ClubTab;
