@@ -39,7 +39,7 @@ public sealed record RoomActionData(TableEvent Happened, double time)
         Moved moved => _TellMove(moved),
         WinnerCalled won => _TellWin(won) + _TellPots(won),
         RakeTaken rake => $"{Term("room/house_rake")} {_Money(rake.Chips)}",
-        ExperienceGained gained => $"{Term("room/xp_gained")} <color=cyan>{gained.Xp:N0}</color>",
+        ExperienceGained gained => $"<color=cyan>{gained.Xp:N0}</color> {Term("room/xp_gained")}",
         TermsChanged { NextBlinds: { } blinds } => $"{Term("room/blinds_increased")} {_Money(blinds.Small)} / {_Money(blinds.Big)}",
         PlaceTaken place => _TellPlace(place),
         ChatSaid said => _TellWords(said),

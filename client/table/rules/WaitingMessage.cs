@@ -22,7 +22,7 @@ public sealed record WaitingMessage(string Text, bool Stays = false, int Missing
         (PokerLobbyGameTypes.TexasHoldem or PokerLobbyGameTypes.SitNGO, true, true) => new("room/welcome_back"),
         (PokerLobbyGameTypes.TexasHoldem, true, false) => taken == 1 ? new("room/wait_other_players", Stays: true) : new("room/wait_new_hand"),
         (PokerLobbyGameTypes.SitNGO, true, false) when isContestOn => new("room/wait_new_hand"),
-        (PokerLobbyGameTypes.SitNGO, true, false) when taken < seats => new("room/waiting_for_players", Stays: true, seats - taken),
+        (PokerLobbyGameTypes.SitNGO, true, false) when taken < seats => new(seats - taken == 1 ? "room/waiting_for_one" : "room/waiting_for_players", Stays: true, seats - taken),
         _ => null,
     };
 
@@ -38,6 +38,7 @@ public sealed record WaitingMessage(string Text, bool Stays = false, int Missing
         {
             (false, _) => new("show_down/join_to_start", Stays: true),
             (true, < 1) => new("room/wait_new_hand"),
+            (true, 1) => new("show_down/wait_for_one", Stays: true, missing),
             _ => new("show_down/wait_other_players", Stays: true, missing),
         };
         if (info.status != "r" || (isSeated ? taken : inHand) != 1) return null;

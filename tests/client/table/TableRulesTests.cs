@@ -141,6 +141,7 @@ public class TableRulesTests
     [InlineData(PokerLobbyGameTypes.TexasHoldem, true, true, false, 2, "room/welcome_back")]
     [InlineData(PokerLobbyGameTypes.SitNGO, false, false, true, 4, "")]
     [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 3, "room/waiting_for_players, stays, 2 missing")]
+    [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 4, "room/waiting_for_one, stays, 1 missing")]
     [InlineData(PokerLobbyGameTypes.SitNGO, true, false, false, 5, "")] // it begins in a moment
     [InlineData(PokerLobbyGameTypes.SitNGO, true, false, true, 4, "room/wait_new_hand")]
     public void The_dealer_says_why_one_waits(PokerLobbyGameTypes mode, bool isSeated, bool isInHand, bool isContestOn, int taken, string answer)
