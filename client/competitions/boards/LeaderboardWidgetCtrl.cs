@@ -29,6 +29,9 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     /// <summary>A board that opens a little later.</summary>
     BoardQuery? _waiting;
 
+    /// <summary>For this result the board was asked for anew. It may follow later than what the player knows.</summary>
+    long _askedFor;
+
     bool IsOfPlayers => Row == R.data.leaderboard.EnhancedLeaderboardItem;
 
     /// <summary>Shows a place: a player's, unless something else is said.</summary>
@@ -61,7 +64,11 @@ public sealed class LeaderboardWidgetCtrl : BaseComponent
     {
         if (!_isFilled) return;
         var rows = _items.OfType<EnhancedLeaderboardItemOptions>().Select(place => place.Row).ToArray();
-        if (rows.Length <= BoardPages.PageSize && rows.Any(row => row.UserId == id && row.Value != value)) _LookAgain();
+        if (value != _askedFor && rows.Length <= BoardPages.PageSize && rows.Any(row => row.UserId == id && row.Value != value))
+        {
+            _askedFor = value;
+            _LookAgain();
+        }
         else
         {
             _items.Clear();

@@ -81,6 +81,23 @@ public sealed class BoardTests : IDisposable
     }
 
     [AvaloniaFact]
+    public async Task A_board_that_follows_late_is_asked_for_once_with_each_result()
+    {
+        _Answer(from: 0, count: 5);
+        var board = Util.CreateInstance(R.data.leaderboard.LeaderboardWidget, _stage.Root);
+        var shown = 0;
+        board.OnFirstPage += _ => shown++;
+        board.Open(new BoardQuery("wc"), _ => 0);
+        await _stage.Until(() => shown == 1);
+        board.Update("3", 1200);
+        await _stage.Until(() => shown == 2);
+        board.Update("3", 1200);
+        Assert.Equal(2, _server.Calls(Path).Length);
+        board.Update("3", 1300);
+        await _stage.Until(() => shown == 3);
+    }
+
+    [AvaloniaFact]
     public async Task The_players_place_is_seen_once_in_the_list_or_below_it()
     {
         _Answer(from: 0, count: 15, own: 2);
