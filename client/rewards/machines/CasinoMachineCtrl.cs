@@ -265,7 +265,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <param name="held">The news that would tell it before the machine does.</param>
     async Task _Show(SpinResult result, IDisposable held)
     {
-        var (isSeen, isOver) = (false, false);
+        var (isSeen, isRead) = (false, false);
         var panel = Up<MetroWindowCtrl>();
         try
         {
@@ -274,12 +274,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
             isSeen = !_IsAside;
             held.Dispose();
             await Task.WhenAll(_Celebrate(result), LetRead());
-            isOver = true;
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
             else if (_IsAside) await _WaitToBeSeen();
         }
-        catch (OperationCanceledException) when (!isSeen || !isOver && panel is { HasMadeRoom: true }) // he looked at his cards meanwhile
+        catch (OperationCanceledException) when (!isSeen || !isRead && panel is { HasMadeRoom: true }) // he looked at his cards meanwhile
         {
             _TellLater(result);
             throw;
@@ -288,7 +287,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         async Task LetRead()
         {
             await Wait(SecondsToRead);
-            isSeen = !_IsAside;
+            isSeen = isRead = !_IsAside;
         }
     }
 

@@ -175,6 +175,22 @@ public sealed class MachinePlayTests
         Assert.Null(SpinWheelWidgetCtrl.instance);
     }
 
+    [AvaloniaTheory]
+    [InlineData(0.4, true)]
+    [InlineData(2.6, false)]
+    public async Task Who_has_read_what_the_wheel_has_brought_is_not_told_again_after_his_hand(double seconds, bool isTold)
+    {
+        await using var player = await _EnterWithChipsAsync(slotChips: 0, tokens: 0);
+        UIController.ShowSpinWheelMetroWindow();
+        await player.UntilAsync(() => SpinWheelWidgetCtrl.instance is not null);
+        await player.PressAsync("SpinButton");
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("room/you_won")));
+        player.Stage.Pass(seconds);
+        SpinWheelWidgetCtrl.instance!.Up<MetroWindowCtrl>()!.MakeRoom(); // as the player's turn does
+        player.Stage.Pass(2);
+        Assert.Equal(isTold, player.Find<TextBlock>("Message") is { Text: { } told } && told.Contains(Term("lobby/spin_wheel")));
+    }
+
     [AvaloniaFact]
     public async Task The_wheel_tells_what_it_has_brought_until_it_turns_again()
     {
