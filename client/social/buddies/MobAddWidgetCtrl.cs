@@ -9,6 +9,9 @@ public sealed record MobAddWidgetOptions : MetroWidgetItemOptions;
 /// <summary>Adds a buddy by his code. The field is ready for it: paste, Enter, done.</summary>
 public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
 {
+    /// <summary>The friend whose gift he has been offered last.</summary>
+    const string OfferedKey = "OfferedReferral";
+
     [Part] readonly TextBox _mobCode = null!;
     [Part] readonly Button _submitButton = null!;
 
@@ -26,11 +29,13 @@ public sealed class MobAddWidgetCtrl : MetroWidgetItemCtrl<MobAddWidgetOptions>
             if (IsDestroyed) return;
             if (reply.IsDone) _mobCode.Text = "";
             _SetSending(false);
-            if (isNew && Util.GetStr(reply.json, ["err"]) == "exists") Reward(code); // he has put it off
+            if (isNew && Util.GetStr(reply.json, ["err"]) == "exists" && LocalStore.instance.GetUserData(OfferedKey, "") == code) Reward(code); // he has put it off
             else if (!reply.IsDone && !reply.isCancelled) UIController.Alert("", BuddyList.DescribeRefusal(reply));
         }, onTold: () =>
         {
-            if (isNew) Reward(code);
+            if (!isNew) return;
+            LocalStore.instance.SetUserData(OfferedKey, code, deferredCommit: true);
+            Reward(code);
         });
 
         // in the lobby at once: later he wouldn't know what it is for
