@@ -52,7 +52,7 @@ public sealed class FriendsTests
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         await isla.PressAsync("JoinButton");
-        await isla.PressAsync(Term("privatetable/join_table"));
+        await isla.PressAsync(Term("confirm/yes_continue_text"));
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
@@ -182,6 +182,22 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Who_types_the_code_of_a_friend_who_has_typed_his_own_is_promised_no_gift()
+    {
+        using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
+        await using var isla = await GamePlayer.ComeAsync();
+        await using var mina = await TableGuest.ComeAsync(isla.Server);
+        var code = $"{User.instance.info.mobCode}";
+        await mina.CallAsync("mob/recruit_mobcode", ("mcd", code));
+        await mina.CallAsync("offers/trigger_referer_reward", ("mcd", code));
+        UIController.ShowBuddiesWindow("invite");
+        await isla.UntilAsync(() => isla.Find<TextBox>("MobCode") is not null);
+        isla.Find<TextBox>("MobCode")!.Text = isla.Server.Players.Info(mina.Id, "mcd");
+        await isla.PressAsync("SubmitButton");
+        await isla.UntilAsync(() => isla.Stage.Texts.Any(text => text.EndsWith(Term("alert/exists"), StringComparison.Ordinal)));
+    }
+
+    [AvaloniaFact]
     public async Task A_buddy_who_doesnt_come_to_the_private_table_can_be_called_again()
     {
         using var keys = new GameKeys(TestPlayer.SigningKey, TestPlayer.DeviceLoginKey);
@@ -260,7 +276,7 @@ public sealed class FriendsTests
         foreach (var answer in new[] { "common/cancel", "room/leave_table" })
         {
             await isla.PressAsync("JoinButton");
-            await isla.PressAsync(Term("privatetable/join_table"));
+            await isla.PressAsync(Term("confirm/yes_continue_text"));
             await isla.UntilAsync(() => isla.CanPress(Term("room/leave_table")));
             if (answer == "room/leave_table") PrivateMatchWindowCtrl.instance!.Close(); // as her turn does
             await isla.PressAsync(Term(answer));
