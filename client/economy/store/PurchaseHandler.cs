@@ -75,7 +75,6 @@ public sealed class PurchaseHandler
     {
         var reward = gain?["dbup"] as JsonObject ?? [];
         var isPiggyBank = itemConf?.name == "PACK_1_PIGGY_BANK";
-        if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
         // the chips of a piggy bank have a window of their own; a first purchase brings tokens, too
         var rest = new JsonObject(reward.Where(entry => !isPiggyBank || entry.Key != "c").Select(entry => KeyValuePair.Create(entry.Key, entry.Value?.DeepClone())));
         if (isPiggyBank) UIController.ShowPiggyBankRewardPopUpWindow(noQueue: false, reward.Long("c", 0), (gain?["bonus"] as JsonObject)?.Long("c", 0) ?? 0, ShowRest);
@@ -88,7 +87,13 @@ public sealed class PurchaseHandler
 
         void ShowRest()
         {
-            if (rest.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, rest), showWhileInPokerRoom: true);
+            if (rest.Count > 0) UIController.ShowStatsCollectWindow(new StatsCollectReward(_TitleOf(itemConf), null, rest), TellOfVideos, showWhileInPokerRoom: true);
+            else TellOfVideos();
+        }
+
+        void TellOfVideos()
+        {
+            if (itemConf?.As(TokenPack.Read).IsFreeOfVideos == true) UIController.Alert(Term("market/no_ads_title"), Term("market/no_ads_bought", ("time", Util.TimeLeft(User.instance.info.noAdSubscriptionValidTillTime))));
         }
     }
 

@@ -6,6 +6,7 @@ using Quillmoor.Economy.Videos;
 using Quillmoor.Guidance;
 using Quillmoor.Language;
 using Quillmoor.Lobby;
+using Quillmoor.Rewards;
 using Quillmoor.Scene;
 using Quillmoor.Session;
 using Quillmoor.Table;
@@ -53,6 +54,8 @@ public sealed class MarketTests
         await player.PressAsync("NoAdsPack1");
         await player.PressAsync("Buy");
         await player.UntilAsync(() => User.instance.info.IsNoAdSubscribed());
+        await player.UntilAsync(() => player.CanPress(Term("common/ok_text")));
+        Assert.Null(player.Find<StatsCollectWindowCtrl>()); // he has seen the gift of his first purchase before
         await player.PressAsync(Term("common/ok_text"));
         await player.PressAsync("WatchButton");
         await player.UntilAsync(() => User.instance.stats.cash == chips + 1500 + 1500); // a new round, and no video
