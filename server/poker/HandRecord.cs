@@ -72,7 +72,7 @@ sealed class HandRecord(GameServer server, Room room, Hand hand, IReadOnlyDictio
     {
         long bets = player.Total + (hand.Returned is { } back && back.Seat == player.Seat ? back.Chips : 0);
         long stack = player.StartChips - player.Given;
-        var seat = new JsonObject { ["u"] = dealt[player.Seat].User, ["c"] = Math.Max(bets, stack), ["put"] = player.Total };
+        var seat = new JsonObject { ["u"] = dealt[player.Seat].User, ["c"] = Math.Max(bets, stack) };
         if (stack < bets)
         {
             seat["tip"] = bets - stack;

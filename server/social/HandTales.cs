@@ -96,12 +96,9 @@ sealed class HandTales
             winners[user]!["plr_crds"] = cards[seat]?.DeepClone();
         }
 
-        foreach (JsonNode? seat in data["seats"]!.AsObject().Select(seat => seat.Value))
+        foreach (var (user, won) in winners)
         {
-            if (winners[seat!["u"]!.ToString()] is { } won && seat["put"] is { } put)
-            {
-                won["cg"] = (long)won["c"]! - (long)put; // his own chips were in the pot, too
-            }
+            won!["cg"] = (long)won["c"]! - (user == hand.User ? hand.Paid : hand.Others.GetValueOrDefault(user)); // his own chips were in the pot, too
         }
 
         if (viewer != "" && !winners.ContainsKey(viewer))

@@ -764,6 +764,11 @@ public sealed class RoomTests : IAsyncLifetime
         Assert.Equal(["shcrds", "nr", "nr", "nr", "eoh"], events.Select(e => e["a"]!.ToString()));
         Assert.Equal(new[] { host.Seat, friend.Seat }.Order(), events[0]["opcrds"]!.AsObject().Select(seat => seat.Key).Order());
         Assert.True(double.Parse(events[1]["_srvt"]!.ToString()) - double.Parse(events[0]["_srvt"]!.ToString()) > 2, "The game turns them over after a second.");
+
+        await host.UntilAsync(_time, () => TaleOf(host.Id) != null && TaleOf(friend.Id) != null);
+        Assert.All(TaleOf(host.Id)!["winners"]!.AsObject(), winner => Assert.Equal((long)TaleOf(winner.Key)!["cg"]!, (long)winner.Value!["cg"]!)); // he reads of others what they read themselves
+
+        JsonNode? TaleOf(string user) => _server.Run(() => _server.Feeds.Latest("user_game_replays", user, 1)).SingleOrDefault()?["n"];
     }
 
     [Fact]
