@@ -75,7 +75,7 @@ public sealed class ClanListWidgetCtrl : WidgetItemCtrl<ClanListWidgetOptions>
         _rewardsButton.Click += (_, _) => UIController.ShowClanStakes();
         _infoButton.Click += (_, _) => UIController.ShowInfoMetroWindow("CLAN_INFO");
         _searchButton.Click += (_, _) => OnClickClanSearch();
-        _searchInput.LostFocus += (_, _) => SessionStore.instance.SaveData(_DraftKey, _searchInput.Text ?? "");
+        _searchInput.LostFocus += (_, _) => SessionStore.instance.SaveData(_DraftKey, (_searchInput.Text ?? "").Trim() is var text && text != Options!.Place.Search ? text : "");
         _searchInput.KeyDown += (_, key) =>
         {
             if (key.Key == Avalonia.Input.Key.Enter) OnClickClanSearch();

@@ -79,6 +79,23 @@ public sealed class ClanWindowTests
     }
 
     [AvaloniaFact]
+    public async Task Who_has_looked_for_a_club_finds_all_of_them_and_an_empty_box_the_next_time()
+    {
+        await using var player = await _EnterAsync();
+        UIController.ShowClanListWindow("respect");
+        await _Until(player, "Night Herons");
+        player.Find<TextBox>("SearchInput")!.Focus();
+        player.Find<TextBox>("SearchInput")!.Text = "velvet";
+        player.Press("SearchButton");
+        await player.UntilAsync(() => !player.Stage.Texts.Contains("Night Herons"));
+        await player.PressAsync("CloseButton");
+        await player.UntilAsync(() => player.Find<TextBox>("SearchInput") is null);
+        UIController.ShowClanListWindow("respect");
+        await _Until(player, "Night Herons");
+        Assert.Equal("", player.Find<TextBox>("SearchInput")!.Text ?? "");
+    }
+
+    [AvaloniaFact]
     public async Task Who_has_too_few_chips_for_a_club_reads_so_on_its_page_and_can_join_once_he_has_them()
     {
         await using var player = await _EnterAsync();
