@@ -42,6 +42,7 @@ public sealed class ProfileStatsBestGameCtrl : WidgetItemCtrl<ProfileStatsBestGa
         if (Options?.Hand is not { } hand) return;
         _title.Text = Term(Options?.statsType == "bh" ? "profile_panel/best_hand" : "profile_panel/biggest_win");
         _winCash.Text = $"{hand.Long("c", 0):N0}";
+        _winCash.IsVisible = hand.Long("c", 0) > 0; // the best hand may have lost
         _replayButton.IsVisible = hand.Long("tbid", -1) > 0;
 
         // a pot that all others gave up has no cards to show
