@@ -172,8 +172,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     }
 
     /// <summary>His chips at another table may be fewer when the question comes back after his turn there.</summary>
-    Task<bool> _AskToConvert(long amount) => this.AskWhileSeen(life => UIController.Confirm(Term(_IsNew ? "common/confirm" : "room/join_table_confirm"),
-        Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(_Split(amount).Normal))), Term(_IsNew ? "confirm/yes_continue_text" : "privatetable/join_table"), life: life));
+    Task<bool> _AskToConvert(long amount) => this.AskWhileSeen(life => UIController.Confirm(Term("common/confirm"),
+        Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(_Split(amount).Normal))), Term("confirm/yes_continue_text"), life: life));
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
     {
