@@ -52,7 +52,7 @@ public sealed class FriendsTests
         await mina.CallAsync("private_room/invite_user", ("uid", User.instance.userId));
         await isla.PressAsync("ViewButton");
         await isla.PressAsync("JoinButton");
-        await isla.PressAsync(Term("privatetable/join_table"));
+        await _AgreeAsync(isla);
         await isla.UntilAsync(() => PokerRoomCtrl.instance?.room?.data.seats.GetViewerSeatInfo() is not null);
         Assert.Equal(mina.RoomId, PokerRoomCtrl.instance!.room!.roomId);
 
@@ -276,7 +276,7 @@ public sealed class FriendsTests
         foreach (var answer in new[] { "common/cancel", "room/leave_table" })
         {
             await isla.PressAsync("JoinButton");
-            await isla.PressAsync(Term("privatetable/join_table"));
+            await _AgreeAsync(isla);
             await isla.UntilAsync(() => isla.CanPress(Term("room/leave_table")));
             if (answer == "room/leave_table") PrivateMatchWindowCtrl.instance!.Close(); // as her turn does
             await isla.PressAsync(Term(answer));
@@ -312,6 +312,15 @@ public sealed class FriendsTests
     }
 
     static bool _IsQuestionOpen => SystemOverlayManager.instance.OpenWindows.Any();
+
+    /// <summary>Waits for a question and says yes, whatever it is called there.</summary>
+    static async Task _AgreeAsync(GamePlayer player)
+    {
+        Button? yes = null;
+        await player.UntilAsync(() => (yes = SystemOverlayManager.instance.OpenWindows.SelectMany(question => question.GetVisualDescendants()).OfType<Button>()
+            .FirstOrDefault(button => button.Classes.Contains("main") && button.IsEffectivelyVisible)) is not null);
+        yes!.RaiseEvent(new(Button.ClickEvent));
+    }
 
     static void _AssertBegunContestInvitesNobody(GamePlayer player)
     {
