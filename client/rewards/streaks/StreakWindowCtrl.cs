@@ -71,7 +71,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         foreach (var (panel, text, currency) in new[] { (_tokens, _tokenCount, "sc"), (_slotChips, _slotChipCount, "slc"), (_spinChips, _spinChipCount, "spc") })
             (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0} {Util.NameOf(currency, reward.Long(currency, 0))}");
         _leagueInfo.IsVisible = bonus > 0;
-        _league.League = Math.Max(1, User.instance.info.tournamentLeague);
+        _league.League = Competitions.Tournaments.TournamentTexts.EmblemOf(User.instance.info.tournamentLeagueItemConf);
         _leagueBonus.Text = $"+{bonus:N0}";
     }
 
