@@ -13,7 +13,7 @@ partial class FeedEvent
         ["trnmedvw"] = e => _Notice("tournament/trnmedvw", e._Other, $"{(e._facts["w"] as JsonObject)?.Long("c", 0) ?? 0:N0}", e._Bonus, e._Prize().Rank, e._Contest),
         ["trnmew"] = e => _Notice("tournament/trnmew", e._Other, e._Prize().Chips, e._Prize().Rank, e._Contest),
         ["trnmdvj"] = e => _Notice("tournament/trnmdvj", e._Other, e._Contest),
-        ["trnmdv_mlst"] = e => new(_Say("tournament/milestone_reward_collected", e._Other, e._Rewards), "icon_badges"),
+        ["trnmdv_mlst"] = e => new(_Say(e._IsOwn ? "tournament/milestone_own" : "tournament/milestone_reward_collected", e._Other, e._Rewards), "icon_badges"),
         ["trnmend_dv"] = e => new(_Say(e._IsOwn ? "tournament/trnmend_dv_own" : "tournament/trnmend_dv", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))
             + e._Also(("isbr", "tournament/best_rank_in_div"), ("isbp", "tournament/best_points_in_div")) + e._LeagueChange()),
         ["trnmend_wl"] = e => new(_Say(e._IsOwn ? "tournament/trnmend_wl_own" : "tournament/trnmend_wl", e.Sender, e._Count("rnk"), e._Contest, e._Count("trnmp"))

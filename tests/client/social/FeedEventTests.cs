@@ -61,6 +61,7 @@ public class FeedEventTests
             Ui.RichText.Strip(new FeedEvent(new FeedEntry { Key = "1", Author = "me", Facts = new JsonObject { ["t"] = code, ["rnk"] = 5, ["isbr"] = true, ["dbup"] = new JsonObject { ["c"] = 7000 } } }, feed).Line?.Text).Trim();
         Assert.Equal(("You earned the badge", "Isla earned a badge:"), (Read("ach", FeedTypes.Notifications), Read("ach", FeedTypes.ProfileEvents)));
         Assert.Equal("You took rank 5 in the showdown (Default). Best showdown rank yet", Read("shdwend_wl", FeedTypes.Notifications));
+        Assert.Equal("You reached a milestone and got 7K c", Read("trnmdv_mlst", FeedTypes.Notifications));
         Assert.Equal("Your prize for rank 5 in the showdown: 7K c. Best showdown rank yet", Read("shdw_rw", FeedTypes.Notifications));
     }
 
