@@ -32,9 +32,6 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
     Showdown? _showdown;
     long _place = -1;
 
-    /// <summary>What he has won is there; others may still play for theirs.</summary>
-    bool _IsPrizeReady => _prize.IsVisible && User.instance.atomic.showdownRewardCount > 0;
-
     public static ShowdownGameResultWindowCtrl? instance => Shown<ShowdownGameResultWindowCtrl>();
 
     protected override void OnCreated()
@@ -70,7 +67,7 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         var players = _showdown?.ShowdownInfo is { } info ? Math.Max(info.playerJoinedCount, info.playerPaticipatedCount) : 0;
         _rank.Text = players >= place ? Term("common/count_of", ("count", $"{place}"), ("total", $"{players}")) : $"{place}";
         var prize = place > 0 ? _showdown?.GetPrize((int)place) ?? 0 : 0;
-        _prize.IsVisible = prize > 0;
+        _prize.IsVisible = _prizeInfo.IsVisible = prize > 0;
         _prize.Text = $"{prize:N0}";
         _burst.IsVisible = hasWonPrize;
         if (!hasWonPrize) return;
@@ -87,10 +84,8 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         _timeLeft.Text = canRejoin ? _showdown!.GetTimeStats(User.instance.userId, showRunningDuration: false) : null;
         _backToLobbyBtn.Classes.Set("main", !canRejoin);
         _backToLobbyBtn.Classes.Set("large", !canRejoin);
-        if (_IsPrizeReady) _backToLobbyBtn.Content = Term("common/collect");
         // others may have gone out before him at tables that still show their hand: then his place gets better
         if (_showdown is { ShowdownInfo: var info, viewer: { IsOut: true, rank: > 0 and var rank } } && rank != _place && info.GetReJoinTimeLimit() <= 0) _ShowPlace(rank);
-        _prizeInfo.IsVisible = _prize.IsVisible && !_IsPrizeReady;
     }
 
     void _Rejoin()
@@ -103,11 +98,11 @@ public sealed class ShowdownGameResultWindowCtrl : ClosableWindowCtrl<ShowdownGa
         });
     }
 
-    /// <summary>There his prize is handed out.</summary>
+    /// <summary>There he collects his prize, if it is ready.</summary>
     void _GoToLobby()
     {
         Close();
         if (UIController.GetScene(SceneKind.Lobby) is null) UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
-        if (_IsPrizeReady) UIController.OfferShowdownRewards(isAnswer: true);
+        if (_prize.IsVisible) UIController.OfferShowdownRewards(isAnswer: true);
     }
 }

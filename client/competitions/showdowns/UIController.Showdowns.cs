@@ -42,7 +42,7 @@ partial class UIController
         });
 
     /// <summary>Shows the prizes of showdowns that wait to be collected, one after the other.</summary>
-    /// <param name="isAnswer">He has pressed "Collect": they come as soon as he is in the lobby, also while his hand moves.</param>
+    /// <param name="isAnswer">He comes for them: they are shown as soon as he is in the lobby, also while his hand moves.</param>
     /// <returns>False if there are none.</returns>
     public static bool OfferShowdownRewards(bool isAnswer = false)
     {

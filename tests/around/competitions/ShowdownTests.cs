@@ -58,7 +58,7 @@ public class ShowdownTests
         Assert.Equal(15_000, User.instance.stats.cash);
         if (played.Prizes[user] > 0)
         {
-            await player.PressAsync(Term("common/collect"));
+            await player.PressAsync("BackToLobbyBtn");
             await player.PressAsync("CollectButton");
             await player.UntilAsync(() => User.instance.stats.cash == 15_000 + played.Prizes[user]);
         }
