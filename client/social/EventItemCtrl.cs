@@ -30,7 +30,8 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
     protected override void _SetOptions(FeedEntry entry)
     {
         _entry = entry;
-        var happened = new FeedEvent(entry, (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "");
+        var feed = (GetOptions()?.extraParams as FeedListWidgetOptions)?.feedType ?? "";
+        var happened = new FeedEvent(entry, feed);
         var line = happened.Line;
         _buttonId = line?.Action;
         RichText.Show(_info, line?.Text ?? "");
@@ -40,7 +41,8 @@ public sealed partial class EventItemCtrl : DataListItemCtrl<FeedEntry>, IFeedRo
         _iconPlace.IsVisible = _icon.Source is not null;
         _ShowButton();
         if (_profileButton is null) return;
-        var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? entry.Author);
+        var author = feed == FeedTypes.Notifications && entry.Author == "" ? User.instance.userId : entry.Author; // his club's news are his
+        var person = _ShowBadge(line?.Badge) ? null : UserStore.instance.GetUser(line?.About ?? author);
         _profileButton.IsVisible = person is not null;
         _profileButton.SetUser(person);
     }
