@@ -49,20 +49,19 @@ public sealed class ShowdownResultTests : IDisposable
         Assert.Equal(rank == -1, window.GetVisualDescendants().Single(part => part.Name == "RankLater").IsVisible);
     }
 
-    [AvaloniaFact]
-    public void Who_has_won_collects_as_soon_as_his_prize_is_there()
+    [AvaloniaTheory]
+    [InlineData(2, true)]
+    [InlineData(45, false)]
+    public void Who_has_won_a_prize_reads_where_he_collects_it(long rank, bool hasPrize)
     {
         _Tell("r", started: 65, rejoins: 0);
         _manager.GetShowdown("s1")!.ShowdownStats.cashPool = 100_000;
-        UIController.ShowShowdowReward(2, "s1");
+        User.instance.atomic.showdownRewardCount = 1; // also when it is there already: he collects it once, in the lobby
+        UIController.ShowShowdowReward(rank, "s1");
         _stage.Pass(1);
-        var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
-        var (button, info) = (parts.OfType<Button>().Single(part => part.Name == "BackToLobbyBtn"), parts.Single(part => part.Name == "PrizeInfo"));
-        Assert.Equal(("Back to the lobby", true), (button.Content, info.IsVisible));
-        User.instance.atomic.showdownRewardCount = 1;
-        ShowdownGameResultWindowCtrl.instance!.ShowWayOn();
         User.instance.atomic.showdownRewardCount = 0;
-        Assert.Equal(("Collect", false), (button.Content, info.IsVisible));
+        var parts = ShowdownGameResultWindowCtrl.instance!.GetVisualDescendants().ToArray();
+        Assert.Equal(("Back to the lobby", hasPrize), (parts.OfType<Button>().Single(part => part.Name == "BackToLobbyBtn").Content, parts.Single(part => part.Name == "PrizeInfo").IsVisible));
     }
 
     [AvaloniaFact]
