@@ -186,6 +186,7 @@ partial class LiveTable
         var (isSeated, taken) = (data.seats.viewerSeatId >= 0, data.GetTotalPlayersCount());
         return table.gameMode == PokerLobbyGameTypes.Showdown
             ? _Showdown?.ShowdownInfo is { } info ? WaitingMessage.OfShowdown(info, isSeated, taken, data.game.players.list.Count, (int)info.minimumPlayerLimit - info.playerPaticipatedCount) : null
+            : data.seats.GetViewerSeatInfo() is { sitOutTime: > 0 } ? null // he has chosen to
             : data.IsViewerPlaying() && data.seats.GetViewerSeatInfo() is { handCount: 0 } ? null // he has only just come
             : WaitingMessage.Of(table.gameMode, isSeated, data.IsViewerPlaying(), room.info.IsSitNGoActive(), taken, _Terms?.maxPlayerCount ?? 0);
     }
