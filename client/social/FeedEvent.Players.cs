@@ -71,9 +71,9 @@ partial class FeedEvent
     static string _Result(string user, long chips, string table, bool isFromPot) =>
         Term($"profile_panel/{(user == User.instance.userId ? "you" : "player")}_{(chips <= 0 ? "lost" : isFromPot ? "won_at" : "gained")}", ("name", _Name(user)), ("chips", _Chips(Math.Abs(chips))), ("table", table));
 
-    /// <summary>"Mina won 4,000".</summary>
-    static string _Won(string user, long chips) =>
-        Term(user == User.instance.userId ? "common/you_won_chips" : "common/player_won_chips", ("name", _Name(user)), ("chips", _Chips(chips)));
+    /// <summary>"Mina won 4,000", or "gained" what is left of it without his own chips.</summary>
+    static string _Won(string user, long chips, bool isGain = false) =>
+        Term($"common/{(user == User.instance.userId ? "you" : "player")}_{(isGain ? "gained" : "won")}_chips", ("name", _Name(user)), ("chips", _Chips(chips)));
 
     /// <summary>What a hand has brought or cost him, and who won it. A club reads it of its members.</summary>
     EventLine _OwnHand()
@@ -84,7 +84,7 @@ partial class FeedEvent
         var gain = _Number("cg") ?? 0;
         var isEven = gain == 0; // a shared pot may bring him just what he has paid
         long ChipsOf(JsonObject won) => won.Long(isEven ? "c" : "cg", won.Long("c", 0)); // told in the same measure as his own
-        var others = winners.Where(winner => winner.User != player && ChipsOf(winner.Won) > 0).Select(winner => $". {_Won(winner.User, ChipsOf(winner.Won))}");
+        var others = winners.Where(winner => winner.User != player && ChipsOf(winner.Won) > 0).Select(winner => $". {_Won(winner.User, ChipsOf(winner.Won), isGain: !isEven && winner.Won.ContainsKey("cg"))}");
         if (isEven) gain = winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0;
         return new(_Result(player, gain, _Table + _Round, isFromPot: isEven) + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")

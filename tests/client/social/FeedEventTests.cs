@@ -12,7 +12,7 @@ public class FeedEventTests
     [InlineData("""{"t":"prrpg","wt":"<i>"}""", "<b>Mina watched your replay: <i>")]
     [InlineData("""{"t":"rpgl","tbid":"0","winners":{"mina":{"c":12000},"me":{"c":"7"},"x":5}}""", "<b>Mina won 12,000 at. You won 7")]
     [InlineData("""{"t":"rpu","tbid":"0","cg":-500,"winners":{"mina":{"c":1000}},"sitngo_hc":3}""", "You lost 500 at in hand 3. <b>Mina won 1,000")]
-    [InlineData("""{"t":"rpu","tbid":"0","cg":-100,"winners":{"mina":{"c":200,"cg":100},"zoe":{"c":50,"cg":-50}}}""", "You lost 100 at. <b>Mina won 100")]
+    [InlineData("""{"t":"rpu","tbid":"0","cg":-100,"winners":{"mina":{"c":200,"cg":100},"zoe":{"c":50,"cg":-50}}}""", "You lost 100 at. <b>Mina gained 100")]
     [InlineData("""{"t":"rpu","tbid":"0","cg":12000,"winners":{"me":{"c":24000}}}""", "You gained 12,000 at")] // the pot held his own chips, too
     [InlineData("""{"t":"rpu","tbid":"0","cg":0,"winners":{"me":{"c":700},"mina":{"c":700,"cg":0}}}""", "You won 700 at. <b>Mina won 700")]
     [InlineData("""{"t":"csgrw","dbup":{"c":"9000"},"ou":"me","spx":5}""", "You won 9,000 with a 5× bet")]
