@@ -83,8 +83,12 @@ partial class FeedEvent
         var winners = _Winners.ToArray();
         var gain = _Number("cg") ?? 0;
         var isEven = gain == 0; // a shared pot may bring him just what he has paid
-        long ChipsOf(JsonObject won) => won.Long(isEven ? "c" : "cg", won.Long("c", 0)); // told in the same measure as his own
-        var others = winners.Where(winner => winner.User != player && ChipsOf(winner.Won) > 0).Select(winner => $". {_Won(winner.User, ChipsOf(winner.Won), isGain: !isEven && winner.Won.ContainsKey("cg"))}");
+        var others = from winner in winners
+                     where winner.User != player
+                     let isGain = !isEven && winner.Won.ContainsKey("cg") // told in the same measure as his own
+                     let chips = winner.Won.Long(isGain ? "cg" : "c", 0)
+                     where chips > 0
+                     select $". {_Won(winner.User, chips, isGain)}";
         if (isEven) gain = winners.FirstOrDefault(winner => winner.User == player).Won?.Long("c", 0) ?? 0;
         return new(_Result(player, gain, _Table + _Round, isFromPot: isEven) + string.Concat(others),
             !isOfClub && winners.Any(winner => winner.User == viewer) ? "icon_trophy" : null, isOfClub ? "replay_or_visit" : _Text("rpid") is null ? null : "replay")

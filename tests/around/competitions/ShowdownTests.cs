@@ -213,12 +213,9 @@ public class ShowdownTests
     }
 
     [AvaloniaFact]
-    public async Task Who_presses_collect_at_the_table_gets_his_prize_in_the_lobby_though_his_hand_moves()
+    public async Task Who_goes_to_the_lobby_for_his_prize_gets_it_though_his_hand_moves()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-            server.Feeds.Rewards.Add(user, FeedTypes.ShowdownRewards, "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } }));
-        await player.SitDownAsync("TABLE_2_P5", 0);
-        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        await using var player = await _GoToPrizeAsync();
         Assert.True(UIController.OfferShowdownRewards(isAnswer: true));
         await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null, onStep: Arrival.NoteMove);
         await player.PressAsync("CollectButton");
@@ -228,10 +225,7 @@ public class ShowdownTests
     [AvaloniaFact]
     public async Task Who_closes_his_prize_is_not_asked_again_at_once_and_loses_nothing()
     {
-        await using var player = await GamePlayer.ComeAsync((server, user) =>
-            server.Feeds.Rewards.Add(user, FeedTypes.ShowdownRewards, "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } }));
-        await player.SitDownAsync("TABLE_2_P5", 0);
-        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        await using var player = await _GoToPrizeAsync();
         UIController.OfferShowdownRewards(isAnswer: true);
         await player.UntilAsync(() => player.Find<ShowdownRewardWindowCtrl>() is not null);
         for (var i = 0; i < 10; i++) player.Stage.Pass(0.1); // he has seen it
@@ -247,6 +241,16 @@ public class ShowdownTests
         await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.atomic.showdownRewardCount == 0);
         Assert.Equal(chips + 31_250, User.instance.stats.cash);
+    }
+
+    /// <summary>He goes to the lobby, where 31,250 chips wait for him.</summary>
+    static async Task<GamePlayer> _GoToPrizeAsync()
+    {
+        var player = await GamePlayer.ComeAsync((server, user) =>
+            server.Feeds.Rewards.Add(user, FeedTypes.ShowdownRewards, "", new() { ["t"] = "shdw_rw", ["rnk"] = 2, ["dbup"] = new JsonObject { ["c"] = 31_250 } }));
+        await player.SitDownAsync("TABLE_2_P5", 0);
+        UIController.ShowPokerLobby(PokerLobbyModes.TableSelector, forceQuitRoom: true);
+        return player;
     }
 
     static async Task<GamePlayer> _ComeAsync()
