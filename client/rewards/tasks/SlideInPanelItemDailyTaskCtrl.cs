@@ -18,10 +18,11 @@ public sealed class SlideInPanelItemDailyTaskCtrl : SlideInPanelItemCtrl
         base.SetOptions(options);
         if (options is not SlideInPanelItemDailyTaskOptions own) return;
         SoundController.instance.Play("message_pop");
-        foreach (var task in own.Tasks.TakeLast(MostRows))
+        var tasks = TaskProgress.LeaveOutPaid(own.Tasks);
+        foreach (var task in tasks.TakeLast(MostRows))
             Util.CreateInstance(R.data.task.DailyTaskProgressionListItem, _notificationList).SetOptions(new DataListItemOptions { item = TaskProgress.TakeLatest(task) });
-        if (own.Tasks.Count > MostRows)
-            _notificationList.Children.Add(new TextBlock { Classes = { "soft", "small" }, Text = Term("lobby/more_tasks", ("0", own.Tasks.Count - MostRows)) });
+        if (tasks.Count > MostRows)
+            _notificationList.Children.Add(new TextBlock { Classes = { "soft", "small" }, Text = Term("lobby/more_tasks", ("0", tasks.Count - MostRows)) });
     }
 }
 

@@ -28,9 +28,12 @@ static class TaskProgress
         UIController.ShowSlideInPanel(new()
         {
             showDelay = delay, template = R.data.coreUtil.SlideInPanelItemDailyTask, options = new SlideInPanelItemDailyTaskOptions(moved),
-            isStillTrue = () => !UIController.IsTableOpen && !User.instance.dailyTask.IsOver && (moved.Any(task => task.IsCompleted) || !UIController.HasJustTold),
+            isStillTrue = () => !UIController.IsTableOpen && !User.instance.dailyTask.IsOver && LeaveOutPaid(moved) is { Count: > 0 } open && (open.Any(task => task.IsCompleted) || !UIController.HasJustTold),
         });
     }
+
+    /// <summary>What is paid has been told with its reward.</summary>
+    public static IReadOnlyList<TaskOfDay> LeaveOutPaid(IEnumerable<TaskOfDay> tasks) => [.. tasks.Where(task => User.instance.dailyTask.GetCurrentTaskCount(task.Item.itemId) >= 0)];
 
     /// <summary>The task as the player has it by now: it may have moved on while its notice waited, and is told once.</summary>
     public static TaskOfDay TakeLatest(TaskOfDay task) => _pending.Remove(task.Item.itemId, out var moved) ? moved : task;

@@ -203,5 +203,22 @@ public sealed class TaskNoticeTests
         Assert.Contains("14 / 20", player.Stage.Texts);
     }
 
+    [AvaloniaFact]
+    public async Task A_task_that_is_paid_while_its_notice_waits_is_not_told_again()
+    {
+        await using var player = await GamePlayer.ComeAsync();
+        var (user, task) = (User.instance.userId, TaskOfDay.Today[0]);
+        player.Server.Run(() => player.Server.Players.Set(user, Part.Tasks, "stats", new JsonObject { [$"{task.Item.itemId}"] = task.Target }));
+        await player.UntilAsync(() => User.instance.dailyTask.GetCurrentTaskCount(task.Item.itemId) == task.Target);
+        UIController.ShowDailyTaskProgression(delay: 10);
+        DailyTaskListWidgetCtrl.CollectAll([]);
+        await player.UntilAsync(() => player.Stage.Texts.Any(_IsTold));
+        for (var i = 0; i < 100; i++)
+        {
+            player.Stage.Pass(0.2);
+            Assert.Null(player.Find<DailyTaskProgressionListItemCtrl>());
+        }
+    }
+
     static bool _IsTold(string text) => text.StartsWith($"{Term("lobby/finished_tasks")}: ", StringComparison.Ordinal);
 }
