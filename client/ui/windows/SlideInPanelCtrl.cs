@@ -5,7 +5,7 @@ using Avalonia.VisualTree;
 
 namespace Quillmoor.Ui.Windows;
 
-/// <summary>Slides in over the screen with one notice, and goes by itself. A drag sends it away at once.</summary>
+/// <summary>Slides in over the screen with one notice, and goes by itself. A drag sends it away at once, and so does a press.</summary>
 public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
 {
     /// <summary>So much earlier it goes when the player waits for the next thing, such as what he has just collected.</summary>
@@ -43,9 +43,10 @@ public sealed class SlideInPanelCtrl : NoticeWindowCtrl<SlideInPanelOptions>
         };
         Container.Tapped += (_, _) =>
         {
-            if (_content?.Visit is not { } visit) return;
+            var visit = _content?.Visit;
+            if (visit is null && _content.FindDescendantOfType<Button>() is not null) return; // its buttons answer it
             Close(); // unless the hand has trembled: then it is on its way already
-            visit();
+            visit?.Invoke();
         };
     }
 

@@ -219,6 +219,19 @@ public sealed class NoticeTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_press_on_a_notice_sends_it_away()
+    {
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        _Pass(1);
+        Assert.Contains("500", _stage.Texts);
+        var place = _Place<SlideInPanelCtrl>().Center;
+        _stage.Window.MouseDown(place, MouseButton.Left);
+        _stage.Window.MouseUp(place, MouseButton.Left);
+        _Pass(0.5);
+        Assert.DoesNotContain("500", _stage.Texts);
+    }
+
+    [AvaloniaFact]
     public void One_place_shows_one_at_a_time_and_lies_over_nothing_that_a_window_has()
     {
         UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
