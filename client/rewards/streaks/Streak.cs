@@ -21,6 +21,10 @@ public sealed record Streak(string Group, string FirstDay, string Name, string R
     /// <summary>So few days that each can be shown large.</summary>
     public bool IsWeek => Days.Count <= 7;
 
+    /// <summary>When the next reward comes, and what happens to those who miss it. It counts from the last one, not by the days of the calendar.</summary>
+    public string Description => Term(IsMonthly ? "dailystreak/monthlystreak_description" : "dailystreak/dailystreak_description",
+        ("0", TimeSpan.FromSeconds(_Pause).TotalHours), ("1", TimeSpan.FromSeconds(2 * _Pause).TotalHours));
+
     /// <summary>Seconds until the next claim; none or fewer when it is open.</summary>
     public long SecondsLeft => _LastClaim + _Pause - (long)User.Now;
 

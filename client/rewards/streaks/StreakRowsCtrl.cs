@@ -26,6 +26,7 @@ public sealed class StreakRowsCtrl : WidgetItemCtrl<StreakRowsOptions>
             button.IsVisible = streak.Days.Count > 0;
             Badge.SetText(button, streak.IsOpen ? "1" : null);
             Row.SetNote(button, streak.IsOpen ? null : Util.NextIn(streak.SecondsLeft));
+            ToolTip.SetTip(button, streak.Description);
         }
     }
 }

@@ -66,7 +66,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         var reward = streak.RewardOf(streak.Current);
         var bonus = streak.BonusOf(reward);
         _currentDay.Text = $"{Term("common/day_label")} {NumberOf(streak, streak.Current)}";
-        _description.Text = Term(streak.IsMonthly ? "dailystreak/monthlystreak_description" : "dailystreak/dailystreak_description");
+        _description.Text = streak.Description;
         _chips.Text = $"{reward.Long("c", 0):N0}";
         foreach (var (panel, text, currency) in new[] { (_tokens, _tokenCount, "sc"), (_slotChips, _slotChipCount, "slc"), (_spinChips, _spinChipCount, "spc") })
             (panel.IsVisible, text.Text) = (reward.ContainsKey(currency), $"{reward.Long(currency, 0):N0} {Util.NameOf(currency, reward.Long(currency, 0))}");

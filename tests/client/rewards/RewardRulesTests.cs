@@ -45,6 +45,7 @@ public sealed class RewardRulesTests : IDisposable
         User.instance.stats.level = level;
         User.instance.offers.list[1] = steps == 0 ? 0 : (long)User.Now - secondsAgo;
         Assert.Equal((current, isOpen, chips), (Streak.Daily.Current, Streak.Daily.IsOpen, Streak.Daily.RewardOf(Streak.Daily.Current).Long("c", 0)));
+        Assert.Contains("24 to 48 hours", Streak.Daily.Description);
     }
 
     [AvaloniaTheory]
