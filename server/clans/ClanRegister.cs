@@ -112,7 +112,7 @@ public sealed partial class ClanRegister
         long since = at ?? (long)_server.Now;
         _server.Database.Execute("INSERT INTO clan_members (player, clan, rank, tag, since, week, points) VALUES (?1, ?2, ?3, '', ?4, 0, 0)", user, clan.Id, rank, since);
         _server.Database.Execute("DELETE FROM clan_requests WHERE player = ?1", user);
-        _server.Players.Set(user, Part.Info, "clid", clan.Id);
+        SetClan(user, clan.Id);
         Tell(clan.Id);
         _server.Tell(new ClubEntered(user, clan.Id, clan.Name, rank == ClanRanks.Leader, since));
     }
@@ -150,9 +150,16 @@ public sealed partial class ClanRegister
     void Drop(ClanMember member)
     {
         _server.Database.Execute("DELETE FROM clan_members WHERE player = ?1", member.User);
-        _server.Players.Set(member.User, Part.Info, "clid", "");
+        SetClan(member.User, "");
         _server.Events.Expel(member.User, $"{FeedRules.ClanChats}:{member.Clan}");
         _server.Events.Expel(member.User, $"{FeedRules.ClanGames}:{member.Clan}");
+    }
+
+    /// <summary>Those who sit with him see at once whether they are in one club.</summary>
+    void SetClan(string user, string clan)
+    {
+        _server.Players.Set(user, Part.Info, "clid", clan);
+        _server.Rooms.OfPlayer(user)?.TellRelations();
     }
 
     /// <summary>Changes rank or tag of a member.</summary>

@@ -105,6 +105,17 @@ sealed partial class Room
     public JsonObject RelationsOf(string user) =>
         new(FellowsOf(user).Select(fellow => KeyValuePair.Create(fellow, (JsonNode?)new JsonObject { ["scln"] = 1 })));
 
+    /// <summary>A player here is in another club than before, or in none: what was told of him isn't true any more.</summary>
+    public void TellRelations() => TellRelations(_seats.Values.Select(s => s.User));
+
+    void TellRelations(IEnumerable<string> users)
+    {
+        foreach (string user in users.Where(_server.Events.IsOnline))
+        {
+            _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "pl_rel", ["data"] = RelationsOf(user) });
+        }
+    }
+
     void TellPlayer(Seat seat, JsonObject told) => Send(told, data => _server.Events.ToPlayer(seat.User, "room_update", data));
 
     void Send(JsonObject told, Action<JsonObject> send)

@@ -148,9 +148,9 @@ sealed partial class Room
         _watchers.Remove(seat.User);
         _seats.Add(seat.Id, seat);
         _server.Players.Set(seat.User, Part.Info, "rmid", Id);
-        foreach (string fellow in Contest != null ? [] : FellowsOf(seat.User).Where(_server.Events.IsOnline))
+        if (Contest == null)
         {
-            _server.Events.ToPlayer(fellow, "user_update", new JsonObject { ["a"] = "pl_rel", ["data"] = RelationsOf(fellow) });
+            TellRelations(FellowsOf(seat.User));
         }
 
         JsonObject told = Event("j", seat);

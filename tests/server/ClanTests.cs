@@ -244,6 +244,20 @@ public sealed class ClanTests : ServerTests
         Assert.Equal(isla.Id, (await mina.CallAsync("rooms/join", [.. seat, ("rmid", room)]))["pl_rel"]!.AsObject().Single().Key);
         await isla.CatchUpAsync();
         Assert.Equal(mina.Id, isla.PlayerEvents.Single(told => told["a"]!.ToString() == "pl_rel")["data"]!.AsObject().Single(entry => (int)entry.Value!["scln"]! == 1).Key);
+
+        // who leaves the club or comes into it while they play
+        _server.Run(() => _server.Clans.Remove(_server.Clans.Of(mina.Id)!));
+        Assert.Equal((0, 0), await CountFellowsAsync());
+        _server.Run(() => _server.Clans.Add(_server.Clans.Find(_server.Clans.Of(isla.Id)!.Clan)!, mina.Id));
+        Assert.Equal((1, 1), await CountFellowsAsync());
+
+        async Task<(int Islas, int Minas)> CountFellowsAsync() => (await CountAsync(isla), await CountAsync(mina));
+
+        static async Task<int> CountAsync(TableGuest guest)
+        {
+            await guest.CatchUpAsync();
+            return guest.PlayerEvents.Last(told => told["a"]!.ToString() == "pl_rel")["data"]!.AsObject().Count;
+        }
     }
 
     [Fact]
