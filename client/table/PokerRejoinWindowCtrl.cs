@@ -1,5 +1,6 @@
 using System.Globalization;
 using Avalonia.Controls;
+using Quillmoor.Lobby.PrivateTables;
 
 namespace Quillmoor.Table;
 
@@ -224,7 +225,8 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
 
         var (chips, buddyChips) = (User.instance.stats.cash, table.isPrivateTable ? User.instance.stats.privateTableCash : 0);
         _buyInInfo.IsVisible = table.isPrivateTable;
-        if (table.isPrivateTable) _buyInInfo.Text = _DescribePayment(BuyInRules.Pay(_buyInAmount, buddyChips, chips));
+        var payment = BuyInRules.Pay(_buyInAmount, buddyChips, chips);
+        if (table.isPrivateTable) _buyInInfo.Text = mode == PokerLobbyGameTypes.SitNGO ? PrivateMatchTableWidgetCtrl.DescribePayment(table, payment) : _DescribePayment(payment);
         _joinButton.Content = chips + buddyChips >= _buyInAmount ? Term("room/play_now")
             : _FindGift(_buyInAmount - buddyChips - chips) is not null ? Term("lobby/get_chips")
             : Term("room/get_chips_with_tokens", ("chips", Items.instance.GetPropertyName("c")), ("vipTokenCount", $"{User.instance.stats.specialCash:N0}"), ("VIPToken", Items.instance.GetPropertyName("sc")));

@@ -66,6 +66,15 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     public static (Color Felt, int Stakes) LookOf(Items.ItemConf table) =>
         (table.pokerTableInfo!.tableColorCenter, Math.Clamp((Util.GetSortedTableIndex(table) + 1) / 2, 1, 4));
 
+    /// <summary>What a seat is paid with. What becomes of his chips is told before they are taken.</summary>
+    public static string DescribePayment(Items.PokerTableInfo table, (long Buddy, long Normal, long Missing) payment)
+    {
+        List<string> parts = payment is { Buddy: 0, Normal: > 0 } ? [] : [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(payment.Buddy)))];
+        if (payment.Normal > 0) parts.Add(_DescribeConversion(table, "privatetable/regular_chips_buyin_conversion", payment.Normal));
+        if (payment.Missing > 0) parts.Add(Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(payment.Missing))));
+        return string.Join('\n', parts);
+    }
+
     /// <summary>Joins the table or opens it.</summary>
     /// <param name="amount">The chips to take along; 0 only to look on.</param>
     public void CreateOrJoin(long amount)
@@ -143,12 +152,12 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
         if (PokerTableInfo is not { } table || _isJoining) return;
         _buyInAmount = BuyInRules.Of(table).AmountAt(_buyInSlider.Value);
         _currentBuyIn.Text = $"{_buyInAmount:N0}";
-        var (buddy, normal, missing) = _Split(_buyInAmount);
-        List<string> parts = buddy > 0 || normal == 0 ? [Term("privatetable/buyin_buddy_chips", ("0", Util.FormatTableChips(buddy)))] : [];
-        if (normal > 0) parts.Add(Term("privatetable/regular_chips_buyin_conversion", ("0", Util.FormatTableChips(normal)))); // what becomes of them is told before they are taken
-        if (missing > 0) parts.Add(Term("privatetable/and_need_more_chips", ("0", Util.FormatTableChips(missing))));
-        _buyInInfo.Text = string.Join('\n', parts);
+        _buyInInfo.Text = DescribePayment(table, _Split(_buyInAmount));
     }
+
+    /// <summary>The price of a sit-n-go comes back as he paid it until the game begins.</summary>
+    static string _DescribeConversion(Items.PokerTableInfo table, string term, long chips) =>
+        Term(table.GetGameMode() == PokerLobbyGameTypes.SitNGO ? "privatetable/sitngo_conversion" : term, ("0", Util.FormatTableChips(chips)));
 
     static (long Buddy, long Normal, long Missing) _Split(long amount) => BuyInRules.Pay(amount, _BuddyChips, _Chips);
 
@@ -173,7 +182,7 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
 
     /// <summary>His chips at another table may be fewer when the question comes back after his turn there.</summary>
     Task<bool> _AskToConvert(long amount) => this.AskWhileSeen(life => UIController.Confirm(Term("common/confirm"),
-        Term("privatetable/regular_chips_conversions", ("0", Util.FormatTableChips(_Split(amount).Normal))), Term("confirm/yes_continue_text"), life: life));
+        _DescribeConversion(PokerTableInfo!, "privatetable/regular_chips_conversions", _Split(amount).Normal), Term("confirm/yes_continue_text"), life: life));
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
     {
