@@ -224,6 +224,19 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Before_a_private_sit_n_go_a_player_reads_that_he_can_get_his_chips_back()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        UIController.ShowPrivateLobbyWindow();
+        await isla.UntilAsync(() => isla.CanPress("CreatePrivateTableButton"));
+        isla.Find<ComboBox>("GameModeSelection")!.SelectedIndex = 1;
+        await isla.PressAsync("CreatePrivateTableButton");
+        await isla.PressAsync(Term("privatetable/create_table"));
+        // in the window and in the question
+        await isla.UntilAsync(() => isla.Stage.Texts.Count(text => text.EndsWith("Leave before that, and you get them back.")) == 2);
+    }
+
+    [AvaloniaFact]
     public async Task Who_sits_down_at_his_private_table_without_buddy_chips_reads_only_of_his_own_and_a_closed_table_has_no_last_hand()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
