@@ -32,7 +32,7 @@ public sealed record BoardQuery(string Stat, string Country = "", int PeriodsBac
     public long SecondsLeft => Index * Length - (long)User.Now;
 
     /// <summary>How a day or a season is called.</summary>
-    public static string NameOf(bool isSeason, long index) => isSeason ? $"{Term("common/season_label")} {index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
+    public static string NameOf(bool isSeason, long index) => isSeason ? $"{Term("common/season_label")}\u00A0{index - Items.instance.GetGameConfig("LMSI", 654) + 1}"
         : Util.FormatDay(Util.TimeStampToDateTime((index - 1) * Items.instance.GetGameConfig("LBDTD", 86_400)));
 
     /// <summary>The id of a finished board, "" for the running one.</summary>
