@@ -44,9 +44,6 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     /// <summary>The last second of it.</summary>
     public static long GetRewardMultiplierEnd() => _Days.EndAt((long)User.Now);
 
-    /// <summary>"1.5×".</summary>
-    public static string WriteMultiplier(decimal factor) => $"{GameCulture.Write(factor, "0.##")}×";
-
     public void OnClickCollectButton()
     {
         var (saved, capacity) = (User.instance.stats.piggyBankCash, CurrentPiggyBankCapacity());
@@ -113,12 +110,11 @@ public sealed class PiggyBankStatsWindowCtrl : ClosableWindowCtrl<PiggyBankStats
     {
         if (_Pack is { } pack) _collectButton.Content = Term("piggy_bank/open_for", ("price", PurchaseHandler.instance?.GetLocalizedPrice(pack)));
         var (now, saved) = ((long)User.Now, User.instance.stats.piggyBankCash);
-        var (factor, end) = (_Days.FactorAt(now), _Days.EndAt(now));
-        var next = _Days.FactorAt(end + 1);
-        _rewardObject.IsVisible = factor > 1;
+        var extra = (long)(saved * (_Days.FactorAt(now) - 1));
+        _rewardObject.IsVisible = _Days.FactorAt(now) > 1;
         _rewardInfo.IsVisible = saved * LeastPart >= CurrentPiggyBankCapacity(); // before that he can't have it
-        _rewardMultiplier.Text = WriteMultiplier(factor);
-        _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{(long)(saved * (factor - 1)):N0}"));
-        _rewardTimer.Text = Term(next > 1 && next != factor ? "piggy_bank/piggy_2x_then_label" : "piggy_bank/piggy_2x_ends_label", ("0", Util.TimeLeft(end)), ("1", WriteMultiplier(next)));
+        _rewardMultiplier.Text = $"{GameCulture.Write(_Days.FactorAt(now), "0.##")}×";
+        _rewardInfo.Text = Term("piggy_bank/piggy_2x_get_label", ("0", $"{extra:N0}"));
+        _rewardTimer.Text = Term("piggy_bank/piggy_2x_ends_label", ("0", Util.TimeLeft(_Days.EndAt(now))));
     }
 }

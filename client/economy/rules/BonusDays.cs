@@ -22,11 +22,11 @@ public sealed class BonusDays
     /// <summary>What the day multiplies the chips with; 1 on all other days.</summary>
     public decimal FactorAt(long time) => _factors.GetValueOrDefault(_DayOf(time), 1);
 
-    /// <summary>The last second of the days in a row that give as much.</summary>
+    /// <summary>The last second of these days in a row.</summary>
     public long EndAt(long time)
     {
-        var days = 1;
-        while (days < 7 && FactorAt(time + days * SecondsPerDay) == FactorAt(time)) days++;
+        var days = 0;
+        while (days < 7 && _factors.ContainsKey(_DayOf(time + days * SecondsPerDay))) days++;
         return time - time % SecondsPerDay + days * SecondsPerDay - 1;
     }
 

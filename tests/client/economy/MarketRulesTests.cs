@@ -35,8 +35,7 @@ public sealed class MarketRulesTests
     }
 
     [Theory]
-    [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-08", "1.5", "2027-01-08")] // a friday
-    [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-09", "2", "2027-01-10")]
+    [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-08", "1.5", "2027-01-10")] // a friday
     [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-10", "2", "2027-01-10")]
     [InlineData("friday=1.5,saturday=2,sunday=2", "2027-01-11", "1", null)]
     [InlineData("friday,saturday=0,sunday=-2,monday=", "2027-01-08", "1", null)]
