@@ -190,7 +190,7 @@ public sealed partial class PokerRejoinWindowCtrl : ClosableWindowCtrl<PokerRejo
         _autoReBuyToggle.IsChecked = User.instance.settings.autoReBuyChips;
         _autoTopOffToggle.IsChecked = User.instance.settings.autoTopOffChips;
         _isBuddyPurse = table.isPrivateTable && User.instance.stats.privateTableCash > 0;
-        _purseText.Text = _isBuddyPurse ? Items.instance.GetPropertyName("ptc") : Term("room/in_your_purse");
+        _purseText.Text = _isBuddyPurse ? Term("profile_panel/buddychips") : Term("room/in_your_purse");
         _purse.Text = $"{_Purse:N0}";
         _joinButton.IsEnabled = true;
         _isSetting = true;
