@@ -58,7 +58,7 @@ partial class ProfilePanelCtrl
         var isBlocked = User.instance.blocked.IsUserBlocked(_user.userId);
         if (!Util.CanEmailDev) // a report is a mail
         {
-            var message = isBlocked ? Term("confirm/remove_from_blocked_list", ("0", RichText.Escape(_user.info.name))) : BuddyList.DescribeBlock(_user);
+            var message = Term(isBlocked ? "confirm/remove_from_blocked_list" : "confirm/block_writing_profile_wall", ("0", RichText.Escape(_user.info.name)));
             if (await this.Confirm(Term(isBlocked ? "confirm/unblock_user" : "confirm/block_user"), message, Term(isBlocked ? "common/unblock_user" : "common/block_user"), isLoss: !isBlocked)) _Block(!isBlocked);
             return;
         }

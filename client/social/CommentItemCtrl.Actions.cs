@@ -49,9 +49,9 @@ partial class CommentItemCtrl
         };
         _viewButton.Click += (_, _) => List?.Open(Entry!);
         _deleteButton.Click += (_, _) => Run(() => _Ask("confirm/delete_confirm", null, "common/delete_text", isLoss: true, _Delete));
-        _reportButton.Click += (_, _) => Run(() => _Ask("confirm/report_feed", Term("confirm/report_feed_confirm"), "common/report_text", isLoss: false, _Report));
+        _reportButton.Click += (_, _) => Run(() => _Ask("confirm/report_feed", "confirm/report_feed_confirm", "common/report_text", isLoss: false, _Report));
         _blockButton.Click += (_, _) => Run(() => _Ask("confirm/block_user",
-            _place.FeedType == FeedTypes.ClanComments ? Term("confirm/block_writing_club_wall", _Name) : BuddyList.DescribeBlock(Author), "common/block_user", isLoss: true, _Block));
+            _place.FeedType == FeedTypes.ClanComments ? "confirm/block_writing_club_wall" : "confirm/block_writing_profile_wall", "common/block_user", isLoss: true, _Block));
         _pinButton.Click += (_, _) => Run(() => _Pin(true));
         _unPinButton.Click += (_, _) => Run(() => _Pin(false));
         _useCodeButton.Click += (_, _) => Run(_UseCode);
@@ -72,12 +72,11 @@ partial class CommentItemCtrl
         if (actions == CommentActions.None) HideToggleFeedActionList();
     }
 
-    (string, object?) _Name => ("0", RichText.Escape(Author?.info.name));
-
     async Task _Ask(string title, string? message, string button, bool isLoss, Func<Task> action)
     {
         var asked = Entry;
-        if (await this.Confirm(Term(title, _Name), message ?? "", Term(button), isLoss) && Entry == asked) await action();
+        var name = ("0", RichText.Escape(Author?.info.name));
+        if (await this.Confirm(Term(title, name), message is null ? "" : Term(message, name), Term(button), isLoss) && Entry == asked) await action();
     }
 
     async Task _Delete()

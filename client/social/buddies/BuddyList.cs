@@ -210,14 +210,6 @@ public static class BuddyList
         Changed.Tell();
     }
 
-    /// <summary>What it means to block a player. A buddy is one no longer then.</summary>
-    public static string DescribeBlock(UserBase? player)
-    {
-        var name = ("0", RichText.Escape(player?.info.name));
-        var message = Term("confirm/block_writing_profile_wall", name);
-        return player is not null && User.instance.mobs.IsMobMember(player.userId) ? $"{message} {Term("confirm/remove_from_buddies_confirm", name)}" : message;
-    }
-
     static void _TellRefusal(IOResponse reply, UserBase other)
     {
         if (Util.GetStr(reply.json, ["err"]) is "own" or "exists" or "maxmc" or "maxmco" or "blku") UIController.Alert("", _DescribeRefusal(reply, other));
