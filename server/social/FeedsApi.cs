@@ -21,16 +21,7 @@ sealed partial class FeedsApi
         server.Api.Add("feed/delete_feed", call => Change(call, Delete));
         server.Api.Add("feed/report", call => Change(call, Report));
         server.Api.Add("feed/make_sticky", call => Change(call, Pin));
-        server.Api.Add("feed/block_user", call =>
-        {
-            Reply reply = Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)");
-            if (reply.IsOk && call.Text("type") == FeedRules.Walls)
-            {
-                server.Buddies.Part(call.User, call.Text("ouid")); // he wants nothing more from him
-            }
-
-            return reply;
-        });
+        server.Api.Add("feed/block_user", call => Block(call, "INSERT OR IGNORE INTO blocked (type, id, player) VALUES (?1, ?2, ?3)"));
         server.Api.Add("feed/unblock_user", call => Block(call, "DELETE FROM blocked WHERE type = ?1 AND id = ?2 AND player = ?3"));
         server.Api.Add("feed/get_blocked_list", GetBlocked);
         server.SigningIn += (user, reply) => reply.With("blocked", new JsonArray([.. FeedRules.Blocked(server, FeedRules.Walls, user)]));

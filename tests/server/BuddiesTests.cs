@@ -28,16 +28,6 @@ public sealed class BuddiesTests : ServerTests
     }
 
     [Fact]
-    public async Task Who_blocks_a_buddy_is_no_buddy_of_his_any_more()
-    {
-        using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
-        Assert.Equal("", await _AddAsync(isla, mina.Record["info"]!["mcd"]!.ToString()));
-        JsonObject reply = await isla.CallAsync("feed/block_user", ("type", "profile_comments"), ("touid", isla.Id), ("ouid", mina.Id));
-        Assert.Equal(0, (long)reply["_ls"]!["mc"]!); // her game looks again who is left
-        Assert.Equal(("", ""), (await _ListAsync(isla), await _ListAsync(mina)));
-    }
-
-    [Fact]
     public async Task A_full_list_takes_nobody_in()
     {
         using TestPlayer isla = await TestPlayer.SignInAsync(_server), mina = await TestPlayer.SignInAsync(_server);
