@@ -37,9 +37,11 @@ public sealed class SlideInPanelItemBiggestWinCtrl : SlideInPanelItemCtrl
 /// <param name="onTold">Called when he has seen its reward.</param>
 public sealed record SlideInPanelItemLevelUpOptions(long newLevel, Action? onTold = null) : SlideInPanelItemOptions;
 
-/// <summary>A new level, with what it brings.</summary>
+/// <summary>A new level, with what it brings. In the lobby the reward flies to the purse; who sits at a table has read enough.</summary>
 public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
 {
+    const double SecondsBeforeReward = 1;
+
     [Part] readonly Avatar _player = null!;
 
     public override void SetOptions(BaseComponentOptions? options)
@@ -52,7 +54,14 @@ public sealed class SlideInPanelItemLevelUpCtrl : SlideInPanelItemCtrl
         var reward = User.RewardOfLevel(own.newLevel);
         Message!.IsVisible = reward.Count > 0;
         RichText.Show(Message, Term("notifications/level_up_message", ("0", Util.SerializeRewards(reward, formatNumber: true))));
-        own.onTold?.Invoke();
+        if (reward.Count == 0 || UIController.IsTableOpen) own.onTold?.Invoke();
+        else Run(() => _ShowReward(own, reward));
+    }
+
+    async Task _ShowReward(SlideInPanelItemLevelUpOptions own, JsonObject reward)
+    {
+        await Wait(SecondsBeforeReward);
+        UIController.ShowStatsCollectWindow(new StatsCollectReward(Term("notifications/level_up_bonus_title", ("0", own.newLevel)), null, reward), own.onTold);
     }
 }
 

@@ -13,16 +13,11 @@ public sealed partial class User
             .Select(amount => KeyValuePair.Create(amount.Key, (JsonNode?)(JsonFields.ToLong(amount.Value) ?? 0))));
     }
 
-    /// <summary>Tells once of a new level and its reward: in the lobby the reward flies to the purse, at a table a notice stays so long that it is seen beside a hand.</summary>
+    /// <summary>Tells of a new level, so long that it is seen beside a hand. Its reward is shown in the lobby.</summary>
     /// <param name="newLevel">The level.</param>
     /// <param name="onTold">Called when the player has seen its reward.</param>
-    public static void ShowSideInPanelLevelUp(long newLevel, Action? onTold = null) => SharedState.WhenSeen(() =>
-    {
-        var reward = RewardOfLevel(newLevel);
-        var celebration = new StatsCollectWindowOptions { rewards = [new(Term("notifications/level_up_bonus_title", ("0", newLevel)), null, reward)], callback = onTold };
-        if (reward.Count > 0 && !UIController.IsTableOpen && !celebration.IsHandful) UIController.ShowStatsCollectWindow(celebration);
-        else _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold) { hideInterval = 8 });
-    });
+    public static void ShowSideInPanelLevelUp(long newLevel, Action? onTold = null) =>
+        _Show(0, R.data.coreUtil.SlideInPanelItemLevelUp, new SlideInPanelItemLevelUpOptions(newLevel, onTold) { hideInterval = 8 });
 
     public static void ShowSideInPanelBiggestWin(long chipsGained) =>
         _Show(0, R.data.coreUtil.SlideInPanelItemBiggestWin, new SlideInPanelItemBiggestWinOptions(chipsGained), UIController.IsBeforeNextHand());

@@ -34,21 +34,6 @@ public sealed class LevelTests
     }
 
     [AvaloniaFact]
-    public async Task A_reward_in_the_lobby_is_told_once()
-    {
-        await using var player = await GamePlayer.ComeAsync();
-        User.ShowSideInPanelLevelUp(5);
-        bool IsCelebrated() => player.Stage.Texts.Contains("Reward for level 5");
-        await player.UntilAsync(IsCelebrated);
-        for (var seconds = 0; seconds < 20; seconds++)
-        {
-            player.Stage.Pass(1);
-            Assert.DoesNotContain(player.Stage.Texts, text => text.StartsWith("You get "));
-        }
-        Assert.False(IsCelebrated());
-    }
-
-    [AvaloniaFact]
     public async Task What_is_open_when_he_reaches_a_level_shows_what_it_brings()
     {
         await using var player = await GamePlayer.ComeAsync();
