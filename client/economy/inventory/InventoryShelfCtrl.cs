@@ -119,7 +119,8 @@ public sealed class InventoryGroupWidgetCtrl : InventoryShelfCtrl<InventoryGroup
         var (kind, user) = (Options!.groupName, Options.user);
         var isOwn = user.userId == User.instance.userId;
         var open = InventoryController.instance.GetInventoryListForUser(kind, user.userId);
-        IEnumerable<int> others = isOwn ? InventoryController.instance.GetObtainable(kind).Except(open) : [];
+        var obtainable = InventoryController.instance.GetObtainable(kind);
+        IEnumerable<int> others = isOwn ? obtainable.Except(open) : [];
         var shown = isOwn ? InventoryController.instance.GetSelected(kind) : user.info.GetInventoryShowcasedItem(kind);
         // what the next levels bring comes first
         others = others.OrderBy(item => Items.instance.itemIndex[item].info.levelRequired == 0);
@@ -127,6 +128,6 @@ public sealed class InventoryGroupWidgetCtrl : InventoryShelfCtrl<InventoryGroup
         var (heading, template, places, emptyText) = kind == "dc"
             ? ("inventory/dealers", R.data.inventory.UserInventoryItemDealer, Dealers, "DEALER")
             : ("inventory/tables", R.data.inventory.UserInventoryItemTable, Tables, "TABLE");
-        _Fill(heading, tiles, template, places, _CountOf(open.Count, InventoryController.instance.GetAll(kind).Count()), $"{emptyText}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG");
+        _Fill(heading, tiles, template, places, _CountOf(open.Count, open.Union(obtainable).Count()), $"{emptyText}_INVENTORY_{(isOwn ? "VIEWER_" : "")}EMPTY_MSG");
     }
 }

@@ -164,6 +164,19 @@ public sealed class InventoryTests : IDisposable
     }
 
     [AvaloniaFact]
+    public void A_shelf_counts_what_stands_there_and_not_what_can_be_had_no_more()
+    {
+        User.instance.stats.level = 1;
+        var shelf = Util.CreateInstance(R.data.inventory.InventoryGroupWidget, _stage.Root);
+
+        shelf.SetOptions(new InventoryGroupWidgetOptions { groupName = "dc" });
+        _stage.Pass(1);
+
+        Assert.Equal(3, _inventory.GetObtainable("dc").Count);
+        Assert.Equal(Term("common/count_of", ("count", 1), ("total", 3)), shelf.GetVisualDescendants().OfType<TextBlock>().Single(text => text.Name == "Count").Text);
+    }
+
+    [AvaloniaFact]
     public void A_new_level_tells_what_it_opens()
     {
         _stage.Root.Children.Add(new WindowLayers());
