@@ -409,12 +409,11 @@ sealed class Tournaments
 
         if (known <= 1 && !IsRunning)
         {
+            Note("", new JsonObject { ["t"] = "trnme" }, week.End);
             foreach (JsonObject winner in WinnersOf(week).Take(Podium).Reverse())
             {
                 Note(winner["uid"]!.ToString(), new JsonObject { ["t"] = "trnmew", ["ou"] = winner["uid"]!.ToString(), ["w"] = winner.DeepClone() }, week.End);
             }
-
-            Note("", new JsonObject { ["t"] = "trnme" }, week.End);
         }
     }
 
