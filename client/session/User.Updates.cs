@@ -61,6 +61,9 @@ public sealed partial class User
         if (reward is not null) tournamentRewards[kind] = reward.DeepClone();
     }
 
+    /// <summary>Whether the player has yet to collect it: what he has read in its own window is no news.</summary>
+    bool _IsWaiting(string kind, JsonNode? reward) => reward is null || JsonFields.ToText(tournamentRewards[kind]?["k"]) == JsonFields.ToText(reward["k"]);
+
     static void _OnMaintenance(JsonNode notice, News news)
     {
         if (news.Path == "items/get") return;

@@ -12,7 +12,7 @@ static class TournamentTexts
     {
         "" => Term("tournament/trnmt_timer_start_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillStart(), isShort))),
         "a" => Term("tournament/trnmt_timer_end_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillEnd(), isShort))),
-        "e" => Term("tournament/trnmt_timer_start_msg", ("timeRemaing", Figures.Countdown(tournament.GetTimeTillNextStart(), isShort))),
+        "e" => Term("tournament/trnm_finished", ("timeTillNextStart", Figures.Countdown(tournament.GetTimeTillNextStart(), isShort))),
         _ => Term("tournament/trnmt_not_active"),
     };
 

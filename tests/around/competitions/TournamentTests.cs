@@ -96,8 +96,10 @@ public class TournamentTests
         Assert.Equal("", GamePlayer.Errors);
     }
 
-    [AvaloniaFact]
-    public async Task The_prize_of_a_week_comes_once()
+    [AvaloniaTheory]
+    [InlineData("CloseButton")]
+    [InlineData("CollectButton")]
+    public async Task The_prize_of_a_week_comes_once(string button)
     {
         await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 10, 19, 59, 0, TimeSpan.Zero)); // a minute before the end
         await player.EnterLobbyAsync((server, user) => server.Tournaments.Join(user));
@@ -105,10 +107,13 @@ public class TournamentTests
         await player.UntilAsync(() => TournamentRewardWindowCtrl.instance is not null);
         var later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(3);
         await player.UntilAsync(() => GameClock.Main.Real.Now > later); // the server has told of it in several ways by now
-        await player.PressAsync("CloseButton");
+        await player.PressAsync(button);
         await player.UntilAsync(() => TournamentRewardWindowCtrl.instance is null);
         later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(8);
-        await player.UntilAsync(() => GameClock.Main.Real.Now > later || TournamentRewardWindowCtrl.instance is not null);
-        Assert.Null(TournamentRewardWindowCtrl.instance);
+        await player.UntilAsync(() => GameClock.Main.Real.Now > later, onStep: () =>
+        {
+            Assert.Null(TournamentRewardWindowCtrl.instance);
+            if (button == "CollectButton") Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("in your division")); // he has just read it
+        });
     }
 }
