@@ -209,7 +209,8 @@ public sealed class TableChips(PokerRoomCtrl table, TablePanel bets, Panel pots,
     /// <summary>False for a seat that this table doesn't have.</summary>
     bool _HasPlace(int seatId) => table.seats.PositionOf(seatId) >= 0;
 
-    long _BetOf(int seatId) => table.IsHandOnFelt ? table.room?.data.game.moves.BetOf(seatId) ?? 0 : 0;
+    /// <summary>What lies before a seat. The room still knows the bets of the last round when they have gone into the pot.</summary>
+    long _BetOf(int seatId) => table.IsHandOnFelt && !(table.IsHandOver && _whenCollected is null) ? table.room?.data.game.moves.BetOf(seatId) ?? 0 : 0;
 
     PokerMoveStackCtrl _AddStack(int seatId, long chips)
     {

@@ -111,6 +111,27 @@ public class TableSceneTests
     }
 
     [AvaloniaFact]
+    public void Bets_that_went_into_the_pot_stay_there_when_the_viewer_loses_his_seat_at_the_end_of_a_hand()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
+        table.CallJoinPokerRoomCallbackAfterRejoin();
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}]}""")!);
+        bool IsBetThere() => table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Any(stack => stack.Chips == 700 && TablePanel.GetBet(stack) == 3);
+        stage.Pass(0.2);
+        Assert.True(IsBetThere());
+        for (var i = 0; i < 20; i++) stage.Pass(0.1);
+        Assert.True(table.IsHandOnFelt);
+
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"l","sid":"1","uid":"me"}""")!);
+        stage.Pass(0.1);
+
+        Assert.False(IsBetThere());
+    }
+
+    [AvaloniaFact]
     public void No_bet_lies_over_the_board_of_a_full_table()
     {
         using var stage = new Stage(() => new MainWindow());
