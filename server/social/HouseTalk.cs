@@ -61,7 +61,9 @@ sealed partial class HouseTalk
     public (string Line, bool IsDue) AnswerTo(string text, bool isInClub)
     {
         bool isQuestion = Question().IsMatch(text);
-        var (words, _, answers) = _answers.First(known => (isQuestion || !known.Words.StartsWith('?')) && known.Asked.IsMatch(text));
+        string question = Sentence().Match(text).Value; // what he tells besides may name something else
+        var (words, _, answers) = _answers.Where(known => known.Words is ['?', _, ..] && known.Asked.IsMatch(question))
+            .Concat(_answers.Where(known => (isQuestion || !known.Words.StartsWith('?')) && known.Asked.IsMatch(text))).First();
         return (Freshest(answers.Where(line => ValueIn(line, "") != null && !(isInClub && line.Contains("{level}"))), line => line), words is not ("" or "?"));
     }
 
@@ -124,6 +126,9 @@ sealed partial class HouseTalk
 
     [GeneratedRegex(@"[?]|^\W*((hello|hi|hey|hallo|and|und|so|ok)\b\W*)?(how|(please )?help|looking for|(i|we) don.t (understand|know|get)|what(?! an?\b)|when|where|who|which|why|can|could|does|is there|any(one|body)|wie (?!schön|toll)|was (ist|sind|macht|kostet|schlägt|bringt)|wann|wo|woher|wofür|wer|welche[rsn]?|warum|gibt es|kann|jemand)\b", RegexOptions.IgnoreCase)]
     private static partial Regex Question();
+
+    [GeneratedRegex(@"[^.!?]+\?")]
+    private static partial Regex Sentence();
 
     [GeneratedRegex(@"\{\w+\}")]
     private static partial Regex Place();
