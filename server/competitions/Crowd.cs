@@ -44,7 +44,10 @@ static class Crowd
     public static Score ScoreOf(int person, TournamentWeek week, double heat, double time) =>
         Play(person, week, heat).Where(win => win.Time <= time).Aggregate(default(Score), (score, win) => score.With(win));
 
-    /// <summary>All that somebody wins in a week, in no order. In a real week he plays some evenings, each at his usual time: on one for hours, on the next hardly at all.</summary>
+    /// <summary>
+    /// All that somebody wins in a week. His first win has brought him into his division, so it lies at the beginning; the others are in no order.
+    /// In a real week he plays some evenings, each at his usual time: on one for hours, on the next hardly at all.
+    /// </summary>
     public static IEnumerable<Win> Play(int person, TournamentWeek week, double heat)
     {
         var chance = new Chance(person, week.Number);
@@ -53,6 +56,7 @@ static class Crowd
         int left = Math.Clamp((int)(played / SecondsPerWin), 1, _mostWins[person]), evenings = week.HasDays ? Math.Clamp((int)(played / 5400) + 1, 1, 7) : 1;
         int first = (int)(chance.Next() * 7);
         double hour = chance.Next() * 23;
+        bool isIn = false;
         for (int evening = evenings; evening > 0; evening--)
         {
             int wins = evening == 1 ? left : (int)(2 * chance.Next() * left / evening);
@@ -64,6 +68,8 @@ static class Crowd
                 time = time < week.End ? time : (2 * week.End) - time; // the last evening ends early
                 int points = Score.FewestPoints + (int)(chance.Next() * chance.Next() * Score.MostExtra);
                 double kind = chance.Next();
+                time = isIn ? time : week.Start;
+                isIn = true;
                 yield return new Win(time, time > week.End - heat ? 2 * points : points,
                     kind < 0.82 ? GameMode.TexasHoldem : kind < 0.95 ? GameMode.SitNGo : GameMode.Showdown);
             }

@@ -30,7 +30,7 @@ public sealed class TournamentTests : ServerTests
             long[] points = [.. people.Select(person => _PointsAt(person, week.End)).Order()];
             Assert.InRange(points[^1], 800, 15_000); // somebody plays a lot
             Assert.InRange(points[14], 80, 4000);
-            Assert.All(people, person => Assert.True(_PointsAt(person, week.Start) == 0 && _PointsAt(person, week.Start + (3 * Day)) <= _PointsAt(person, week.End)));
+            Assert.All(people, person => Assert.True(_PointsAt(person, week.Start) > 0 && _PointsAt(person, week.Start + (3 * Day)) <= _PointsAt(person, week.End)));
         }
 
         long _PointsAt(int person, double time) => Crowd.ScoreOf(person, week, 3600, time).Points;
