@@ -4,13 +4,13 @@ namespace Quillmoor.Server.Social;
 
 /// <summary>
 /// Lets house players talk in a chat, as people do: now and then, one answering the other. Nobody talks to an empty
-/// room: who comes back finds what was said meanwhile. The people are those who may say something there.
+/// room: who comes back finds what was said meanwhile. The people are those who may say something there at a time.
 /// </summary>
-sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id, Func<IEnumerable<string>> people)
+sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id, Func<double, IEnumerable<string>> people)
 {
     const int MostSaidMeanwhile = 24;
 
-    readonly HouseCircle _circle = new(server, () => Present(server, people()), pause: (2.5, 7), quiet: 20);
+    readonly HouseCircle _circle = new(server, () => Present(server, people(server.Now)), pause: (2.5, 7), quiet: 20);
     readonly Queue<string> _next = [];
     string _speaker = "", _opener = "";
     bool _isAwake;
@@ -40,13 +40,13 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         var (answer, isDue) = talk.AnswerTo(text, isInClub: type != FeedRules.Walls);
         _circle.Answer(isDue ? HouseCircle.Always : 0.8, asked, speaker => Say(speaker, answer, asked),
-            by: named != null && Present(server, people()).Contains(named) ? named : null);
+            by: named != null && Present(server, people(server.Now)).Contains(named) ? named : null);
     }
 
     /// <summary>To whom of those who talk here, or of his buddies, somebody speaks: by the name, or the longest part of it. Null for everybody.</summary>
     string? Named(string text, string by)
     {
-        IEnumerable<string> known = server.Feeds.Latest(type, id, 60).Select(entry => entry["f"]!.ToString()).Concat(server.Buddies.Of(by)).Concat(people());
+        IEnumerable<string> known = server.Feeds.Latest(type, id, 60).Select(entry => entry["f"]!.ToString()).Concat(server.Buddies.Of(by)).Concat(people(server.Now));
         return known.Distinct().FirstOrDefault(user => user != by && server.Players.Info(user, "n").Split(' ').MaxBy(part => part.Length) is { Length: > 2 } name
             && Regex.IsMatch(text, $@"(?<!\p{{L}}){Regex.Escape(name)}(?!\p{{L}})"));
     }
@@ -97,7 +97,7 @@ sealed class HouseChat(GameServer server, HouseTalk talk, string type, string id
 
         foreach (double at in times)
         {
-            if (NextSpeaker(suits => people().Where(suits).ToArray() is { Length: > 0 } able ? HouseTalk.Pick(able) : null) is { } speaker)
+            if (NextSpeaker(suits => people(at).Where(suits).ToArray() is { Length: > 0 } able ? HouseTalk.Pick(able) : null) is { } speaker)
             {
                 Say(speaker, NextLine(speaker), at: at);
             }

@@ -109,11 +109,11 @@ sealed partial class HouseTalk
     /// <summary>The chat that a feed is, or null if no house players talk there.</summary>
     HouseChat? At(string type, string id)
     {
-        Func<IEnumerable<string>>? people = type switch
+        Func<double, IEnumerable<string>>? people = type switch
         {
-            FeedRules.Walls when id == _worldChat || id == _hangout => () => _server.Catalogue.HousePlayers.Select(player => player.Id),
-            FeedRules.ClanTournamentTalk when id == _server.Tournaments.Week.Id => () => _server.Catalogue.HousePlayers.Select(player => player.Id).Where(user => _server.Clans.Of(user) != null),
-            FeedRules.ClanChats => () => _server.Clans.Members(id).Select(member => member.User).Where(HousePlayer.IsOne),
+            FeedRules.Walls when id == _worldChat || id == _hangout => _ => _server.Catalogue.HousePlayers.Select(player => player.Id),
+            FeedRules.ClanTournamentTalk when id == _server.Tournaments.Week.Id => _ => _server.Catalogue.HousePlayers.Select(player => player.Id).Where(user => _server.Clans.Of(user) != null),
+            FeedRules.ClanChats => at => _server.Clans.Members(id).Where(member => member.Since <= at).Select(member => member.User).Where(HousePlayer.IsOne),
             _ => null,
         };
         if (people != null && !_chats.ContainsKey(type + id))

@@ -345,8 +345,15 @@ public sealed class FeedTests : ServerTests
             return herons.Id;
         });
         _Pass(minutes: 300);
+        string[] newcomers = _server.Run(() =>
+        {
+            string[] free = [.. _server.Catalogue.HousePlayers.Select(one => one.Id).Where(one => _server.Clans.Of(one) == null).Take(20)];
+            Array.ForEach(free, one => _server.Clans.Add(_server.Clans.Find(club)!, one));
+            return free;
+        });
         JsonObject chat = await reader.CallAsync("feed/get_feeds", ("type", "clan_messages"), ("touid", club));
         Assert.True(chat["clan_messages"]!.AsArray().Count > 1);
+        Assert.DoesNotContain(chat["clan_messages"]!.AsArray(), entry => newcomers.Contains(entry!["f"]!.ToString())); // they weren't there yet
         Assert.DoesNotContain(_server.Run(() => _server.Feeds.Latest("notifications", other.Id, 50)), notice => notice["n"]?["t"]?.ToString() == "clmsg");
     }
 
