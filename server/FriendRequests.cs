@@ -5,6 +5,7 @@ namespace Quillmoor.Server;
 /// <summary>Players who would like to be somebody's buddy, until he answers.</summary>
 sealed class FriendRequests
 {
+    const string Notice = "mrq";
     const int MostWaiting = 50;
 
     static readonly TimeSpan _houseLooks = TimeSpan.FromMinutes(10);
@@ -35,8 +36,12 @@ sealed class FriendRequests
         row => (row.GetString(0), row.GetInt64(1)), user, MostWaiting);
 
     /// <summary>Nothing waits any more between two players.</summary>
-    public void Forget(string user, string other) =>
+    public void Forget(string user, string other)
+    {
         _server.Database.Execute("DELETE FROM friend_requests WHERE (player = ?1 AND sender = ?2) OR (player = ?2 AND sender = ?1)", user, other);
+        _server.Feeds.Notices.Withdraw(user, other, Notice);
+        _server.Feeds.Notices.Withdraw(other, user, Notice);
+    }
 
     /// <summary>Somebody has handed his code to a player: he would like to be his buddy, too.</summary>
     /// <returns>True when they are buddies now, because the other one has asked before.</returns>
@@ -79,10 +84,11 @@ sealed class FriendRequests
         _server.Database.Execute("INSERT INTO friend_requests (player, sender, at) VALUES (?1, ?2, ?3)", other, call.User, (long)_server.Now);
         if (!_server.HousePlayers.Answer(other, () => AnswerIfWaiting(other, call.User)))
         {
+            _server.Feeds.Notices.Add(other, call.User, new JsonObject { ["t"] = Notice });
             _server.Events.ToPlayer(other, "user_update", new JsonObject
             {
                 ["a"] = "ingamepush", ["_lsui"] = _server.Players.Public([call.User]), ["_mrq"] = To(other).Count,
-                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = new JsonObject { ["t"] = "mrq" } },
+                ["d"] = new JsonObject { ["f"] = call.User, ["n"] = new JsonObject { ["t"] = Notice } },
             });
         }
 

@@ -31,7 +31,7 @@ partial class EventItemCtrl
             case "trnmwlrw" or "trnmdvrw": UIController.ShowRewardList(FeedTypes.TournamentRewards, Term("tournament/trnmt_subtab_reward_label")); break;
             case "shdw_rw": UIController.ShowShowDownRewardMetroWindow(); break;
             case "rfrr" or "mobgft": UIController.ShowBuddiesWindow("gifts"); break;
-            case "mra" or "fra": UIController.ShowBuddiesWindow("buddies"); break;
+            case "mra" or "mrq" or "fra": UIController.ShowBuddiesWindow("buddies"); break;
             case "fri": UIController.ShowBuddiesWindow("invite"); break;
             case "replay" or "sitngorw": _Replay(); break;
             case "game_stats": UIController.ShowPokerRoomStats(Fact("rpid"), -1, ""); break;

@@ -25,6 +25,7 @@ partial class FeedEvent
         ["mra"] = e => e._Companions is > 0 and var others
             ? e._Line("profile_panel/mra_many", "icon_color_buddy", e.Sender, $"{others:N0}")
             : e._Line("profile_panel/mra", "icon_color_buddy", e.Sender),
+        ["mrq"] = e => new(Term("buddy/wants_to_join", ("name", e.Sender)), "icon_color_buddy", e.Code),
         ["rminv"] = e => e._Line("profile_panel/rminv", "icon_color_buddy", e.Sender, _Item(_ToNumber(e._Text("rmid")?.Split(':').ElementAtOrDefault(1)))),
         ["pvtrminv"] = e => e._Line("tournament/pvtrminv", "icon_color_invite_private_table", e.Sender, _Item(e._Number("tbid")), _ModeOf(e._TableInfo)),
         ["rpu"] = e => e._OwnHand(),

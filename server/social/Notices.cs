@@ -41,6 +41,18 @@ public sealed class Notices
         TellCount(user);
     }
 
+    /// <summary>Takes back what isn't true any more.</summary>
+    /// <param name="user">Whose list it is on.</param>
+    /// <param name="from">Who did it.</param>
+    /// <param name="code">The event.</param>
+    internal void Withdraw(string user, string from, string code)
+    {
+        if (_server.Database.Execute("DELETE FROM feeds WHERE type = ?1 AND id = ?2 AND json_extract(entry, '$.f') = ?3 AND json_extract(entry, '$.n.t') = ?4", Type, user, from, code) > 0)
+        {
+            TellCount(user);
+        }
+    }
+
     /// <summary>True while a player hasn't read of something of this kind.</summary>
     internal bool IsWaiting(string user, string code) => _server.Database.Get<long>("SELECT count(*) FROM feeds WHERE type = ?1 AND id = ?2 AND k > ?3 AND json_extract(entry, '$.n.t') = ?4",
         Type, user, _server.Players.Number(user, Part.Info, LastRead), code) > 0;

@@ -91,8 +91,9 @@ public sealed class FriendsTests
         foreach (var guest in new[] { mina, otto }) isla.Server.Run(() => isla.Server.Players.TryName(guest.Id, $"Guest {guest.Id[^4..]}"));
 
         await mina.CallAsync("friend/send_invite", ("oid", User.instance.userId));
-        await isla.UntilAsync(() => BuddyList.RequestCount == 1);
-        UIController.ShowBuddiesWindow("buddies");
+        await isla.UntilAsync(() => BuddyList.RequestCount == 1 && User.instance.atomic.notificationCount == 1);
+        UIController.ShowNotificationWindow(); // who had no time for the notice looks there
+        await isla.PressAsync("ButtonPlay");
         await isla.PressAsync("AcceptButton");
         await isla.UntilAsync(() => User.instance.mobs.IsMobMember(mina.Id) && BuddyList.RequestCount == 0 && !isla.CanPress("AcceptButton"));
         Assert.Equal([User.instance.userId], isla.Server.Buddies.Of(mina.Id));

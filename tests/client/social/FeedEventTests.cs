@@ -77,7 +77,7 @@ public class FeedEventTests
     public void An_event_may_lack_everything_but_its_code()
     {
         using var client = new FreshClient();
-        Assert.Equal(71, FeedEvent.Codes.Count());
+        Assert.Equal(72, FeedEvent.Codes.Count());
         Assert.All(FeedEvent.Codes, code =>
         {
             var facts = new JsonObject { ["t"] = code, ["winners"] = 5, ["dbup"] = "x", ["bh"] = new JsonArray(), ["w"] = 5, ["lbid"] = "x", ["sitngo_rewards"] = new JsonObject { ["0"] = 1 } };
