@@ -40,9 +40,11 @@ partial class LiveTable
             .Select(place => new SitNGoRewardListItemOptions(place.Place, Util.GetPlayerName(place.User), place.Prize))];
         _untold.Clear();
         if (rows.Length == 0 || PokerGameResultWindowCtrl.instance is not null) return;
+        var isThisHand = UIController.IsBeforeNextHand();
         UIController.ShowSlideInPanel(new SlideInPanelOptions
         {
-            template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows), isStillTrue = UIController.IsBeforeNextHand(),
+            template = R.data.coreUtil.SlideInPanelItemSitNGoReward, options = new SlideInPanelItemSitNGoOptions(rows),
+            isStillTrue = () => !table.IsDestroyed && isThisHand(), // who has left doesn't play against them any more
         });
     }
 }
