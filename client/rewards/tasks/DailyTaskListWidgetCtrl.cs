@@ -90,12 +90,13 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     {
         Task = task;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
-        ToolTip.SetTip(_row, LocalizationHandler.GetLocaleDynaConf(task.Item, "d"));
+        var isOpen = task is { IsCompleted: false, IsCollected: false };
+        ToolTip.SetTip(_row, isOpen ? LocalizationHandler.GetLocaleDynaConf(task.Item, "d") : null); // it tells how to do it
         _reward.Show(task.Item.data["OC"]?["dbup"] as JsonObject);
         _row.Classes.Set("collected", task.IsCollected);
         _collectedIndication.IsVisible = task.IsCollected;
         _collectButton.IsVisible = task.IsCompleted;
-        _progressionValue.IsVisible = task is { IsCompleted: false, IsCollected: false };
+        _progressionValue.IsVisible = isOpen;
         _progressionValue.Text = $"{task.Count:N0} / {task.Target:N0}";
     }
 
