@@ -36,11 +36,7 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
     protected override void _SetOptions(StreakWindowOptions options)
     {
         _ShowRewards(options.Streak);
-        Follow(User.instance.StatsChanged, () =>
-        {
-            if (!_isClaiming && User.instance.stats.level != _shownLevel) _ShowRewards(options.Streak); // they grow with it
-        });
-        Follow(Main.instance?.Second, _ShowTime);
+        Follow(Main.instance?.Second, _Refresh);
         _ShowTime();
         SoundController.instance.Play("window_success");
     }
@@ -75,9 +71,16 @@ public sealed class StreakWindowCtrl : ClosableWindowCtrl<StreakWindowOptions>
         _leagueBonus.Text = $"+{bonus:N0}";
     }
 
-    void _ShowTime()
+    /// <summary>The rewards grow with the level. He gets those of a new one at once, also while a hand still keeps back the news of it.</summary>
+    void _Refresh()
     {
         if (_isClaiming) return;
+        if (User.instance.stats.level != _shownLevel) _ShowRewards(Options!.Streak);
+        _ShowTime();
+    }
+
+    void _ShowTime()
+    {
         var left = Options!.Streak.SecondsLeft;
         _claimButton.IsEnabled = left <= 0;
         _claimButton.Content = left <= 0 ? Term("common/collect") : Util.NextIn(left);

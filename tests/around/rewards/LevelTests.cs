@@ -42,8 +42,12 @@ public sealed class LevelTests
         var chips = _Read();
         UIController.ShowSlotMachineMetroWindow();
         await player.UntilAsync(() => player.Find<Button>("SpinButton") is { IsEffectivelyEnabled: false });
-        player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 2));
-        await player.UntilAsync(() => player.CanPress("SpinButton") && _Read() == 2 * chips);
+        using (SharedState.HoldBack(default)) // as the end of a hand does
+        {
+            player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "l", 2));
+            await player.UntilAsync(() => _Read() == 2 * chips);
+        }
+        await player.UntilAsync(() => player.CanPress("SpinButton"));
 
         long _Read() => long.Parse(player.Find<Amount>("Chips")!.Text!.Replace(",", ""));
     }
