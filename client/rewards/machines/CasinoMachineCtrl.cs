@@ -307,7 +307,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         void Tell()
         {
             if (result.IsJackpot) UIController.ShowJackptWinWindow(result.Won, R.data.metaGame.JackpotWinWindow);
-            else UIController.TellAfterHand($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}{Colon}{Term("common/you_won_chips", ("chips", $"{result.Won:N0}"))}");
+            else UIController.TellAfterHand($"{LocalizationHandler.GetLocaleDynaConf(Machine!.Item, "n")}{Colon}{Term("slot/interrupted_spin", ("chips", $"{result.Won:N0}"))}");
         }
     }
 
