@@ -75,6 +75,7 @@ public sealed class DailyTaskListWidgetCtrl : WidgetItemCtrl<DailyTaskListWidget
 public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
 {
     [Part] readonly Border _row = null!;
+    [Part] readonly Control _text = null!;
     [Part] readonly TextBlock _name = null!;
     [Part] readonly Gain _reward = null!;
     [Part] readonly TextBlock _progressionValue = null!;
@@ -90,13 +91,12 @@ public sealed class DailyTaskListItemCtrl : DataListItemCtrl<TaskOfDay>
     {
         Task = task;
         _name.Text = LocalizationHandler.GetLocaleDynaConf(task.Item, "n");
-        var isOpen = task is { IsCompleted: false, IsCollected: false };
-        ToolTip.SetTip(_row, isOpen ? LocalizationHandler.GetLocaleDynaConf(task.Item, "d") : null); // it tells how to do it
+        ToolTip.SetTip(_text, LocalizationHandler.GetLocaleDynaConf(task.Item, "d")); // who collects needs none
         _reward.Show(task.Item.data["OC"]?["dbup"] as JsonObject);
         _row.Classes.Set("collected", task.IsCollected);
         _collectedIndication.IsVisible = task.IsCollected;
         _collectButton.IsVisible = task.IsCompleted;
-        _progressionValue.IsVisible = isOpen;
+        _progressionValue.IsVisible = task is { IsCompleted: false, IsCollected: false };
         _progressionValue.Text = $"{task.Count:N0} / {task.Target:N0}";
     }
 
