@@ -92,7 +92,7 @@ public sealed class TableSeats(PokerRoomCtrl table, TablePanel panel, TablePanel
             : _IsAtLeft(seatId) ? R.data.poker.PokerSeatItemLeft : R.data.poker.PokerSeatItemRight;
         var view = Util.CreateInstance(template, panel);
         TablePanel.SetSeat(view, place);
-        view.SetOptions(new PokerSeatItemOptions(table, isLarge: Count == 5 && PositionOf(seatId) != 0));
+        view.SetOptions(new PokerSeatItemOptions(table, isLarge: Count == 5 && PositionOf(seatId) != 0, panel.FreeSideOf(place)));
         return view;
     }
 

@@ -181,6 +181,32 @@ public class SeatTests
         }
     }
 
+    [AvaloniaFact]
+    public void The_name_of_a_hand_below_a_face_leaves_the_neighbours_cards_free()
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        for (var i = 0; i < 30; i++) stage.Pass(0.1);
+        table.room!.data.seats.AddSeatData(3, new JsonObject { ["u"] = "u3", ["c"] = 500 }); // the only free one
+        table.seats.RenderAll();
+        table.cards.ShowOtherPlayerCards(table.seats.Players.Where(seat => !seat.IsViewer).ToDictionary(seat => seat.dataIndex, _ => new[] { 13, 26 }));
+        for (var i = 0; i < 6; i++) stage.Pass(0.1);
+        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
+        Rect HandOf(PokerSeatItemCtrl seat) => PlaceOf(seat.GetVisualDescendants().OfType<HandArt>().First());
+        Assert.Equal(9, table.seats.Players.Count());
+        foreach (var name in new[] { "Four of a kind", "Quinte flush royale" })
+        {
+            foreach (var seat in table.seats.Players)
+            {
+                seat.SetStatusLabelDirect(name, "won");
+                stage.Pass(0.02);
+                var words = PlaceOf(seat.GetVisualDescendants().Single(part => part.Name == "Move"));
+                Assert.True(words.Width > 80 && words.X >= 0 && words.Right <= 1100, $"{name} ends at {words}.");
+                Assert.DoesNotContain(table.seats.Players.Where(other => other != seat && !other.IsViewer), other => HandOf(other).Intersects(words));
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0, "allin")]
     [InlineData(9950, "default")] // all others have folded, and the bet is back
