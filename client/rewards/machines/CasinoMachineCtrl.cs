@@ -81,8 +81,7 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
                 using var held = this.HoldNews(DrawPath);
                 if (await _Draw(mayAsk: isPressed || !UIController.IsTableOpen) is not { } result)
                 {
-                    _ResetToDefault();
-                    if (_ChipsLeft < _Stake) _Say("common/needs_refill");
+                    _ResetToDefault(); // what the last spin has won stays there to be read
                     return;
                 }
                 isPressed = false;

@@ -99,11 +99,11 @@ public sealed class MachinePlayTests
         await player.UntilAsync(() => SlotMachineWidgetCtrl.instance is { } opened && opened != machine);
         machine = SlotMachineWidgetCtrl.instance!;
 
-        // without chips it stops, and asks only who presses
+        // without chips it stops, still shows what the last one has won, and asks only who presses
         player.Server.Run(() => player.Server.Players.Set(User.instance.userId, Part.Stats, "slc", 1));
         machine.IsAutoSpinOn = true;
         await _FoldUntilAsync(() => !machine.IsSpinning);
-        Assert.Contains(Term("common/needs_refill"), player.Stage.Texts);
+        Assert.Single(player.Stage.Texts.Intersect([Term("room/you_won"), Term("slot/any_line")]));
         await player.PressAsync("SpinButton");
         await player.PressAsync(Term("common/cancel"));
 
