@@ -58,8 +58,10 @@ partial class UIController
         ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanLevelUpOptions(newLevel, rewards) });
 
     /// <summary>Tells what the player's club has won for him.</summary>
-    public static void ShowSideInPanelClanReward(string message, double delay) =>
-        ShowSlideInPanel(new SlideInPanelOptions { showDelay = delay, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message) });
+    public static void ShowSideInPanelClanReward(string message, double delay, Func<bool>? isStillTrue = null) => ShowSlideInPanel(new SlideInPanelOptions
+    {
+        showDelay = delay, isStillTrue = isStillTrue, template = R.data.coreUtil.SlideInPanelItemClanLevelUp, options = new SlideInPanelItemClanRewardOptions(message),
+    });
 
     /// <summary>A prize of the player's club that waits for him.</summary>
     public static void ShowClubRewardCollectWindow(JsonObject feedData, bool noQueue = false, Action<IOResponse>? callback = null) =>

@@ -46,7 +46,7 @@ public sealed partial class User
                 var bonus = times > 1 ? $" <color=yellow>(<b>{GameCulture.Write(times, "0.##")}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
                 UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null, () => _IsWaiting("trnmdvrw", notification["feedObj"]));
                 break;
-            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0); break;
+            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0, () => !_IsClubRewardTaken(notification["feedObj"])); break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
                 var prize = _Prize("show_down/shdwrw_n", rewards, notification, "rnk");

@@ -3,6 +3,9 @@ namespace Quillmoor.Session;
 // Any message may carry changes of the player's records. They are all in place before anybody hears of them.
 public sealed partial class User
 {
+    /// <summary>The reward that he has collected last.</summary>
+    string? _takenReward;
+
     public void UpdateAtomicNotificationCount(int count)
     {
         atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count + atomic.missedCount;
@@ -32,6 +35,7 @@ public sealed partial class User
     {
         SharedState.OnOwn("_ltrnmdvrw", reward => _KeepTournamentReward("trnmdvrw", reward));
         SharedState.OnOwn("_ltrnmwlrw", reward => _KeepTournamentReward("trnmwlrw", reward));
+        SharedState.OnOwn("_newval", reward => _takenReward = JsonFields.ToText((reward as JsonObject)?["k"]));
         SharedState.OnOwn("_mntc", _OnMaintenance);
         SharedState.OnOwn("_ls", update => stats.UpdateData(update as JsonObject, userId));
         SharedState.OnOwn("_lus", update => settings.UpdateData(update as JsonObject));
@@ -63,6 +67,9 @@ public sealed partial class User
 
     /// <summary>Whether the player has yet to collect it: what he has read in its own window is no news.</summary>
     bool _IsWaiting(string kind, JsonNode? reward) => reward is null || JsonFields.ToText(tournamentRewards[kind]?["k"]) == JsonFields.ToText(reward["k"]);
+
+    /// <summary>Whether he has just collected it, or all that his club had for him.</summary>
+    bool _IsClubRewardTaken(JsonNode? reward) => atomic.clanRewardCount == 0 || reward is not null && JsonFields.ToText(reward["k"]) == _takenReward;
 
     static void _OnMaintenance(JsonNode notice, News news)
     {

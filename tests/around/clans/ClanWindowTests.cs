@@ -7,6 +7,7 @@ using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
 using Quillmoor.Social;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests;
 
@@ -123,11 +124,11 @@ public sealed class ClanWindowTests
             var club = server.Clans.Create("Silver Thorns", isla)!;
             server.Clans.Add(club, server.Catalogue.HousePlayers.Select(other => other.Id).First(id => server.Clans.Of(id) is null));
             server.Clans.Earn(isla, 9000, new Score(9000, 1, 0, 0));
-            server.Clans.Reward(isla, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = club.Id, ["dbup"] = new JsonObject { ["c"] = 45_000 } });
             return server.Clans.Weeks.Ranking(server.Clans.Weeks.Now)[0].Prize;
         });
         await player.UntilAsync(() => User.instance.info.clanId is not null);
         UIController.ShowTournamentWindow("clan");
+        server.Run(() => server.Clans.Reward(isla, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = 2, ["clan_id"] = User.instance.info.clanId, ["dbup"] = new JsonObject { ["c"] = 45_000 } }));
         await player.UntilAsync(() => player.Stage.Texts.Contains("Velvet Owls") && player.Stage.Texts.Count(text => text == $"{prize:N0}") == 2); // in his row and beside the shield
         server.Run(() => server.Clans.Earn(isla, 0, new Score(1234, 1, 0, 0)));
         await player.UntilAsync(() => User.instance.info.clan!.info.latestTournamentStats.points is >= 10_234 and var points && player.Stage.Texts.Count(text => text == $"{points:N0}") == 2); // there, too
@@ -141,6 +142,13 @@ public sealed class ClanWindowTests
         await player.PressAsync("ClaimButton");
         await player.PressAsync("CollectButton");
         await player.UntilAsync(() => User.instance.stats.cash == chips + 45_000);
+        MetroOverlayManager.instance.CloseActiveWindow();
+        WindowOverlayBackManager.instance.CloseActiveWindow();
+        for (var second = 0; second < 15; second++)
+        {
+            player.Stage.Pass(1);
+            Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("of your club in the tournament")); // he has it
+        }
         Assert.Equal("", GamePlayer.Errors);
     }
 
