@@ -205,7 +205,7 @@ public sealed class ClanProfilePanelCtrl : WidgetItemCtrl<ClanProfilePanelOption
         _leaveButton.IsVisible = isOpen && isMember;
         _editButton.IsVisible = isOpen && isAdmin;
         _memberButtons.IsVisible = isMember;
-        Classes.Set("guest", !isMember);
+        Classes.Set("tight", !isMember || _tournamentPanel.IsVisible);
         _shareButton.IsVisible = isOpen && isMember && Util.CanShareLink();
         _ShowRewards();
     }
