@@ -38,15 +38,15 @@ public sealed partial class User
         {
             case "trnmwlrw":
                 _KeepTournamentReward("trnmwlrw", notification["feedObj"]);
-                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmwlrw", rewards, notification, "rnk"), 0, null, () => _IsWaiting("trnmwlrw", notification["feedObj"]));
+                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmwlrw", rewards, notification, "rnk"), 0, null, () => _IsWaiting(notification));
                 break;
             case "trnmdvrw":
                 _KeepTournamentReward("trnmdvrw", notification["feedObj"]);
                 var times = JsonFields.ToDouble(Items.instance.GetItem((int)notification.Long("trnm_iid", -1))?.data["C"]?["tdrwm"]) ?? 1;
                 var bonus = times > 1 ? $" <color=yellow>(<b>{GameCulture.Write(times, "0.##")}× {Items.instance.GetPropertyName("c")}</b>)</color>" : "";
-                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null, () => _IsWaiting("trnmdvrw", notification["feedObj"]));
+                UIController.ShowSideInPanelTournament(_Prize("tournament/trnmdvrw", rewards, notification, "rnk") + bonus, 0, null, () => _IsWaiting(notification));
                 break;
-            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0, () => !_IsClubRewardTaken(notification["feedObj"])); break;
+            case "trnmclrw": UIController.ShowSideInPanelClanReward(_Prize("tournament/trnmclrw", rewards, notification, "clrnk"), delay: 0, () => _IsWaiting(notification)); break;
             case "shdw_rw":
                 var points = notification.Long("trnmp", 0);
                 var prize = _Prize("show_down/shdwrw_n", rewards, notification, "rnk");

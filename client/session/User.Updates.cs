@@ -3,8 +3,8 @@ namespace Quillmoor.Session;
 // Any message may carry changes of the player's records. They are all in place before anybody hears of them.
 public sealed partial class User
 {
-    /// <summary>The reward that he has collected last.</summary>
-    string? _takenReward;
+    /// <summary>The rewards that he has collected since he came.</summary>
+    readonly HashSet<string?> _taken = [];
 
     public void UpdateAtomicNotificationCount(int count)
     {
@@ -35,7 +35,7 @@ public sealed partial class User
     {
         SharedState.OnOwn("_ltrnmdvrw", reward => _KeepTournamentReward("trnmdvrw", reward));
         SharedState.OnOwn("_ltrnmwlrw", reward => _KeepTournamentReward("trnmwlrw", reward));
-        SharedState.OnOwn("_newval", reward => _takenReward = JsonFields.ToText((reward as JsonObject)?["k"]));
+        SharedState.OnOwn("_newval", reward => _taken.Add(JsonFields.ToText((reward as JsonObject)?["k"])));
         SharedState.OnOwn("_mntc", _OnMaintenance);
         SharedState.OnOwn("_ls", update => stats.UpdateData(update as JsonObject, userId));
         SharedState.OnOwn("_lus", update => settings.UpdateData(update as JsonObject));
@@ -65,11 +65,8 @@ public sealed partial class User
         if (reward is not null) tournamentRewards[kind] = reward.DeepClone();
     }
 
-    /// <summary>Whether the player has yet to collect it: what he has read in its own window is no news.</summary>
-    bool _IsWaiting(string kind, JsonNode? reward) => reward is null || JsonFields.ToText(tournamentRewards[kind]?["k"]) == JsonFields.ToText(reward["k"]);
-
-    /// <summary>Whether he has just collected it, or all that his club had for him.</summary>
-    bool _IsClubRewardTaken(JsonNode? reward) => atomic.clanRewardCount == 0 || reward is not null && JsonFields.ToText(reward["k"]) == _takenReward;
+    /// <summary>Whether the player has yet to collect the reward that a notice tells of: what he has read in its own window is no news.</summary>
+    bool _IsWaiting(JsonObject notice) => notice["feedObj"] is not { } reward || !_taken.Contains(JsonFields.ToText(reward["k"]));
 
     static void _OnMaintenance(JsonNode notice, News news)
     {

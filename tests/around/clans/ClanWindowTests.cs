@@ -149,6 +149,8 @@ public sealed class ClanWindowTests
             player.Stage.Pass(1);
             Assert.DoesNotContain(player.Stage.Texts, text => text.Contains("of your club in the tournament")); // he has it
         }
+        server.Run(() => server.Events.ToPlayer(isla, "user_update", (JsonObject)JsonNode.Parse("""{"a":"ingamepush","_lat":{"clrwc":0},"d":{"n":{"t":"trnmclrw","clrnk":3,"dbup":{"c":500}}}}""")!)); // a new one that no badge counts yet
+        await player.UntilAsync(() => player.Stage.Texts.Any(text => text.Contains("of your club in the tournament")));
         Assert.Equal("", GamePlayer.Errors);
     }
 
