@@ -309,18 +309,19 @@ sealed partial class Room
     /// <summary>True until every guest has folded.</summary>
     bool HasGuest(Hand hand) => hand.Players.Any(p => !p.IsFolded && _dealt[p.Seat].House == null);
 
+    /// <summary>How long he may think. In a contest nobody waits for one who has gone away; who only looks away has a moment to come back.</summary>
+    double TimeOf(Seat seat) => !IsContestOn || seat.MissedHands < 2 ? Table.MoveTime.TotalSeconds : _server.Events.Hears(seat.User, Id) ? 5 : 0;
+
     void Ask()
     {
         _asked = _hand!.ToAct;
-        _askedAt = _server.Now;
         Seat seat = _dealt[_asked];
+        double time = TimeOf(seat);
+        _askedAt = _server.Now - (Table.MoveTime.TotalSeconds - time); // all see how much of his time is left
         TellTurn(seat);
         if (seat.House == null)
         {
-            // In a contest nobody waits for one who has gone away; who only looks away has a moment to come back.
-            bool isAway = IsContestOn && seat.MissedHands > 1;
-            double time = !isAway ? Table.MoveTime.TotalSeconds + Grace : _server.Events.Hears(seat.User, Id) ? 5 : 1;
-            After(time, () => MissTurn(seat));
+            After(time + Grace, () => MissTurn(seat));
             return;
         }
 

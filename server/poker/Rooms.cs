@@ -104,6 +104,11 @@ public sealed class Rooms
     {
         if (feed == FeedRules.TableChats && Find(id) is { } room && entry["f"]!.ToString() is var user && !HousePlayer.IsOne(user) && entry["hfou"] == null && entry["vid"] == null)
         {
+            if (room.SeatOf(user) is { } seat)
+            {
+                Room.Greet(seat);
+            }
+
             room.Manners.Hear(user, Uri.UnescapeDataString(entry["m"]!.ToString()));
         }
     }

@@ -269,6 +269,7 @@ sealed class RoomsApi
     {
         if (_rooms.Find(call.Text("rmid")) is { } room && room.SeatOf(call.User) is { } seat)
         {
+            Room.Greet(seat);
             room.ShowCards(seat);
         }
 
