@@ -6,7 +6,8 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    static readonly OfferedPrizes _offeredShowdownPrizes = new();
+    /// <summary>The prizes that were shown last, and the lobby in which they were.</summary>
+    static (object? Lobby, FeedEntry[] Prizes) _offered;
 
     /// <summary>The page of a showdown. The one that is open already stays as it is, but for its chat.</summary>
     public static void ShowShowdownWindow(string showdownId, string mainTab, string subTab)
@@ -50,13 +51,12 @@ partial class UIController
         {
             var reply = await IO.Call("feed/get_feeds", new() { ["type"] = FeedTypes.ShowdownRewards, ["touid"] = User.instance.userId });
             FeedEntry[] waiting = [.. (reply.json?[FeedTypes.ShowdownRewards] as JsonArray ?? []).Select(FeedEntry.Read).OfType<FeedEntry>().Where(entry => !entry.IsCollected)];
-            var isOffer = isAnswer; // stays so when they make room and come again
             _OpenWhenFree(() =>
             {
                 if (IsTableOpen || User.instance.atomic.showdownRewardCount == 0) return false; // he may have taken them from the list meanwhile
-                var keys = waiting.Select(prize => prize.Key);
-                if (!(isOffer = isOffer || _offeredShowdownPrizes.HasNew(keys))) return false;
-                _offeredShowdownPrizes.Add(keys);
+                var lobby = GetScene(SceneKind.Lobby);
+                if (!isAnswer && _offered.Lobby == lobby && _offered.Prizes != waiting) return false; // he has closed them here: they wait for him
+                _offered = (lobby, waiting);
                 foreach (var prize in waiting) ShowShowdownRewardWindow(new() { ["k"] = prize.Key, ["n"] = prize.Facts?.DeepClone() }, noQueue: false, null);
                 return waiting.Length > 0;
             }, isUrgent: true, isAnswer, isForLobby: isAnswer);

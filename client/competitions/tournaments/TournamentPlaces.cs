@@ -10,7 +10,8 @@ public sealed class TournamentPlaces
     /// <summary>The milestone comes after the points that led to it.</summary>
     const double MilestoneDelay = 10;
 
-    static readonly OfferedPrizes _offered = new();
+    /// <summary>The prizes that he has seen. Who closes one isn't asked again at once: it waits for him.</summary>
+    static readonly HashSet<string> _offered = [];
 
     TournamentStatsWidgetCtrl? _atTable, _inLobby;
 
@@ -91,7 +92,7 @@ public sealed class TournamentPlaces
     static void _OfferNewRewards()
     {
         var isNew = false; // stays so when they make room and come again
-        UIController.OpenWhenFree(() => (isNew = isNew || _offered.HasNew(_Rewards.Select(_KeyOf))) && OfferRewards());
+        UIController.OpenWhenFree(() => (isNew = isNew || _Rewards.Any(reward => !_offered.Contains(_KeyOf(reward)))) && OfferRewards());
     }
 
     static JsonObject[] _Rewards => [.. new[] { "trnmdvrw", "trnmwlrw" }.Select(kind => User.instance.tournamentRewards[kind]).OfType<JsonObject>()];
@@ -104,8 +105,11 @@ public sealed class TournamentPlaces
     {
         if (PokerLobbyControlsCtrl.instance is null || OpenTable.instance is not null || TournamentRewardWindowCtrl.instance is not null) return false;
         var rewards = _Rewards;
-        _offered.Add(rewards.Select(_KeyOf));
-        foreach (var reward in rewards) UIController.ShowTournamentRewardWindow(reward);
+        foreach (var reward in rewards)
+        {
+            _offered.Add(_KeyOf(reward));
+            UIController.ShowTournamentRewardWindow(reward);
+        }
         return rewards.Length > 0;
     }
 

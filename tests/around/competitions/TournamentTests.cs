@@ -97,9 +97,10 @@ public class TournamentTests
     }
 
     [AvaloniaTheory]
-    [InlineData("CloseButton")]
-    [InlineData("CollectButton")]
-    public async Task The_prize_of_a_week_comes_once(string button)
+    [InlineData("CloseButton", false)]
+    [InlineData("CloseButton", true)]
+    [InlineData("CollectButton", false)]
+    public async Task The_prize_of_a_week_comes_once(string button, bool isReloaded)
     {
         await using var player = new GamePlayer(new DateTimeOffset(2026, 5, 10, 19, 59, 0, TimeSpan.Zero)); // a minute before the end
         await player.EnterLobbyAsync((server, user) => server.Tournaments.Join(user));
@@ -109,6 +110,12 @@ public class TournamentTests
         await player.UntilAsync(() => GameClock.Main.Real.Now > later); // the server has told of it in several ways by now
         await player.PressAsync(button);
         await player.UntilAsync(() => TournamentRewardWindowCtrl.instance is null);
+        if (isReloaded)
+        {
+            var former = Main.instance;
+            Util.ReloadApplication(); // as for another language
+            await player.UntilAsync(() => Main.instance is { } main && main != former && player.IsInLobby);
+        }
         later = GameClock.Main.Real.Now + TimeSpan.FromSeconds(8);
         await player.UntilAsync(() => GameClock.Main.Real.Now > later, onStep: () =>
         {
