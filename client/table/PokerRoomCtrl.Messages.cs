@@ -23,9 +23,9 @@ partial class PokerRoomCtrl
 {
     const double MessageSeconds = 4;
 
-    /// <summary>All keeps between the bets at both sides, whatever its language; what is longer has more lines.</summary>
+    /// <summary>All keeps between the bets at both sides, whatever its language; what is longer has more lines. Who waits for others sees no bets: two lines are enough, and above them is the place of notices.</summary>
     const int LongMessage = 26;
-    const double NarrowMessage = 84, WideMessage = 150;
+    const double NarrowMessage = 84, WideMessage = 150, QuietMessage = 200;
 
     const char NonBreakingHyphen = '\u2011';
 
@@ -57,7 +57,7 @@ partial class PokerRoomCtrl
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
-        _messageText.MaxWidth = text.Length < LongMessage ? NarrowMessage : WideMessage;
+        _messageText.MaxWidth = stays && offer is null ? QuietMessage : text.Length < LongMessage ? NarrowMessage : WideMessage;
         _messageButton.Content = offer;
         _messageButton.IsVisible = _message.IsHitTestVisible = offer is not null;
         Run(async () =>

@@ -6,6 +6,7 @@ using Quillmoor.Session;
 using Quillmoor.Table;
 using Quillmoor.Table.Talk;
 using Quillmoor.Ui;
+using Quillmoor.Ui.Windows;
 
 namespace Quillmoor.Tests.Table;
 
@@ -179,6 +180,22 @@ public class SeatTests
             Assert.Equal("As Ah", hand.Cards);
             Assert.DoesNotContain(table.GetVisualDescendants().OfType<PokerChatMessageCtrl>().Where(words => words.isShown), words => PlaceOf(words).Intersects(PlaceOf(hand)));
         }
+    }
+
+    [AvaloniaTheory]
+    [InlineData("Waiting for other players")]
+    [InlineData("Il manque encore 12 joueurs au showdown")]
+    public void Who_waits_for_others_reads_so_below_the_place_of_notices(string text)
+    {
+        using var stage = new Stage(() => new MainWindow());
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        stage.Pass(0.1);
+        table.ShowMessage(text, stays: true);
+        stage.Pass(0.1);
+        Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
+        var words = PlaceOf(table.GetVisualDescendants().Single(part => part.Name == "Message"));
+        Assert.True(words.Height > 30 && words.Y >= NoticePlace.AtTable(table.Bounds.Size).Bottom - 1, $"{text} begins at {words}.");
+        Assert.DoesNotContain(table.GetVisualDescendants().Where(part => part.Name == "Plate"), plate => PlaceOf(plate).Intersects(words));
     }
 
     [AvaloniaFact]
