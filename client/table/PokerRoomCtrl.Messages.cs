@@ -57,7 +57,7 @@ partial class PokerRoomCtrl
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
-        _messageText.MaxWidth = stays && offer is null ? QuietMessage : text.Length < LongMessage ? NarrowMessage : WideMessage;
+        _messageText.MaxWidth = _IsQuiet(text, stays) && offer is null ? QuietMessage : text.Length < LongMessage ? NarrowMessage : WideMessage;
         _messageButton.Content = offer;
         _messageButton.IsVisible = _message.IsHitTestVisible = offer is not null;
         Run(async () =>
@@ -71,6 +71,9 @@ partial class PokerRoomCtrl
         });
         return said.Task;
     }
+
+    /// <summary>No bets come beside it: whoever waits reads it, or it goes with the next deal. Only what a hand costs, in lines of its own, still stands then.</summary>
+    bool _IsQuiet(string text, bool stays) => stays || !IsHandOnFelt && !text.Contains('\n');
 
     internal void HideMessage() => _HideMessage(MessageEnd.CutShort);
 

@@ -183,14 +183,16 @@ public class SeatTests
     }
 
     [AvaloniaTheory]
-    [InlineData("Waiting for other players")]
-    [InlineData("Il manque encore 12 joueurs au showdown")]
-    public void Who_waits_for_others_reads_so_below_the_place_of_notices(string text)
+    [InlineData("Waiting for other players", true)]
+    [InlineData("Il manque encore 12 joueurs au showdown", true)]
+    [InlineData("Vikram rejoint la table", false)]
+    public void What_is_said_while_nobody_plays_stands_below_the_place_of_notices(string text, bool stays)
     {
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
         stage.Pass(0.1);
-        table.ShowMessage(text, stays: true);
+        table.CleanUpHand();
+        table.ShowMessage(text, stays);
         stage.Pass(0.1);
         Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
         var words = PlaceOf(table.GetVisualDescendants().Single(part => part.Name == "Message"));
