@@ -20,6 +20,9 @@ public static class Arrival
     /// <summary>What has gone by itself, with its layer, its place on the window, which counts only at first, and that of the button which closes it.</summary>
     static readonly List<(Control Gone, int Layer, Rect Place, Rect WayOut)> _left = [];
 
+    /// <summary>He has pressed something else since it went: he has seen that.</summary>
+    static readonly HashSet<Control> _missed = [];
+
     /// <summary>When the player began to press: with the first press of a double click.</summary>
     static TimeSpan _firstPress;
 
@@ -107,7 +110,7 @@ public static class Arrival
         await GameClock.Main.Real.NextFrame(life);
     }
 
-    /// <summary>Something goes though the player hasn't closed it: who presses there now still means it. Where a window that only waits out of sight had its way out, he means that somewhat longer.</summary>
+    /// <summary>Something goes though the player hasn't closed it: who presses there now still means it. Where a window that only waits out of sight had its way out, he means that somewhat longer, until he has pressed something else.</summary>
     /// <param name="gone">What goes; a window with a mask leaves the whole screen, a panel at the edge only its place.</param>
     /// <param name="life">Ends the step.</param>
     /// <param name="seconds">So long he means it wherever it was.</param>
@@ -119,6 +122,7 @@ public static class Arrival
         var wayOut = window?.WayOut is { } button && button.TransformToVisual(screen) is { } wayOfButton ? new Rect(button.Bounds.Size).TransformToAABB(wayOfButton) : default;
         var left = (gone, _LayerOf(gone), place, wayOut);
         _left.Add(left);
+        _missed.Remove(gone);
         try
         {
             await OnScreen(life);
@@ -130,6 +134,7 @@ public static class Arrival
         finally
         {
             _left.Remove(left);
+            _missed.Remove(gone);
         }
     }
 
@@ -171,10 +176,11 @@ public static class Arrival
         if (!isAgain) _NotePress();
         var place = press.GetPosition(null);
         var layer = _LayerOfMask(press.Source as Visual);
-        ClosableWindowCtrl[] closed = [.. _left.Where(left => left.Layer >= layer && left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
+        ClosableWindowCtrl[] closed = [.. _left.Where(left => left.Layer >= layer && left.WayOut.Contains(place) && (left.Place != default || _IsAside(left.Gone) && !_missed.Contains(left.Gone))).Select(left => left.Gone).OfType<ClosableWindowCtrl>()];
         _isRefused = closed.Length > 0 || _JustGone.Any(left => left.Layer >= layer && left.Place.Contains(place)) || isAgain && !visits.All(IsPressMeantFor)
             || press.Source is Visual pressed && !pressed.GetSelfAndVisualAncestors().OfType<Control>().All(IsPressMeantFor);
         press.Handled |= _isRefused;
+        if (!_isRefused) _missed.UnionWith(_left.Select(left => left.Gone));
         foreach (var window in closed) window.MakeRoom(); // he doesn't want it back
     }
 

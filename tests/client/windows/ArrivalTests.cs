@@ -110,9 +110,13 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((false, true), (Arrival.IsHandBusy, Arrival.HasBegun)); // what only asks for something would come just as he presses
     }
 
-    [AvaloniaFact]
-    public void Who_has_pressed_in_a_panel_that_has_gone_by_itself_may_still_try_to_close_it()
+    [AvaloniaTheory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)] // he knows that it has gone: he means what lies there now
+    public void Who_has_pressed_in_a_panel_that_has_gone_by_itself_may_still_try_to_close_it(bool hasPressedElse, int asked)
     {
+        var other = new Button { Width = 40, Height = 40, HorizontalAlignment = Avalonia.Layout.HorizontalAlignment.Left, VerticalAlignment = Avalonia.Layout.VerticalAlignment.Top };
+        _stage.Root.Children.Insert(1, other);
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindow, new MetroWindowOptions { title = "Daily tasks" });
         _Pass(2);
         var panel = MetroOverlayManager.instance.GetActiveWindow()!;
@@ -121,8 +125,10 @@ public sealed class ArrivalTests : IDisposable
         _Pass(0.8);
         _Click(wayOut + new Point(0, 300));
         _Pass(1);
+        if (hasPressedElse) _Click(new(20, 20));
+        _Pass(0.6);
         _Click(wayOut);
-        Assert.Equal(0, SystemOverlayManager.instance.GetWindowCount());
+        Assert.Equal(asked, SystemOverlayManager.instance.GetWindowCount());
 
         _Pass(3);
         _Click(wayOut);
