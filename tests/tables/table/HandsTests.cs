@@ -144,6 +144,7 @@ public class HandsTests
         await player.UntilAsync(() => player.Table.GetSitOutTime(User.instance.userId) > 0);
         player.Stage.Pass(20);
         Assert.True(player.Table.GetSitOutTime(User.instance.userId) > 0);
+        player.Table.HideMessage(); // he may just be talking of the others' hand
         player.Table.RefreshPokerDealerTableMessage();
         Assert.False(player.Table.IsSaying); // neither "Welcome back" nor "next hand"
         await player.PressAsync("SitInButton");
