@@ -82,10 +82,7 @@ public class TableSceneTests
     public void When_the_viewer_stands_up_all_stay_where_they_are_until_he_sits_elsewhere()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
-        table.CallJoinPokerRoomCallbackAfterRejoin();
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
+        var table = _ShowTableWithBet(stage);
         stage.Pass(0.1);
         int PlaceOfBet() => TablePanel.GetBet(table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Single(stack => stack.Chips == 700));
         Assert.Equal(3, PlaceOfBet());
@@ -95,17 +92,17 @@ public class TableSceneTests
         Assert.Equal(1, table.seats.FormerSeat);
 
         // he takes it again from another one, while the hand in which he was the dealer goes on
-        table.room.data.game.UpdateData((JsonObject)JsonNode.Parse("""{"sbl":2,"p":{"2":{"s":""},"4":{"s":""}}}""")!);
-        table.room.data.game.moves.list[1] = [];
+        table.room!.data.game.UpdateData((JsonObject)JsonNode.Parse("""{"sbl":2,"p":{"2":{"s":""},"4":{"s":""}}}""")!);
+        table.room!.data.game.moves.list[1] = [];
         foreach (var user in new[] { "u7", "me" })
         {
-            table.room.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"?","c":5},"4":{"u":"u4","c":5000}}""".Replace("?", user))!);
+            table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"?","c":5},"4":{"u":"u4","c":5000}}""".Replace("?", user))!);
             table.seats.RenderAll();
             Assert.Equal(user == "me" ? "PokerSeatItem_Viewer" : "PokerSeatItemLeft", table.seats.Get(1)!.Name);
             Assert.Equal("D", table.seats.Get(1)!.FindDescendantOfType<Seat>()!.Mark);
         }
 
-        table.room.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"2":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
+        table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"2":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
         table.CallJoinPokerRoomCallbackAfterRejoin();
         Assert.Equal(2, PlaceOfBet());
     }
@@ -114,10 +111,7 @@ public class TableSceneTests
     public void Bets_that_went_into_the_pot_stay_there_when_the_viewer_loses_his_seat_at_the_end_of_a_hand()
     {
         using var stage = new Stage(() => new MainWindow());
-        var table = ((MainWindow)stage.Window).ShowSampleTable();
-        table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
-        table.CallJoinPokerRoomCallbackAfterRejoin();
-        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
+        var table = _ShowTableWithBet(stage);
         table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"eoh","wins":[{"wins":{"4":{"c":700}}}]}""")!);
         bool IsBetThere() => table.GetVisualDescendants().OfType<PokerMoveStackCtrl>().Any(stack => stack.Chips == 700 && TablePanel.GetBet(stack) == 3);
         stage.Pass(0.2);
@@ -259,5 +253,15 @@ public class TableSceneTests
         table.room!.data.game.UpdateData((JsonObject)JsonNode.Parse("""{"opcrds":{"4":[13,26]}}""")!);
         table.ShowRoomAnew(table.room);
         Assert.True(table.cards.AreOthersOpen);
+    }
+
+    /// <summary>The viewer sits on seat 1, and another one has bet 700.</summary>
+    static PokerRoomCtrl _ShowTableWithBet(Stage stage)
+    {
+        var table = ((MainWindow)stage.Window).ShowSampleTable();
+        table.room!.data.seats.UpdateData((JsonObject)JsonNode.Parse("""{"1":{"u":"me","c":5},"4":{"u":"u4","c":5000}}""")!);
+        table.CallJoinPokerRoomCallbackAfterRejoin();
+        table.OnReplayRoomUpdate((JsonObject)JsonNode.Parse("""{"a":"nm","sid":"4","md":{"a":"rs","c":700},"sd":{"c":4300}}""")!);
+        return table;
     }
 }
