@@ -6,6 +6,9 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
+    /// <summary>Who is called reads it, opens the showdown and takes his seat.</summary>
+    const int SecondsToJoin = 20;
+
     /// <summary>The prizes that were shown last, and the lobby in which they were.</summary>
     static (object? Lobby, FeedEntry[] Prizes) _offered;
 
@@ -98,7 +101,7 @@ partial class UIController
             template = template,
             options = options,
             staysUntilClosed = !options.autoHide,
-            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen()
+            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen() && showdown.ShowdownInfo.GetReJoinTimeLimit() >= SecondsToJoin
                 && (showdown.viewer is not null || OpenTable.instance is null), // at a table he is told only of his own
         });
     }

@@ -1,6 +1,7 @@
 using Avalonia.Headless;
 using Avalonia.Input;
 using Quillmoor.Competitions.Showdowns;
+using Quillmoor.Guidance;
 using Quillmoor.Scene;
 using Quillmoor.Server.Competitions;
 using Quillmoor.Session;
@@ -210,6 +211,26 @@ public class ShowdownTests
         player.Stage.Pass(0.3);
         player.Stage.Pass(0.3);
         Assert.Null(player.Find<SlideInPanelItemShowdownStartCtrl>());
+    }
+
+    [AvaloniaFact]
+    public async Task Nobody_is_called_to_a_showdown_that_he_can_hardly_reach_any_more()
+    {
+        await using var player = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Server.Part.Stats, "l", 5));
+        var next = player.Server.Run(() => player.Server.Showdowns.Add(new ShowdownRules(player.Server.Catalogue, player.Server.Catalogue.Get("SHOWDOWNS", "SHOWDOWN_1")), 600, []));
+        await player.UntilAsync(() => ShowdownManager.instance.GetShowdown(next.Id) is not null);
+        var showdown = ShowdownManager.instance.GetShowdown(next.Id)!;
+        void _CallWith(int secondsLeft)
+        {
+            showdown.UpdateData(next.Id, new() { ["info"] = new JsonObject { ["s"] = "r", ["tr"] = (long)User.Now - showdown.ShowdownInfo.rejoinTimeLimit + secondsLeft } });
+            UIController.ShowSlideInPanelShowdownStart(next.Id);
+        }
+
+        _CallWith(secondsLeft: 10);
+        UIController.ShowSlideInPanel(new() { template = R.data.coreUtil.SlideInPanelItemBiggestWin, options = new SlideInPanelItemBiggestWinOptions(500) });
+        await player.UntilAsync(() => player.Find<SlideInPanelItemBiggestWinCtrl>() is not null, onStep: () => Assert.Null(player.Find<SlideInPanelItemShowdownStartCtrl>()));
+        _CallWith(secondsLeft: 60);
+        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
     }
 
     [AvaloniaFact]
