@@ -30,6 +30,17 @@ sealed class FriendRequests
         server.After(_houseLooks, LookInHouse);
     }
 
+    /// <summary>A player who is gone asks nobody any more.</summary>
+    public static void Forget(GameServer server, string user)
+    {
+        foreach (string asked in server.Database.List("SELECT player FROM friend_requests WHERE sender = ?1", row => row.GetString(0), user))
+        {
+            server.Feeds.Notices.Withdraw(asked, user, Notice);
+        }
+
+        server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
+    }
+
     /// <summary>Who waits for a player's answer, the latest first.</summary>
     public IReadOnlyList<(string Sender, long At)> To(string user) => _server.Database.List(
         "SELECT sender, at FROM friend_requests JOIN players ON id = sender AND name IS NOT NULL WHERE player = ?1 ORDER BY at DESC LIMIT ?2",

@@ -74,9 +74,9 @@ public sealed class Players(GameServer server)
         server.Logins.Remove(user);
         LikesApi.Forget(server, user);
         server.Buddies.Forget(user);
+        FriendRequests.Forget(server, user);
         server.Clans.ForgetRequests(user);
         server.Database.Execute("DELETE FROM blocked WHERE id = ?1 OR player = ?1", user);
-        server.Database.Execute("DELETE FROM friend_requests WHERE player = ?1 OR sender = ?1", user);
         server.Database.Execute("DELETE FROM bad_lines WHERE player = ?1", user);
         server.Database.Execute("DELETE FROM records WHERE player = ?1", user);
         server.Database.Execute("UPDATE players SET name = NULL WHERE id = ?1", user);

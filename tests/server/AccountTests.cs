@@ -228,6 +228,9 @@ public sealed class AccountTests : ServerTests
         Clan club = _server.Run(() => _server.Clans.Create("Silver Thorns", friend.Id)!);
         _server.Run(() => _server.Clans.TryAsk(club, player.Id));
         _server.Run(() => _server.Buddies.Join(player.Id, friend.Id));
+        using TestPlayer asked = await TestPlayer.SignInAsync(_server);
+        await player.CallAsync("friend/send_invite", ("oid", asked.Id));
+        Assert.Single(_server.Feeds.Latest("notifications", asked.Id, 9), told => told["f"]?.ToString() == player.Id);
 
         Assert.Equal("f", (await _EditAsync(player, "ERASE_ACCOUNT", "", ""))["status"]!.ToString());
         await _EditAsync(player, "ERASE_ACCOUNT", "", "request");
@@ -236,6 +239,7 @@ public sealed class AccountTests : ServerTests
 
         Assert.Equal("insig", (await player.CallAsync("socket_server/get_host"))["err"]!.ToString());
         Assert.Equal((0, 0), (_server.Players.Stat(friend.Id, "mc"), _server.Clans.Requests(club.Id).Count(request => request.User == player.Id)));
+        Assert.DoesNotContain(_server.Feeds.Latest("notifications", asked.Id, 9), told => told["f"]?.ToString() == player.Id);
         using TestPlayer next = await TestPlayer.SignInAsync(_server, player.Login);
         Assert.NotEqual(player.Id, next.Id);
         Assert.Equal("s", (await _RenameAsync(next, "Isla"))["status"]!.ToString());
