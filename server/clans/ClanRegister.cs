@@ -248,11 +248,11 @@ public sealed partial class ClanRegister
     }
 
     /// <summary>Puts a reward where the player can collect it, and tells him. The house needs none.</summary>
-    public void Reward(string user, JsonObject facts)
+    public void Reward(string user, JsonObject facts, double? at = null)
     {
         if (!HousePlayer.IsOne(user))
         {
-            _server.Feeds.Rewards.Add(user, "clan_rewards", from: "", facts);
+            _server.Feeds.Rewards.Add(user, "clan_rewards", from: "", facts, at);
         }
     }
 

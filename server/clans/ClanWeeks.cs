@@ -132,13 +132,13 @@ sealed class ClanWeeks
     /// <summary>Puts an event into the list that all clubs share in a tournament.</summary>
     /// <param name="author">Who has done it; "" for nobody.</param>
     /// <param name="facts">What it was.</param>
-    /// <param name="of">The tournament; this week's if nothing is said.</param>
+    /// <param name="of">The tournament that it ended; this week's if nothing is said.</param>
     public void Note(string author, JsonObject facts, TournamentWeek? of = null)
     {
         TournamentWeek week = of ?? _server.Tournaments.Week;
         NoteStart(week);
         facts["trnm_iid"] = KindOf(week);
-        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts });
+        _server.Feeds.Add(FeedRules.ClanTournamentEvents, week.Id, author, new JsonObject { ["n"] = facts }, of?.End);
     }
 
     /// <summary>The list begins with the start, whoever comes first.</summary>
@@ -232,9 +232,9 @@ sealed class ClanWeeks
             _server.Database.Execute("INSERT OR REPLACE INTO clan_results (week, clan, rank, points, wc, wc_sng, wc_shdw, prize) VALUES (?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8)",
                 week.Key, clan.Id, rank, points, club.Score.Wins, club.Score.SitNGoWins, club.Score.ShowdownWins, club.Prize);
             Reward(club, week, tournament);
-            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament });
+            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clend_wl", ["clrnk"] = rank, ["cl_trnmp"] = points, ["isbr"] = isBestRank, ["isbp"] = isMostPoints, ["trnm_iid"] = tournament }, week.End);
             clan.Stats["clxp"] = clan.Stat("clxp") + (FirstExperience / rank);
-            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clxpr", ["clxp"] = FirstExperience / rank, ["clrnk"] = rank, ["trnm_iid"] = tournament });
+            _clans.Note(clan.Id, "", new JsonObject { ["t"] = "clxpr", ["clxp"] = FirstExperience / rank, ["clrnk"] = rank, ["trnm_iid"] = tournament }, week.End);
             if (rank <= Podium)
             {
                 Note("", new JsonObject { ["t"] = "clew", ["clid"] = clan.Id, ["w"] = new JsonObject { ["c"] = club.Prize, ["r"] = rank } }, week);
@@ -282,7 +282,7 @@ sealed class ClanWeeks
         };
         foreach (var (user, chips) in shares.Where(entry => entry.Value > 0))
         {
-            _clans.Reward(user, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = club.Rank, ["clan_id"] = club.Clan.Id, ["trnm_iid"] = tournament, ["dbup"] = new JsonObject { ["c"] = chips } });
+            _clans.Reward(user, new JsonObject { ["t"] = "trnmclrw", ["clrnk"] = club.Rank, ["clan_id"] = club.Clan.Id, ["trnm_iid"] = tournament, ["dbup"] = new JsonObject { ["c"] = chips } }, week.End);
         }
     }
 

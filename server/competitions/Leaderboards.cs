@@ -221,7 +221,7 @@ sealed class Leaderboards
             reward["dbiu"] = new JsonObject { [trophy.Key] = 1 };
         }
 
-        _server.Feeds.Rewards.Add(guest, FeedRules.BoardRewards, from: "", reward);
+        _server.Feeds.Rewards.Add(guest, FeedRules.BoardRewards, from: "", reward, index * (double)LengthOf(span));
     }
 
     /// <summary>Keeps the best rank for the player's profile.</summary>

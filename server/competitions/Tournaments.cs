@@ -356,7 +356,7 @@ sealed class Tournaments
             _server.Feeds.Notices.Add(user, user, new JsonObject
             {
                 ["t"] = "trnmend_wl", ["rnk"] = rank, ["trnmp"] = score.Points, ["trnm_iid"] = Text(type.Id), ["isbr"] = isBestRank, ["isbp"] = hasMostPoints,
-            });
+            }, at: week.End);
         }
     }
 
@@ -368,14 +368,14 @@ sealed class Tournaments
     void Award(string user, string kind, TournamentWeek week, long rank, Dictionary<string, long> prize, JsonObject note)
     {
         (note["t"], note["rnk"], note["dbup"], note["trnm_iid"]) = (kind, rank, Amounts.ToJson(prize), Text(TypeOf(week).Id));
-        _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note);
+        _server.Feeds.Rewards.Add(user, FeedRules.TournamentRewards, from: "", note, week.End);
     }
 
     /// <summary>Tells him of a milestone that was paid without him: at once, and in the list of what has happened meanwhile.</summary>
-    void TellMilestone(string user, IReadOnlyDictionary<string, long> prize)
+    void TellMilestone(string user, IReadOnlyDictionary<string, long> prize, double at)
     {
         var facts = new JsonObject { ["t"] = "trnmdv_mlst", ["ou"] = user, ["dbup"] = Amounts.ToJson(prize) };
-        _server.Feeds.Notices.Add(user, user, facts.DeepClone().AsObject());
+        _server.Feeds.Notices.Add(user, user, facts.DeepClone().AsObject(), at: at);
         _server.Events.ToPlayer(user, "user_update", new JsonObject { ["a"] = "ingamepush", ["d"] = new JsonObject { ["f"] = user, ["n"] = facts } });
     }
 
@@ -437,7 +437,7 @@ sealed class Tournaments
             {
                 IReadOnlyDictionary<string, long> prize = milestone.Amounts("OC", "dbup");
                 _server.Players.Give(user, prize);
-                TellMilestone(user, prize);
+                TellMilestone(user, prize, Math.Min(WeekOf(division).Next, _server.Now));
             }
 
             foreach (string stat in new[] { "trnmp", "trnmwc", "trnmwc_sng", "trnmwc_clc", "trnmwc_shdw" })

@@ -39,7 +39,7 @@ sealed class Career
         {
             if (type == FeedRules.BoardRewards)
             {
-                Add(user, entry["n"]!.DeepClone().AsObject());
+                Add(user, entry["n"]!.DeepClone().AsObject(), (long)entry["t"]!);
             }
         };
         server.On<ClubEntered>(entered => Add(entered.User, new JsonObject { ["t"] = entered.IsFounder ? "clc" : "clmj", ["clid"] = entered.Clan, ["n"] = entered.Name }, entered.Time));

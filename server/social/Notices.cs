@@ -30,14 +30,15 @@ public sealed class Notices
     /// <param name="from">Who did it; "" for nobody.</param>
     /// <param name="facts">What it was; its "t" names the event.</param>
     /// <param name="once">For how long the same isn't told again.</param>
-    public void Add(string user, string from, JsonObject facts, TimeSpan once = default)
+    /// <param name="at">When it happened; now if nothing is said.</param>
+    public void Add(string user, string from, JsonObject facts, TimeSpan once = default, double? at = null)
     {
         if (HousePlayer.IsOne(user) || !_server.Players.Exists(user) || (once > TimeSpan.Zero && IsTold(user, from, facts, since: _server.Now - once.TotalSeconds)))
         {
             return;
         }
 
-        _feeds.Add(Type, user, from, new JsonObject { ["n"] = facts });
+        _feeds.Add(Type, user, from, new JsonObject { ["n"] = facts }, at);
         TellCount(user);
     }
 
@@ -80,12 +81,12 @@ public sealed class Notices
         {
             foreach (ClanMember one in _server.Clans.Members(id).Where(one => one.User != author))
             {
-                Add(one.User, author, facts!.DeepClone().AsObject());
+                Add(one.User, author, facts!.DeepClone().AsObject(), at: (long)entry["t"]!);
             }
         }
         else if (FeedRules.IsReward(type) && facts != null)
         {
-            Add(id, author == "" ? id : author, facts.DeepClone().AsObject());
+            Add(id, author == "" ? id : author, facts.DeepClone().AsObject(), at: (long)entry["t"]!);
         }
     }
 

@@ -25,9 +25,10 @@ public sealed class RewardFeeds
     /// <param name="type">The feed's type.</param>
     /// <param name="from">Who gave it; "" for nobody.</param>
     /// <param name="what">What it is, with the amounts as "dbup"; its "t" names the event.</param>
-    public void Add(string user, string type, string from, JsonObject what)
+    /// <param name="at">When he has won it; now if nothing is said.</param>
+    public void Add(string user, string type, string from, JsonObject what, double? at = null)
     {
-        JsonObject entry = _feeds.Add(type, user, from, new JsonObject { ["n"] = what }), told = what.DeepClone().AsObject();
+        JsonObject entry = _feeds.Add(type, user, from, new JsonObject { ["n"] = what }, at), told = what.DeepClone().AsObject();
         told["feedObj"] = entry; // he can collect it at once
         _server.Events.ToPlayer(user, "user_update", new JsonObject
         {

@@ -98,6 +98,7 @@ public sealed class TournamentTests : ServerTests
         _Win(guest.Id, 2000, 100);
         _server.Run(() => _server.Players.Set(guest.Id, Part.Stats, "trnmp", 90_000));
         Division division = _Tournaments.DivisionOf(guest.Id)!.Value;
+        double end = _Tournaments.Week.End;
         if (isOff)
         {
             await _RestartAsync(() => _time.Advance(TimeSpan.FromDays(20)));
@@ -116,7 +117,9 @@ public sealed class TournamentTests : ServerTests
         Assert.Equal(["trnmdvrw", "trnmwlrw"], waiting.Select(reward => reward["n"]!["t"]!.ToString()).Order());
         JsonNode note = waiting.First(reward => reward["n"]!["t"]!.ToString() == "trnmdvrw")["n"]!;
         Assert.Equal((1, 0, 1, division.Id), ((int)note["rnk"]!, (int)note["trnmlg"]!, (int)note["trnmlgn"]!, note["trnmdvid"]!.ToString()));
-        Assert.Equal(2, _server.Feeds.Latest("notifications", guest.Id, 10).Count(notice => notice["n"]!["rnk"] != null)); // each rank is told once, with its prize
+        JsonObject[] told = [.. _server.Feeds.Latest("notifications", guest.Id, 10).Where(notice => notice["n"]!["rnk"] != null)];
+        Assert.Equal(2, told.Length); // each rank is told once, with its prize
+        Assert.All(waiting.Concat(told), news => Assert.Equal((long)end, (long)news["t"]!));
         if (isOff)
         {
             return; // he has to sign in anew
