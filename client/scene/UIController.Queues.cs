@@ -33,7 +33,7 @@ partial class UIController
     static bool _HasToMove => OpenTable.instance?.HasToMove == true;
 
     /// <summary>The player has nothing before him that a window would hide.</summary>
-    internal static bool IsFree => _MayTell() && !IsChangingScene && !TransitionWindowCtrl.IsDown && SplashScreenCtrl.instance is null && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true
+    internal static bool IsFree => _MayTell() && !IsChangingScene && SplashScreenCtrl.instance is null && GetScene(SceneKind.Placeholder) is null && OpenTable.instance?.IsBusy != true
         && EffectsOverlayManager.instance.Parent is WindowLayers { IsFree: true } && !SystemOverlayManager.instance.Messages.IsRunning
         && SceneTopOverlayManager.instance.KeyboardWindow is null; // a machine may be playing there
 
@@ -158,7 +158,7 @@ partial class UIController
             effectTemplateOptions = new() { iconSprite = sprite },
         });
 
-    static bool _MayTell() => !Tour.IsOn && !_HasToMove && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard
+    static bool _MayTell() => !Tour.IsOn && !_HasToMove && !TransitionWindowCtrl.IsDown && !_OpenWindows.OfType<DealerMessageWindowCtrl>().Any(); // two who speak at once aren't heard
 
     static async Task _ShowSlideInPanel(SlideInPanelOptions options, CancellationToken life)
     {

@@ -31,14 +31,19 @@ public sealed class NoticeTests : IDisposable
     public void What_nobody_has_asked_for_waits_until_the_next_screen_is_seen()
     {
         UIController.ShowTransitionWindow();
-        bool? isHidden = null;
+        bool? isHidden = null, isNoticeHidden = null;
+        UIController.Tell(() =>
+        {
+            isNoticeHidden = TransitionWindowCtrl.IsDown;
+            return null;
+        });
         UIController.OpenWhenFree(() =>
         {
             isHidden = TransitionWindowCtrl.IsDown;
             return false;
         });
         _Pass(5);
-        Assert.False(isHidden);
+        Assert.Equal((false, false), (isHidden, isNoticeHidden));
     }
 
     [AvaloniaFact]
