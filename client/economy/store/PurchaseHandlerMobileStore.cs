@@ -145,12 +145,8 @@ public sealed class PurchaseHandlerMobileStore(IStoreService store) : IPurchaseH
     {
         _lastPurchaseError = "receipt_verification_failed";
         _receipts.PutBack(receipt);
-        if (isAwaited)
-        {
-            UIController.Alert(Term("common/sorry"), __Config.devEmail == ""
-                ? Term("market/purchase_later")
-                : Term("market/purchase_not_checked", ("email", __Config.devEmail)));
-        }
+        if (isAwaited && __Config.devEmail == "") UIController.Flier(Term("market/purchase_later"));
+        else if (isAwaited) UIController.Alert(Term("common/sorry"), Term("market/purchase_not_checked", ("email", __Config.devEmail)));
         Analytics.TrackInAppPurchaseError(item, _lastPurchaseError, "in_app_purchase_verification_fail");
     }
 

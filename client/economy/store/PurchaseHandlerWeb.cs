@@ -81,7 +81,7 @@ public abstract class PurchaseHandlerWeb(IWebPayments payments, string idField, 
         {
             _lastPurchaseError = "fb_response_verification_failed";
             _receipts.PutBack(purchase);
-            if (!isRetry) UIController.Alert(Term("common/sorry"), Term("market/purchase_later"));
+            if (!isRetry) UIController.Flier(Term("market/purchase_later"));
             Analytics.TrackInAppPurchaseError(item, _lastPurchaseError, "in_app_purchase_verification_fail");
             return false;
         }
