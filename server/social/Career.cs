@@ -58,7 +58,10 @@ sealed class Career
             Add(player, new JsonObject { ["t"] = "bh", ["bh"] = hand }, server.Now - Random.Shared.Next(20 * SecondsPerDay, 200 * SecondsPerDay));
         }
 
-        Add(player, new JsonObject { ["t"] = "lu", ["l"] = server.Players.Stat(player, "l") }, server.Now - Random.Shared.Next(SecondsPerDay, 20 * SecondsPerDay));
+        // everybody may have heard of it already
+        JsonObject? news = _feeds.Latest(FeedRules.World, FeedRules.WorldEvents, 50).Find(entry => entry["f"]?.ToString() == player && entry["n"]?["t"]?.ToString() == "lu");
+        double reached = (double?)news?["t"] ?? server.Now - Random.Shared.Next(SecondsPerDay, 20 * SecondsPerDay);
+        Add(player, new JsonObject { ["t"] = "lu", ["l"] = server.Players.Stat(player, "l") }, reached);
     }
 
     void Add(string user, JsonObject facts, double? at = null) => _feeds.Add(FeedRules.Careers, user, user, new JsonObject { ["n"] = facts }, at);

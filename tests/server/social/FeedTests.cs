@@ -197,6 +197,11 @@ public sealed class FeedTests : ServerTests
             JsonArray career = (await player.CallAsync("feed/get_feeds", ("type", "profile_events"), ("touid", stranger)))["profile_events"]!.AsArray();
             Assert.Equal(["bh", "lu"], career.Select(entry => entry!["n"]!["t"]!.ToString()));
         }
+
+        foreach (JsonObject news in _server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 5)))
+        {
+            Assert.Contains(_server.Run(() => _server.Feeds.Latest("profile_events", $"{news["f"]}", 9)), entry => $"{entry["t"]} {entry["n"]}" == $"{news["t"]} {news["n"]}");
+        }
     }
 
     [Fact]
