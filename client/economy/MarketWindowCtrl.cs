@@ -8,6 +8,12 @@ public sealed record MarketWindowOptions : ClosableWindowOptions;
 /// <summary>Sells VIP tokens for money, and chips for tokens.</summary>
 public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
 {
+    /// <summary>The title ends so far before the tabs' place, where the button to close is.</summary>
+    const double CloseButtonWidth = 48;
+
+    const double GapBesidePurse = 16;
+
+    [Part] readonly Control _purse = null!;
     [Part] readonly NumberTweenCtrl _chips = null!;
     [Part] readonly NumberTweenCtrl _buttonSpCoinsText = null!;
     [Part] readonly PurchaseStatusCtrl _purchaseStatus = null!;
@@ -33,7 +39,12 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
 
     protected override void _SetOptions(MarketWindowOptions options)
     {
-        if (TabsWidget!.FindPart("Strip") is { } strip) strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
+        if (TabsWidget!.FindPart("Strip") is { } strip)
+        {
+            strip.IsVisible = options.tabsWidgetOptions?.buttons.Count > 1;
+            _purse.SizeChanged += (_, _) => _PlaceTabs(strip);
+            strip.SizeChanged += (_, _) => _PlaceTabs(strip);
+        }
         _chips.SetValue(User.instance.stats.cash);
         _buttonSpCoinsText.SetValue(User.instance.stats.specialCash);
         Follow(User.instance.StatsChanged, () =>
@@ -41,6 +52,14 @@ public sealed class MarketWindowCtrl : ClosableWindowCtrl<MarketWindowOptions>
             _chips.AnimateValue(User.instance.stats.cash);
             _buttonSpCoinsText.AnimateValue(User.instance.stats.specialCash);
         });
+    }
+
+    /// <summary>The tabs stand in the middle of the title, or further left where a full purse needs the room.</summary>
+    void _PlaceTabs(Control strip)
+    {
+        var (tabs, room) = (TabsWidget!, TabsWidget!.Bounds.Width);
+        var missing = (room + strip.Bounds.Width) / 2 + GapBesidePurse + _purse.Bounds.Width + CloseButtonWidth - room;
+        tabs.Padding = new(tabs.Padding.Left, tabs.Padding.Top, Math.Max(0, 2 * missing), tabs.Padding.Bottom);
     }
 }
 
