@@ -186,7 +186,11 @@ partial class PokerRoomCtrl
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
         if (moved.Blind == BlindKind.Join && moved.User == User.instance.userId && live is not null) Run(live.ExplainJoinBlind);
         if (moved.Blind == BlindKind.Ante && moved.User == User.instance.userId && live is not null) Run(() => live.ExplainAnte(_toldBlinds));
-        if (moved.Seat == room!.data.seats.viewerSeatId && moved.Source.StartsWith("s_", StringComparison.Ordinal)) _autoPlayOptions.OnTurnMissed();
+        if (moved.Seat == room!.data.seats.viewerSeatId && moved.Source.StartsWith("s_", StringComparison.Ordinal))
+        {
+            _autoPlayOptions.OnTurnMissed();
+            live?.MissTurn();
+        }
         if (moved.Move == MoveKind.Fold)
         {
             cards.Fold(moved.Seat);
@@ -204,8 +208,12 @@ partial class PokerRoomCtrl
     {
         if (turn.IsViewer)
         {
-            // he is asked, or asked again after a tip or a move that the server did not take
-            if (_IsTurnShown) PokerPlayOptionsCtrl.instance!.ShowAnew();
+            // he is asked, or asked again after a tip, a move that the server did not take, or with more time
+            if (PokerPlayOptionsCtrl.instance is { } open && open.IsPlayOptionsActive())
+            {
+                open.ShowAnew();
+                _shownTurn = room!.data.game.players.list[turn.Seat].options.timeStart;
+            }
             else _shownTurn = -1;
             live?.ForgetMove();
         }

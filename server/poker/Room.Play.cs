@@ -38,13 +38,17 @@ sealed partial class Room
     IDisposable? _wait;
     int _asked = -1;
     double _askedAt;
+
+    /// <summary>When the present turn began, if it has to be quick because its player seems to be away.</summary>
+    double? _quickTurnAt;
+
     bool _isReturnTold;
     bool _areCardsShown;
     bool _isShort;
     bool _isWaitingForChips;
 
     /// <summary>False for a move that was made for an earlier turn: the line may have kept it back. Older games don't tell the turn.</summary>
-    public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt;
+    public bool IsOfThisTurn(long? turn) => turn == null || turn == (long)_askedAt || turn == (long?)_quickTurnAt;
 
     /// <summary>Makes a player's move. One that comes late, twice or against the rules changes nothing.</summary>
     public bool Act(Seat seat, MoveKind move, long? chips, string source)
@@ -62,8 +66,15 @@ sealed partial class Room
         return true;
     }
 
-    /// <summary>A player has shown that he is there: from now on the table waits for him again.</summary>
-    public static void Greet(Seat seat) => (seat.MissedHands, seat.HasMissed) = (0, false);
+    /// <summary>A player has shown that he is there: from now on the table waits for him again, also in the turn that he has just now.</summary>
+    public void Greet(Seat seat)
+    {
+        (seat.MissedHands, seat.HasMissed) = (0, false);
+        if (_askedAt == _quickTurnAt && _asked == seat.Id && InHand(seat) != null)
+        {
+            GiveTime(seat);
+        }
+    }
 
     /// <summary>Shows a player's cards to all, once he is out of the hand or the hand is over.</summary>
     public bool ShowCards(Seat seat)
@@ -316,12 +327,10 @@ sealed partial class Room
     {
         _asked = _hand!.ToAct;
         Seat seat = _dealt[_asked];
-        double time = TimeOf(seat);
-        _askedAt = _server.Now - (Table.MoveTime.TotalSeconds - time); // all see how much of his time is left
-        TellTurn(seat);
+        GiveTime(seat);
+        _quickTurnAt = TimeOf(seat) < Table.MoveTime.TotalSeconds ? _askedAt : null;
         if (seat.House == null)
         {
-            After(time + Grace, () => MissTurn(seat));
             return;
         }
 
@@ -338,6 +347,18 @@ sealed partial class Room
                 }
             });
         });
+    }
+
+    /// <summary>Tells a player that it is his turn. All see how much of his time is left.</summary>
+    void GiveTime(Seat seat)
+    {
+        double time = TimeOf(seat);
+        _askedAt = _server.Now - (Table.MoveTime.TotalSeconds - time);
+        TellTurn(seat);
+        if (seat.House == null)
+        {
+            After(time + Grace, () => MissTurn(seat));
+        }
     }
 
     /// <summary>Tells a player his choice once more, after his chips have changed.</summary>

@@ -106,7 +106,7 @@ public sealed class Rooms
         {
             if (room.SeatOf(user) is { } seat)
             {
-                Room.Greet(seat);
+                room.Greet(seat);
             }
 
             room.Manners.Hear(user, Uri.UnescapeDataString(entry["m"]!.ToString()));
