@@ -57,7 +57,7 @@ partial class PokerRoomCtrl
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
-        _messageText.MaxWidth = _IsQuiet(text, stays) && offer is null ? QuietMessage : text.Length < LongMessage ? NarrowMessage : WideMessage;
+        _messageText.MaxWidth = _IsQuiet(text, stays) && offer is null ? QuietMessage : text.Length < LongMessage && !text.Contains('\n') ? NarrowMessage : WideMessage;
         _messageButton.Content = offer;
         _messageButton.IsVisible = _message.IsHitTestVisible = offer is not null;
         Run(async () =>

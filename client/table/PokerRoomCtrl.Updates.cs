@@ -113,8 +113,10 @@ partial class PokerRoomCtrl
     void _SayBlinds(Blinds blinds, long ante)
     {
         SoundController.instance.Play("woosh_quick");
-        var said = $"{Term("room/blinds_increased")}\n{blinds.Small:N0} / {blinds.Big:N0}"; // in short lines, between the bets that come now
-        _toldBlinds = ShowMessage(ante > 0 ? $"{said}\n{Term("room/ante", ("ante", $"{ante:N0}"))}" : said);
+        var (small, big) = (Util.FormatNumber(blinds.Small), Util.FormatNumber(blinds.Big));
+        _toldBlinds = ShowMessage(ante > 0 // in two lines: who is out is told above them
+            ? $"{Term("room/blinds", ("small", small), ("big", big))}\n{Term("room/ante", ("ante", Util.FormatNumber(ante)))}"
+            : $"{Term("room/blinds_increased")}\n{small} / {big}");
     }
 
     /// <summary>Once the last bet lies there; after a bad line that hand may be over by then.</summary>

@@ -186,7 +186,9 @@ public class SeatTests
     [InlineData("Waiting for other players", true)]
     [InlineData("Il manque encore 12 joueurs au showdown", true)]
     [InlineData("Vikram rejoint la table", false)]
-    public void What_is_said_while_nobody_plays_stands_below_the_place_of_notices(string text, bool stays)
+    [InlineData("Les blindes passent à\n1.35K / 2.7K", false)]
+    [InlineData("Blindes 1.35K / 2.7K\nante 1.35K", false)]
+    public void What_is_said_between_two_hands_stands_below_the_place_of_notices(string text, bool stays)
     {
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
