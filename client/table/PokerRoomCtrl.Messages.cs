@@ -1,3 +1,4 @@
+using Avalonia;
 using Avalonia.Controls;
 
 namespace Quillmoor.Table;
@@ -23,8 +24,8 @@ partial class PokerRoomCtrl
 {
     const double MessageSeconds = 4;
 
-    /// <summary>All keeps between the bets at both sides, whatever its language; what is longer has more lines. Who waits for others sees no bets: two lines are enough, and above them is the place of notices.</summary>
-    const int LongMessage = 26;
+    /// <summary>All keeps between the bets at both sides, whatever its language. Above two lines is the place of notices: what needs more of them is wider. Who waits for others sees no bets.</summary>
+    const int MostLines = 2;
     const double NarrowMessage = 84, WideMessage = 150, QuietMessage = 200;
 
     const char NonBreakingHyphen = '\u2011';
@@ -57,7 +58,9 @@ partial class PokerRoomCtrl
         if (isSpoken && !isSaid) Murmur(text);
         var said = _spoken = new TaskCompletionSource<MessageEnd>();
         _messageText.Text = text;
-        _messageText.MaxWidth = _IsQuiet(text, stays) && offer is null ? QuietMessage : text.Length < LongMessage && !text.Contains('\n') ? NarrowMessage : WideMessage;
+        _messageText.MaxWidth = _IsQuiet(text, stays) && offer is null ? QuietMessage : NarrowMessage;
+        _messageText.Measure(Size.Infinity);
+        if (_messageText.TextLayout.TextLines.Count > MostLines) _messageText.MaxWidth = Math.Max(_messageText.MaxWidth, WideMessage);
         _messageButton.Content = offer;
         _messageButton.IsVisible = _message.IsHitTestVisible = offer is not null;
         Run(async () =>

@@ -186,14 +186,15 @@ public class SeatTests
     [InlineData("Waiting for other players", true)]
     [InlineData("Il manque encore 12 joueurs au showdown", true)]
     [InlineData("Vikram rejoint la table", false)]
-    [InlineData("Les blindes passent à\n1.35K / 2.7K", false)]
-    [InlineData("Blindes 1.35K / 2.7K\nante 1.35K", false)]
-    public void What_is_said_between_two_hands_stands_below_the_place_of_notices(string text, bool stays)
+    [InlineData("Les blindes passent à\n1.35K / 2.7K", false, true)]
+    [InlineData("Blindes 1.35K / 2.7K\nante 1.35K", false, true)]
+    [InlineData("And everyone folds.", false, true)]
+    public void What_the_dealer_says_stands_below_the_place_of_notices(string text, bool stays, bool isPlaying = false)
     {
         using var stage = new Stage(() => new MainWindow());
         var table = ((MainWindow)stage.Window).ShowSampleTable();
         stage.Pass(0.1);
-        table.CleanUpHand();
+        if (!isPlaying) table.CleanUpHand();
         table.ShowMessage(text, stays);
         stage.Pass(0.1);
         Rect PlaceOf(Visual part) => new Rect(part.Bounds.Size).TransformToAABB(part.TransformToVisual(table)!.Value);
