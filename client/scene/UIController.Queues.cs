@@ -74,8 +74,12 @@ partial class UIController
     });
 
     /// <summary>Shows a notice with a window of its own when its turn has come. One with the id of another that is there is left out.</summary>
-    public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options) =>
-        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => _ownNotice = layer.Open(template, options), options.windowId, letsPass: true);
+    /// <param name="layer">Where it opens.</param>
+    /// <param name="template">Its look.</param>
+    /// <param name="options">What it shows.</param>
+    /// <param name="isTrue">Whether it still is when its turn comes; nothing for what stays true.</param>
+    public static void ShowNotice(BaseWindowManager layer, IViewTemplate<ClosableWindowCtrl> template, ClosableWindowOptions options, Func<bool>? isTrue = null) =>
+        EffectsOverlayManager.instance.Notices.Add(_MayTell, () => isTrue?.Invoke() == false ? Task.CompletedTask : _ownNotice = layer.Open(template, options), options.windowId, letsPass: true);
 
     public static void ShowSlideInPanel(SlideInPanelOptions options)
     {

@@ -24,6 +24,8 @@ public sealed class PrivateRoomInviteNotificationCtrl : NoticeWindowCtrl<Private
     [Part] readonly Button _viewButton = null!;
     [Part] readonly Button _hideButton = null!;
 
+    protected override bool _IsOver => UIController.IsAtPrivateTable(Options!.inviteCode);
+
     public void OnClickViewButton()
     {
         SoundController.instance.Play("woosh_quick");

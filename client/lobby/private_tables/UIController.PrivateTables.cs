@@ -9,7 +9,7 @@ partial class UIController
     /// <param name="inviteCode">A code from an invitation: its table is looked up at once.</param>
     public static void ShowPrivateLobbyWindow(string? inviteCode = null)
     {
-        if (!string.IsNullOrEmpty(inviteCode) && PokerRoomCtrl.instance?.room?.info.inviteCode == inviteCode)
+        if (!string.IsNullOrEmpty(inviteCode) && IsAtPrivateTable(inviteCode))
         {
             Flier(Term("flier/currently_on_same_table"));
             return;
@@ -28,6 +28,9 @@ partial class UIController
         ShowNotice(NotificationOverlayManager.instance, R.data.privateMatch.PrivateRoomInviteNotificationCtrl, new PrivateRoomInviteNotificationOptions
         {
             sender = sender, table = table, inviteCode = code, hasMask = false, singleton = "PrivateRoomInvite",
-        });
+        }, isTrue: () => !IsAtPrivateTable(code)); // he may have come by himself
     }
+
+    /// <summary>Whether the player is at the table with this code.</summary>
+    internal static bool IsAtPrivateTable(string inviteCode) => PokerRoomCtrl.instance?.room?.info.inviteCode == inviteCode;
 }

@@ -214,6 +214,17 @@ public sealed class FriendsTests
     }
 
     [AvaloniaFact]
+    public async Task Nobody_is_called_to_the_private_table_at_which_he_sits()
+    {
+        await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
+        await isla.SitDownAsync(Items.instance.GetItem(25001)!.name, chips: 1000);
+        foreach (var (table, code) in new[] { (25001, isla.Table.room!.info.inviteCode), (25005, "ABCDEF") }) // the other one shows that the first has had its turn
+            UIController.ShowPrivateRoomInviteNotification(User.instance, new() { ["tbid"] = table, ["invcd"] = code });
+        await isla.UntilAsync(() => isla.Find<PrivateRoomInviteNotificationCtrl>() is not null);
+        Assert.Contains(isla.Stage.Texts, text => text.Contains($"{Term("privatetable/title")} · {Quillmoor.Language.LocalizationHandler.GetLocaleDynaConf(Items.instance.GetItem(25005)!, "n")}"));
+    }
+
+    [AvaloniaFact]
     public async Task Who_goes_from_one_private_table_to_another_changes_no_more_chips_for_it()
     {
         await using var isla = await GamePlayer.ComeAsync((server, user) => server.Players.Set(user, Part.Stats, "l", 5));
