@@ -53,13 +53,11 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         {
             if (!_talk.IsWriting && !_talk.IsSendingVoice && !VoiceChatManager.instance.IsRecording()) Close(); // others sit behind it
         });
-        MetroOverlayManager.instance.OnWindowEvent += _OnSideWindow;
-    }
-
-    protected override void OnDestroyed()
-    {
-        base.OnDestroyed();
-        MetroOverlayManager.instance.OnWindowEvent -= _OnSideWindow;
+        foreach (var layer in new BaseWindowManager[] { SceneOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance })
+        {
+            layer.OnWindowEvent += _OnOtherWindow;
+            WhenDestroyed(() => layer.OnWindowEvent -= _OnOtherWindow);
+        }
     }
 
     protected override void _SetOptions(ProfileSliderPanelOptions options)
@@ -125,7 +123,8 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         if (userId == GetUserId()) Close();
     }
 
-    void _OnSideWindow(string action, ClosableWindowCtrl window)
+    /// <summary>It would lie over what the player opens now.</summary>
+    void _OnOtherWindow(string action, ClosableWindowCtrl window)
     {
         if (action == "ShowWindow") Close();
     }

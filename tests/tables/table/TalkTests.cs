@@ -58,7 +58,10 @@ public class TalkTests
         // what is suggested lies over nothing that he has opened
         await player.UntilAsync(() => player.IsAsked);
         bool IsSuggested() => ChatSuggestionPanelCtrl.instance?.IsWindowCloseCalled() == false;
+        UIController.ShowPokerProfileSlider(player.Room.seats.list.Values.First(seat => seat.userId != me).userId!);
+        Assert.False(ProfileSliderPanelCtrl.instance!.IsWindowCloseCalled());
         UIController.ShowPokerTableLeaveOptions();
+        Assert.False(ProfileSliderPanelCtrl.instance?.IsWindowCloseCalled() == false); // it would lie over the way out
         UIController.ShowChatSuggestion("FOLD");
         Assert.False(IsSuggested());
         Table.Panels.PokerTableLeaveOptionsCtrl.instance!.Close();
