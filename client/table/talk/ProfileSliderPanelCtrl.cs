@@ -72,12 +72,12 @@ public sealed class ProfileSliderPanelCtrl : ClosableWindowCtrl<ProfileSliderPan
         _addFriendButton.Show(player);
         _showcase.Show(player);
         _ShowRelation(player);
+        _talk.Tab = TalkTab.Chat; // or the first one, where he has turned it off
         _talk.SetOptions(new TalkTabsOptions(() =>
         {
             Close();
             ChatOptionsPanelCtrl.ShowToWatcher();
         }) { userId = options.userId });
-        _talk.Tab = TalkTab.Chat;
         _talk.IsVisible = PokerRoomCtrl.instance?.IsPlayerOnTable(options.userId) == true; // in a replay he may be anywhere now
         _WaitForUse();
     }

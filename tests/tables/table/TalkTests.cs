@@ -94,6 +94,15 @@ public class TalkTests
         Assert.True(await said);
         Assert.Equal(["Hello <size=90>all"], TableChat.GetRecent());
 
+        // who has turned the chat off finds no words on a player's card
+        void SetChat(string value) => User.instance.settings.UpdateLocalSettings("ststc", value, deferedCommit: false);
+        SetChat("0");
+        UIController.ShowPokerProfileSlider(player.Room.seats.list.Values.First(seat => seat.userId != me).userId!);
+        await player.UntilAsync(() => player.Find<ProfileSliderPanelCtrl>() is not null);
+        Assert.Equal(TalkTab.Emojis, player.Find<ProfileSliderPanelCtrl>()!.GetVisualDescendants().OfType<TalkTabsCtrl>().Single().Tab);
+        player.Find<ProfileSliderPanelCtrl>()!.Close();
+        SetChat("1");
+
         // who loses his seat while he writes still says it
         MetroOverlayManager.instance.CloseActiveWindow();
         player.Press("ChatButton");
