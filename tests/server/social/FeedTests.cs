@@ -198,7 +198,9 @@ public sealed class FeedTests : ServerTests
             Assert.Equal(["bh", "lu"], career.Select(entry => entry!["n"]!["t"]!.ToString()));
         }
 
-        foreach (JsonObject news in _server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 5)))
+        var told = _server.Run(() => _server.Feeds.Latest("misc_events", "global_events", 5));
+        Assert.NotEmpty(told);
+        foreach (JsonObject news in told)
         {
             Assert.Contains(_server.Run(() => _server.Feeds.Latest("profile_events", $"{news["f"]}", 9)), entry => $"{entry["t"]} {entry["n"]}" == $"{news["t"]} {news["n"]}");
         }
