@@ -6,7 +6,7 @@ namespace Quillmoor.Scene;
 
 partial class UIController
 {
-    /// <summary>Who is called reads it, opens the showdown and takes his seat.</summary>
+    /// <summary>Who is invited reads it, opens the showdown, pays and takes his seat.</summary>
     const int SecondsToJoin = 20;
 
     /// <summary>The prizes that were shown last, and the lobby in which they were.</summary>
@@ -101,8 +101,9 @@ partial class UIController
             template = template,
             options = options,
             staysUntilClosed = !options.autoHide,
-            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen() && showdown.ShowdownInfo.GetReJoinTimeLimit() >= SecondsToJoin
-                && (showdown.viewer is not null || OpenTable.instance is null), // at a table he is told only of his own
+            isStillTrue = () => ShowdownManager.instance.GetShowdown(showdownId) is { viewer: not { HasJoined: true } } showdown && showdown.IsOpen()
+                // who has signed up is called as long as he can come; others while there is time for it, and not at a table
+                && showdown.ShowdownInfo.GetReJoinTimeLimit() is var left && (showdown.viewer is not null ? left > 0 : left >= SecondsToJoin && OpenTable.instance is null),
         });
     }
 }

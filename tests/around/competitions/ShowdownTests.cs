@@ -231,6 +231,12 @@ public class ShowdownTests
         await player.UntilAsync(() => player.Find<SlideInPanelItemBiggestWinCtrl>() is not null, onStep: () => Assert.Null(player.Find<SlideInPanelItemShowdownStartCtrl>()));
         _CallWith(secondsLeft: 60);
         await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
+
+        // who has signed up is called as long as he can come
+        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is null);
+        showdown.UpdateData(next.Id, new() { ["members"] = new JsonObject { [User.instance.userId] = new JsonObject { ["tsu"] = (long)User.Now } } });
+        _CallWith(secondsLeft: 10);
+        await player.UntilAsync(() => player.Find<SlideInPanelItemShowdownStartCtrl>() is not null);
     }
 
     [AvaloniaFact]
