@@ -142,7 +142,7 @@ public class ShowdownTests
             foreach (var other in neighbours) other.Chips = 0;
         });
         await player.UntilAsync(() => PokerRoomCtrl.instance?.room is { } room && room.roomId != former);
-        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("show_down/moved_table")), limit: 10);
+        await player.UntilAsync(() => player.Stage.Texts.Contains(Term("show_down/moved_table")), limit: 10, onStep: () => _FoldWhenAsked(player)); // nothing is told in his turn
         Assert.Equal("", GamePlayer.Errors);
         ShowdownManager.instance.CleanUpEventListeners();
     }
@@ -315,7 +315,7 @@ public class ShowdownTests
         var isOver = false;
         await player.UntilAsync(() => isOver, pace: 0.5, onStep: () =>
         {
-            if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
+            _FoldWhenAsked(player);
             isOver = isOver || player.Server.Run(() =>
             {
                 var table = played.Tables.First(table => table.SeatOf(user) is not null);
@@ -325,5 +325,10 @@ public class ShowdownTests
                 return true;
             });
         });
+    }
+
+    static void _FoldWhenAsked(GamePlayer player)
+    {
+        if (player.IsAsked && player.CanPress("ButtonFold")) player.Press("ButtonFold");
     }
 }
