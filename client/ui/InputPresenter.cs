@@ -23,7 +23,7 @@ public sealed class InputPresenter : TextPresenter
     {
         public TextRun? GetTextRun(int index)
         {
-            if (index >= text.Length) return null;
+            if (index >= text.Length) return new TextEndOfParagraph(); // without it the cursor is drawn before an emoji that comes last
             var next = emojis.FirstOrDefault(emoji => emoji.Index >= index);
             if (next.Image is null) return new TextCharacters(text.AsMemory(index), letters);
             return next.Index == index ? new EmojiRun(next, letters) : new TextCharacters(text.AsMemory(index, next.Index - index), letters);

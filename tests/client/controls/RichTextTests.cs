@@ -55,9 +55,15 @@ public class RichTextTests
         stage.Root.Children.Add(input);
         stage.Pass(0.1);
         input.Focus();
-        foreach (var written in new[] { "G", "o", "\U0001FAB6", "!" }) stage.Window.KeyTextInput(written);
+        foreach (var written in new[] { "G", "o", "\U0001FAB6" }) stage.Window.KeyTextInput(written);
         stage.Pass(0.1);
-        var words = input.GetVisualDescendants().OfType<InputPresenter>().Single().TextLayout;
+        var shown = input.GetVisualDescendants().OfType<InputPresenter>().Single();
+        Assert.Equal((1, shown.TextLayout.Width), (shown.TextLayout.TextLines.Count, shown.TextLayout.HitTestTextPosition(4).X)); // it stands behind an emoji at the end
+        stage.Window.KeyPressQwerty(PhysicalKey.End, RawInputModifiers.None);
+        Assert.Equal(4, input.CaretIndex);
+        stage.Window.KeyTextInput("!");
+        stage.Pass(0.1);
+        var words = shown.TextLayout;
         Assert.Equal(input.FontSize * 1.2, words.HitTestTextPosition(4).X - words.HitTestTextPosition(2).X, 1); // as the game draws it, whatever the computer's fonts have
         foreach (var key in new[] { PhysicalKey.ArrowLeft, PhysicalKey.Backspace }) stage.Window.KeyPressQwerty(key, RawInputModifiers.None);
         Assert.Equal(("Go!", 2), (input.Text, input.CaretIndex));
