@@ -121,7 +121,7 @@ public sealed class UpdateManagerTests : IDisposable
         Assert.Equal(0, _starts);
         _server.Files["items.1.json"] = "{}";
         _Press("Try again");
-        await _stage.Until(() => _starts == 1);
+        await _stage.Until(_IsOver);
     }
 
     [AvaloniaFact]
@@ -161,16 +161,18 @@ public sealed class UpdateManagerTests : IDisposable
             """;
     }
 
-    /// <summary>Runs a whole check, to its last note in the list of files.</summary>
+    /// <summary>Runs a whole check, to its last note in the list of files: what is written later would be in the next one's way.</summary>
     async Task<UpdateManager> _Start()
     {
         _starts = 0;
         var updates = new UpdateManager();
         updates.Init();
         updates.CheckUpdates(() => _starts++);
-        await _stage.Until(() => _starts == 1 && File.ReadAllText(_manifest).Contains($"bootstrap{_version}.json"));
+        await _stage.Until(_IsOver);
         return updates;
     }
+
+    bool _IsOver() => _starts == 1 && File.ReadAllText(_manifest).Contains($"bootstrap{_version}.json");
 
     Button? _Button(string text) => _stage.Window.GetVisualDescendants().OfType<Button>()
         .LastOrDefault(button => button.IsEffectivelyVisible && (button.Content as string == text
