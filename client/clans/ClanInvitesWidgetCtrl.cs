@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Quillmoor.Clans;
 
 public sealed record ClanInvitesWidgetOptions : WidgetItemOptions
@@ -11,8 +9,6 @@ public sealed record ClanInvitesWidgetOptions : WidgetItemOptions
 /// <summary>Who would like to join the player's club. Another who answers, or a new request, shows at once.</summary>
 public sealed class ClanInvitesWidgetCtrl : WidgetItemCtrl<ClanInvitesWidgetOptions>
 {
-    const double SecondsToNotice = 0.7;
-
     [Part] readonly DataListCtrl _list = null!;
 
     readonly RequestList _requests = new();
@@ -37,11 +33,9 @@ public sealed class ClanInvitesWidgetCtrl : WidgetItemCtrl<ClanInvitesWidgetOpti
     {
         var reply = await this.Call("claninvite/get_invites");
         if (!reply.IsDone) return;
-        var before = _requests.Rows.Count;
         _requests.Update([.. (reply.json!["invites"] as JsonObject ?? []).Where(invite => invite.Value is JsonObject)
             .Select(invite => new ClanRequest(invite.Key, invite.Value!.AsObject().Long("t", 0))).OrderByDescending(request => request.SentAt)]);
         IsVisible = _requests.Rows.Count > 0;
-        if (_requests.Rows.Count > before && Up<ScrollViewer>() is { } page) Arrival.Tell(page, SecondsToNotice); // the members below have moved
         _list.RenderItems(new DataListOptions { componentTemplate = R.data.coreComponents.RequestItem, itemsList = _requests.Rows });
     }
 }

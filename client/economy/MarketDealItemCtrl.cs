@@ -50,7 +50,7 @@ public sealed class MarketDealItemCtrl : DataListItemCtrl<TokenDeal>
         if (User.instance.stats.specialCash < deal.Price * _currentBuyCount)
         {
             var canTakeLess = User.instance.stats.specialCash >= deal.Price;
-            Run(() => this.AskWhileSeen(life => UIController.OfferTokens(Term(canTakeLess ? "confirm/not_enough_vip_token_buy" : "confirm/not_enough_vip_token"), life)));
+            Run(() => UIController.OfferTokens(Term(canTakeLess ? "confirm/not_enough_vip_token_buy" : "confirm/not_enough_vip_token"), Life).WaitAsync(Life));
             return;
         }
         Run(() => _Buy(deal, _currentBuyCount));

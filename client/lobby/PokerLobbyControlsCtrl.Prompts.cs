@@ -8,8 +8,6 @@ using Quillmoor.Social.Invites;
 namespace Quillmoor.Lobby;
 
 // What opens by itself in the lobby: one thing at the start of the game, one after each table, the most important first.
-// A gift waits until the player's hand rests: he gets it nowhere else. All else comes with the lobby, or the next time: who has
-// begun to choose isn't stopped.
 partial class PokerLobbyControlsCtrl
 {
     const double SecondsBeforeNews = 0.5, SecondsBeforeProgress = 2, SecondsBeforeTasks = 3, SecondsAfterTask = 9, SecondsBetweenQuestions = 900;
@@ -19,18 +17,18 @@ partial class PokerLobbyControlsCtrl
     /// <summary>Each opens its window and tells whether there was a reason.</summary>
     static readonly Func<bool>[] _prompts =
     [
-        _AtOnce(() => UIController.OfferShowdownRewards()),
+        () => UIController.OfferShowdownRewards(),
         () =>
         {
             if (!Offers.IsOfferActive("WELCOME_BACK_BONUS")) return false;
             UIController.ShowWelcomeBackWindow();
             return true;
         },
-        _AtOnce(TournamentPlaces.OfferRewards),
-        _AtOnce(() => UIController.ShowMonthlyStreakWindow()),
-        _AtOnce(() => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? "")),
+        TournamentPlaces.OfferRewards,
+        () => UIController.ShowMonthlyStreakWindow(),
+        () => UIController.ShowSpecialOffer(Items.instance.GetGameConfig("CSO", "") ?? ""),
         () => User.instance.stats.xp > 0 && _LoginOffer is { } offer && Offers.ShowIfActive(offer),
-        _AtOnce(() => _OfferMilestone("auto_trigger")),
+        () => _OfferMilestone("auto_trigger"),
         () => Offers.IsHelpWaiting && Offers.ShowIfActive("OUT_OF_COINS"),
         () => User.instance.stats.handsPlayed - User.instance.stats.handsWon == 1 && Offers.ShowIfActive("LOSE_FIRST_HAND"),
         _NowAndThen(BuddyGifts.CheckDailyGiftsTimer),
@@ -38,7 +36,7 @@ partial class PokerLobbyControlsCtrl
         _NowAndThen(FirstPurchaseOfferWindowCtrl.OfferNowAndThen),
         _NowAndThen(UIController.ShowGooglePlayGamesOfferWindow),
         _NowAndThen(RatingOffer.OfferAfterWin),
-        _AtOnce(() => UIController.ShowDailyStreakWindow()), // last: it would keep the others away on every day
+        () => UIController.ShowDailyStreakWindow(), // last: it would keep the others away on every day
     ];
 
     /// <summary>The gift for the way in which the player has signed in: what stood on its button.</summary>
@@ -60,16 +58,13 @@ partial class PokerLobbyControlsCtrl
     /// <summary>He has been shown around here: now he wants to play.</summary>
     bool _hasTour;
 
-    /// <summary>It comes with the lobby, or the next time.</summary>
-    static Func<bool> _AtOnce(Func<bool> prompt) => () => !Arrival.HasBegun && prompt();
-
     /// <summary>What only asks the player for something doesn't come after each table, either.</summary>
-    static Func<bool> _NowAndThen(Func<bool> prompt) => _AtOnce(() =>
+    static Func<bool> _NowAndThen(Func<bool> prompt) => () =>
     {
         if (User.Now < LocalStore.instance.GetUserData(LastAskedKey, 0) + SecondsBetweenQuestions || !prompt()) return false;
         LocalStore.instance.SetUserData(LastAskedKey, (long)User.Now, true);
         return true;
-    });
+    };
 
     async Task _CheckUserState()
     {

@@ -13,7 +13,6 @@ public sealed record PokerLobbyOptions : ClosableWindowOptions
 public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOptions>
 {
     const string ControlsKey = "PokerLobbyControls";
-    const double SecondsToNotice = 0.8;
 
     [Part] readonly Panel _modeContainer = null!;
     [Part] readonly Panel _tableContainer = null!;
@@ -59,12 +58,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
     {
         _InitShowDownCard();
         if (_currentLobbyMode == PokerLobbyModes.TableSelector) _RenderTables();
-    }
-
-    public override void OnFinishShowAnimation()
-    {
-        base.OnFinishShowAnimation();
-        Arrival.Tell(_tableList, SecondsToNotice); // who has left a table without a question may still answer it: nobody pays for a seat by that
     }
 
     public override void Close()
@@ -135,7 +128,6 @@ public sealed partial class PokerLobbyCtrl : ClosableWindowCtrl<PokerLobbyOption
         }
         var side = shown == _tableContainer ? 1 : -1;
         Pose.Of(shown).Position = new(90 * side, 0);
-        Arrival.Tell(shown, seconds: 0.35);
         Run(() => Move(shown, default, 0.35));
         Run(() => Fade(shown, 1, 0.25));
         Run(() => Move(hidden, new(-90 * side, 0), 0.25));

@@ -70,7 +70,7 @@ public sealed class EditProfileItemCtrl : MetroWidgetItemCtrl<EditProfileItemOpt
         }
         var change = edit.ChangeTo(choice, _DiamondCost);
         if (change.Question is null && _DiamondCost > 0) change = change with { Question = Term("confirm/buy_item", ("chipCount", $"{_DiamondCost:N0}"), ("chips", Util.NameOf("sc", _DiamondCost))) };
-        if (User.instance.stats.specialCash < _DiamondCost) Run(() => this.AskWhileSeen(life => UIController.OfferTokens(Term("confirm/not_enough_vip_token"), life)));
+        if (User.instance.stats.specialCash < _DiamondCost) Run(() => UIController.OfferTokens(Term("confirm/not_enough_vip_token"), Life).WaitAsync(Life));
         else if (change.Question is null) _Send(change);
         else Run(async () =>
         {

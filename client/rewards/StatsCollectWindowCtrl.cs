@@ -13,7 +13,6 @@ namespace Quillmoor.Rewards;
 public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptions>
 {
     /// <summary>So long somebody who wants to press it away may still do so after it has gone by itself.</summary>
-    const double SecondsToNotice = 0.4;
 
     const int FewestParticles = 5, MostParticles = 20, AmountPerParticle = 1000;
 
@@ -55,13 +54,7 @@ public class StatsCollectWindowCtrl : ClosableWindowCtrl<StatsCollectWindowOptio
         SoundController.instance.Play("chips_collect");
     }
 
-    /// <summary>It goes by itself. Who presses it away at this moment doesn't mean what lies behind it.</summary>
-    public void OnFinishEffect()
-    {
-        if (IsWindowCloseCalled()) return;
-        if (Up<WindowLayers>() is { } layers) Arrival.Tell(layers, SecondsToNotice);
-        Close();
-    }
+    public void OnFinishEffect() => Close();
 
     public override void OnFinishHideAnimation()
     {

@@ -7,7 +7,7 @@ namespace Quillmoor.Scene;
 partial class UIController
 {
     const string SlideInPanel = "SlideInPanel";
-    const double SecondsBetweenLooks = 0.2, SecondsToGoOn = 0.8;
+    const double SecondsBetweenLooks = 0.2;
 
     /// <summary>Who plays has something else to look at: so long a table is quiet after a notice.</summary>
     const double SecondsOfQuiet = 15;
@@ -25,7 +25,7 @@ partial class UIController
     static IEnumerable<ClosableWindowCtrl> _OpenWindows => EffectsOverlayManager.instance.Parent is WindowLayers layers ? layers.OpenWindows : [];
 
     /// <summary>The player has a window before him that takes the middle of the screen, or plays at a machine.</summary>
-    internal static bool IsInWindow => _OpenWindows.Any() || !MetroOverlayManager.instance.IsAside && MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
+    internal static bool IsInWindow => _OpenWindows.Any() || MetroOverlayManager.instance.GetActiveWindow() is { IsInMiddle: true } || SceneTopOverlayManager.instance.KeyboardWindow is not null;
 
     /// <summary>A notice has come a moment ago: what can be looked up at any time needn't follow it.</summary>
     internal static bool HasJustTold => GameClock.Main.Real.Now < _quietUntil;
@@ -182,18 +182,8 @@ partial class UIController
         hasMask = false,
         noQueue = true,
         soundEffect = false,
-        initCallback = window =>
-        {
-            MainSteps.Run(life => _WatchTurn([window], null, life));
-            if (!options.isPartOfTour) MainSteps.Run(life => _LetGoOn(window, life));
-        },
+        initCallback = window => MainSteps.Run(life => _WatchTurn([window], null, life)),
     });
-
-    /// <summary>Who collects and goes on at once isn't held up by the celebration.</summary>
-    static async Task _LetGoOn(ClosableWindowCtrl reward, CancellationToken life)
-    {
-        if (await Arrival.LetPressThrough([reward], life, SecondsToGoOn)) reward.Close();
-    }
 
     static Task _ShowFlier(string message) => SystemOverlayManager.instance.Open(R.data.coreComponents.Flier, new FlierOptions
     {
@@ -204,29 +194,15 @@ partial class UIController
         singleton = "Flier",
     });
 
-    static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false, bool isForLobby = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && !(isForLobby && IsTableOpen) && (isAnswer || !Arrival.IsHandBusy), () =>
+    static void _OpenWhenFree(Func<bool> open, bool isUrgent, bool isAnswer = false, bool isForLobby = false) => EffectsOverlayManager.instance.Notices.Add(() => IsFree && !(isForLobby && IsTableOpen), () =>
     {
         if (open())
         {
-            ClosableWindowCtrl[] opened = [.. _OpenWindows];
-            if (!isAnswer)
-            {
-                UnaskedWindows++;
-                MainSteps.Run(life => _GiveWay(opened, open, life));
-            }
-            MainSteps.Run(life => _WatchTurn(opened, open, life));
+            if (!isAnswer) UnaskedWindows++;
+            MainSteps.Run(life => _WatchTurn([.. _OpenWindows], open, life));
         }
         return Task.CompletedTask;
     }, isUrgent: isUrgent);
-
-    /// <summary>The player has pressed something just as a window came that he hasn't asked for: he gets what he has pressed, and the window comes again if there is still a reason.</summary>
-    static async Task _GiveWay(ClosableWindowCtrl[] opened, Func<bool> open, CancellationToken life)
-    {
-        if (!await Arrival.LetPressThrough(opened, life)) return;
-        foreach (var window in opened) window.Close();
-        UnaskedWindows--;
-        _OpenWhenFree(open, isUrgent: true);
-    }
 
     /// <summary>What stands before the player when he has to move steps aside.</summary>
     /// <param name="opened">The windows.</param>
@@ -234,16 +210,13 @@ partial class UIController
     /// <param name="life">Ends the step.</param>
     static async Task _WatchTurn(ClosableWindowCtrl[] opened, Func<bool>? open, CancellationToken life)
     {
-        while (opened.Any(IsThere))
+        while (opened.Any(window => window is { IsVisible: true, IsDestroyed: false }))
         {
             await GameClock.Main.Real.Wait(SecondsBetweenLooks, life);
-            if (!opened.Any(window => window.HasMadeRoom || _HasToMove && IsThere(window))) continue;
+            if (!_HasToMove) continue;
             foreach (var window in opened) window.Close();
             if (open is not null) _OpenWhenFree(open, isUrgent: true, isForLobby: true);
             return;
         }
-
-        // also one that is only out of sight
-        static bool IsThere(ClosableWindowCtrl window) => !window.IsDestroyed && (window.IsVisible || !window.IsWindowCloseCalled());
     }
 }

@@ -66,7 +66,6 @@ partial class UIController
             initCallback = window =>
             {
                 _scenes[kind] = window;
-                Arrival.NoteScreen();
                 _WhenClosed(window, () =>
                 {
                     if (GetScene(kind) == window) _scenes.Remove(kind);

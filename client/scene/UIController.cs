@@ -12,7 +12,6 @@ public static partial class UIController
         _activeTransition = _multiLoginAlertShown = false;
         (_quietUntil, _ownNotice) = (default, Task.CompletedTask);
         _pendingslideInPanel.Clear();
-        Arrival.Init();
     }
 
     public static void ShowSplashScreen()

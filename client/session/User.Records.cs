@@ -33,13 +33,10 @@ public sealed partial class User
     {
         public long notificationCount, mobGiftCount, tournamentRewardCount, leaderboardRewardCount, clanRewardCount, showdownRewardCount;
 
-        /// <summary>Notifications that the server takes for read, though the player hasn't seen them.</summary>
-        internal long missedCount;
-
         public void UpdateData(JsonObject? data)
         {
             if (data is null) return;
-            notificationCount = data.Long("n", notificationCount - missedCount) + missedCount;
+            notificationCount = data.Long("n", notificationCount);
             mobGiftCount = data.Long("mg", mobGiftCount);
             tournamentRewardCount = data.Long("trnm", tournamentRewardCount);
             leaderboardRewardCount = data.Long("lbrwc", leaderboardRewardCount);

@@ -8,23 +8,12 @@ public sealed partial class User
 
     public void UpdateAtomicNotificationCount(int count)
     {
-        atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count + atomic.missedCount;
+        atomic.notificationCount = count == -1 ? atomic.notificationCount + 1 : count;
         AtomicChanged.Tell();
     }
 
     /// <summary>The player looks at his notifications, and the server counts them as read.</summary>
-    /// <returns>Says that he had no time to read them.</returns>
-    public Action ReadNotifications()
-    {
-        var unread = atomic.notificationCount;
-        atomic.missedCount = 0;
-        UpdateAtomicNotificationCount(0);
-        return () =>
-        {
-            atomic.missedCount = unread;
-            UpdateAtomicNotificationCount((int)atomic.notificationCount);
-        };
-    }
+    public void ReadNotifications() => UpdateAtomicNotificationCount(0);
 
     /// <summary>Takes over all that a message says about the signed-in player.</summary>
     /// <param name="response">The message.</param>

@@ -265,15 +265,8 @@ public sealed class FeedListWidgetCtrl : WidgetItemCtrl<FeedListWidgetOptions>
     void _OnSocketFeedUpdate(SocketResponse update)
     {
         if (update.json is not { } json || JsonFields.ToText(json["ty"]) != Options!.feedType || JsonFields.ToText(json["to"]) != Options.feedID) return;
-        var feed = _feed;
-        if (Options.feedType == FeedTypes.Notifications) _list.WhenAtRest(Reload); // so the server knows that it was read
-        else if (_IsTalk(Options.feedType)) Add();
-        else _list.WhenAtRest(Add);
-
-        void Add()
-        {
-            if (feed == _feed) AddNewFeedItem(FeedEntry.Read(json["nfo"]));
-        }
+        if (Options.feedType == FeedTypes.Notifications) Reload(); // so the server knows that it was read
+        else AddNewFeedItem(FeedEntry.Read(json["nfo"]));
     }
 
     /// <summary>Also a feed that couldn't be had before.</summary>

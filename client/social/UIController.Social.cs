@@ -68,8 +68,7 @@ partial class UIController
     /// <summary>What others did that concerns the player, and what he has won.</summary>
     public static void ShowNotificationWindow()
     {
-        var keepUnread = User.instance.ReadNotifications();
-        MetroWindowCtrl? panel = null;
+        User.instance.ReadNotifications();
         MetroOverlayManager.instance.ShowWindow(R.data.metro.MetroWindowSlideMaterial, new MetroWindowOptions
         {
             windowId = "notifications",
@@ -78,12 +77,7 @@ partial class UIController
             [
                 new(R.data.feed.FeedListWidget, new FeedListWidgetOptions { feedItemTemplate = R.data.feed.NotificationItem, feedID = User.instance.userId, feedType = FeedTypes.Notifications, socketListen = true }),
             ],
-            onGone = () =>
-            {
-                if (panel is { HasMadeRoom: true, WasSeen: false }) keepUnread(); // he had to move just as it came
-            },
         });
-        panel = MetroOverlayManager.instance.GetActiveWindow();
     }
 
     /// <summary>What is new in the game, and where to tell its makers something.</summary>

@@ -8,7 +8,6 @@ partial class LiveTable
     const double SecondsToAnswer = 3;
 
     double _lastMoveTime = -1;
-    bool _hasMissedTurn;
 
     /// <summary>The last move sent, until the table has answered.</summary>
     public Dictionary<string, string?>? LastMoveRequestParams { get; private set; }
@@ -66,16 +65,6 @@ partial class LiveTable
     /// <summary>When the viewer's turn began, null when it isn't his.</summary>
     double? _OwnTurn() =>
         _Room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId) is { status: PokerRoom.PlayerInfo.ToAct } player ? player.options.timeStart : null;
-
-    /// <summary>The player has let his time run out. A contest waits no longer for who seems to be away, until he shows that he is there.</summary>
-    internal void MissTurn() => _hasMissedTurn = table.gameMode != PokerLobbyGameTypes.TexasHoldem;
-
-    void _TellPresence()
-    {
-        if (!_hasMissedTurn || !Arrival.IsHandBusy) return;
-        _hasMissedTurn = false;
-        PokerRoomManager.instance.SitIn(null, autoCall: false, isAsked: false);
-    }
 
     /// <summary>The table has heard the last move.</summary>
     internal void EndMove()

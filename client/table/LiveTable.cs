@@ -113,7 +113,6 @@ public sealed partial class LiveTable(PokerRoomCtrl table)
 
     internal void Tick()
     {
-        _TellPresence();
         _TickTableSuggestion();
         _TickShowdown();
         if (!IsCovered && !table.IsSaying && _FindWaitingMessage() is { Stays: true }) RefreshPokerDealerTableMessage(); // a word of thanks was in its place

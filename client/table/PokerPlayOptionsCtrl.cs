@@ -10,12 +10,9 @@ public sealed record PokerPlayOptionsOptions : ClosableWindowOptions
 /// <summary>What the viewer may do while it is his turn.</summary>
 public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOptions>
 {
-    const double HeightOfMoves = 104;
+    const string TimeoutKey = "auotplay_raise_value";
+    const double SafetyBeforeTimeout = 0.5, HeightOfMoves = 104;
 
-    /// <summary>How long the player needs to see that his turn has come, and that something else has gone for it.</summary>
-    const double SecondsToNotice = 0.7, SecondsToNoticeChange = 1;
-
-    [Part] readonly Control _frame = null!;
     [Part] readonly PokerRaiseSliderCtrl _raiseSlider = null!;
     [Part] readonly Control _quickRaises = null!;
     [Part] readonly Button _buttonRaise01 = null!;
@@ -34,9 +31,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     /// <summary>True while the viewer has to decide.</summary>
     public bool IsPlayOptionsActive() => !IsDestroyed && IsVisible && !IsWindowCloseCalled();
 
-    /// <summary>The player has his moves before him, but what he presses now is still meant for what lay there before.</summary>
-    public bool IsJustShown => IsPlayOptionsActive() && !_frame.IsHitTestVisible;
-
     PokerRoom.PlayerOptions _Allowed => Options!.playerInfo.options;
 
     bool _CanRaise => RaiseLimits.MayRaise(_Allowed);
@@ -46,7 +40,7 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     /// <summary>The player looks at something else, which ends above the three moves.</summary>
     static bool _IsWindowOpen => _windowLayers.Any(layer => layer.OpenWindows.Any())
-        || MetroOverlayManager.instance is { IsInSight: true } panels && panels.GetActiveWindow() is { EndsAboveMoves: true };
+        || MetroOverlayManager.instance is { IsOpen: true } panels && panels.GetActiveWindow() is { EndsAboveMoves: true };
 
     static BaseWindowManager[] _windowLayers => [SceneTopOverlayManager.instance, WindowOverlayBackManager.instance, MetroOverlayManager.instance, WindowOverlayManager.instance];
 
@@ -77,12 +71,6 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         return true;
     }
 
-    public override void OnFinishShowAnimation()
-    {
-        base.OnFinishShowAnimation();
-        if (IsJustShown) Arrival.Tell(this, SecondsToNoticeChange); // Enter is no move yet, either
-    }
-
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -110,27 +98,12 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
     {
         _hasAskedForFold = false;
         AboveMoves.Height = HeightOfMoves;
-        _frame.IsHitTestVisible = _quickRaises.IsHitTestVisible = false;
-        Run(() => _TakePresses(options));
         _ShowFold();
         _ShowCall();
         _ShowQuickRaises();
         _ShowRaiseSlider(false);
         if (_CanRaise && !_HasOnlyAllIn && _Table?.autoPlay.Selected == AutoPlay.Raise) _ShowRaiseSlider(true);
         Util.PlayHapticFeedback(HapticTypes.MediumImpact);
-    }
-
-    /// <summary>A press that was meant for what lay here before is no move.</summary>
-    async Task _TakePresses(PokerPlayOptionsOptions options)
-    {
-        await Arrival.OnScreen(Life);
-        await Wait(_IsWindowOpen ? SecondsToNoticeChange : SecondsToNotice); // an open window has moved up
-        if (!ReferenceEquals(options, Options) || !IsPlayOptionsActive()) return;
-        _frame.IsHitTestVisible = true;
-        Arrival.Tell(this);
-        _Table?.UpdateAutoPlayOptions();
-        await Wait(SecondsToNoticeChange - SecondsToNotice); // "Call any" has lain there, and nobody raises by a slow hand
-        if (ReferenceEquals(options, Options)) _quickRaises.IsHitTestVisible = true;
     }
 
     void _ShowFold()
@@ -192,11 +165,28 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
 
     void _ShowRaiseSlider(bool isOpen, long chosen = 0)
     {
-        if (isOpen) MetroOverlayManager.instance?.StepAside();
         _raiseSlider.IsVisible = isOpen;
         _ShowQuickRaiseRow();
-        if (isOpen && _Limits is { } limits) _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, _Table!.room!.data.game.livePots.GetTotalPot(), chosen));
+        if (isOpen && _Limits is { } limits)
+        {
+            _raiseSlider.SetOptions(new PokerRaiseSliderOptions(limits, _Table!.room!.data.game.livePots.GetTotalPot(), chosen));
+            _RaiseAtTimeout(_Table.tableConf!.pokerTableInfo!.moveTimeout);
+        }
+        else
+        {
+            Util.LazyExecCancel(TimeoutKey);
+        }
         _ShowRaiseButton();
+    }
+
+    /// <summary>He who is still choosing when his time runs out raises by what he has chosen.</summary>
+    void _RaiseAtTimeout(double moveTimeout)
+    {
+        var left = _Allowed.timeStart + moveTimeout - _Table!.GetTimeNow() - SafetyBeforeTimeout;
+        Util.LazyExec(TimeoutKey, left, () =>
+        {
+            if (IsPlayOptionsActive() && _raiseSlider.IsVisible) _SendPlayerMove("rs", _raiseSlider.RaiseValue, isTimeout: true);
+        }, this);
     }
 
     void _ShowRaiseButton()
@@ -227,17 +217,15 @@ public sealed class PokerPlayOptionsCtrl : ClosableWindowCtrl<PokerPlayOptionsOp
         else if (_raiseSlider.IsVisible)
             _SendPlayerMove("rs", _raiseSlider.RaiseValue);
         else
-        {
             _ShowRaiseSlider(true);
-            Arrival.Tell(this); // the button tells a sum now, which no double click means
-        }
     }
 
-    void _SendPlayerMove(string action, long chips = -1)
+    void _SendPlayerMove(string action, long chips = -1, bool isTimeout = false)
     {
         if (IsWindowCloseCalled() || _Table is not { } table) return;
         Close();
         var hadChosen = action != "rs" && table.autoPlay.LastTouched.Length > 0; // "a_rs_rs" is a raise that was chosen ahead
-        table.Play(action, hadChosen ? $"a_rs_{action}" : $"b_{action}", chips);
+        var source = isTimeout ? $"{action}_to" : action;
+        table.Play(action, hadChosen ? $"a_rs_{source}" : $"b_{source}", chips);
     }
 }

@@ -19,20 +19,15 @@ partial class PokerRoomCtrl
     bool _IsTurnShown => PokerPlayOptionsCtrl.instance?.IsPlayOptionsActive() == true
         && room?.data is { } data && data.game.players.list.GetValueOrDefault(data.seats.viewerSeatId)?.options.timeStart == _shownTurn;
 
-    /// <summary>The back key first takes back what the player has just opened, then shows the way out. What has just made way for his turn stays away.</summary>
+    /// <summary>The back key first takes back what the player has just opened, then shows the way out.</summary>
     public void OnBackKey()
     {
-        if (Front is { } front && front != this && !(_IsTurnShown && front.IsWindowCloseCalled()))
+        if (Front is { } front && front != this)
         {
             front.OnBackKey();
             return;
         }
         if (PokerRejoinWindowCtrl.instance?.TryCloseBuyIn() == true || PokerPlayOptionsCtrl.instance?.TryCloseRaiseSlider() == true || _TryCloseTalk()) return;
-        if (_IsTurnShown && Arrival.CloseJustGone())
-        {
-            _interruptedReplay = null;
-            return;
-        }
         OnClickBackButton();
     }
 
@@ -66,35 +61,12 @@ partial class PokerRoomCtrl
         _ShowPokerPlayOptionsMessage(player.options);
     }
 
-    static WindowLayers? _Layers => SceneOverlayManager.instance?.Parent as WindowLayers;
-
-    /// <summary>What hides the player's cards or his moves goes when he has to decide.</summary>
+    /// <summary>What hides the player's cards or his moves closes when he has to decide.</summary>
     static void _MakeRoom()
     {
-        _Layers?.MakeRoom(() =>
-        {
-            ChatSuggestionPanelCtrl.instance?.Close();
-            OnViewerAsked.Tell();
-        });
-    }
-
-    /// <summary>What has stepped aside at his turn comes back when he folds, or when the hand is cancelled. If he plays on it would hide what he plays for, and come as a surprise later.</summary>
-    void _LetPanelBack()
-    {
-        if (live is null) return;
-        _Layers?.LetBack();
-        if (_interruptedReplay is { } replay && Front == this && !MetroOverlayManager.instance.IsOpen) UIController.ContinueReplay(replay);
-        _interruptedReplay = null;
-    }
-
-    /// <summary>A replay above this table that has made way for the player's move.</summary>
-    PokerRoomOptions? _interruptedReplay;
-
-    /// <summary>He has to move at the table beneath. If he folds, the replay goes on where it was, unless he has seen it all.</summary>
-    void _MakeWay()
-    {
-        if (PokerReplayControlsCtrl.instance?.Round is { } round) _covered!._interruptedReplay = (PokerRoomOptions)GetOptions()! with { replayRound = round };
-        Close();
+        (SceneOverlayManager.instance?.Parent as WindowLayers)?.MakeRoom();
+        ChatSuggestionPanelCtrl.instance?.Close();
+        OnViewerAsked.Tell();
     }
 
     public void HidePokerPlayOptions() => PokerPlayOptionsCtrl.instance?.Close();
@@ -143,7 +115,7 @@ partial class PokerRoomCtrl
 
     void _ShowReplayControls(PokerRoomOptions options) => SceneOverlayManager.instance.ShowWindow(R.data.poker.PokerRoomReplayControls, new PokerReplayControlsOptions
     {
-        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, round = options.replayRound, noQueue = true, hasMask = false, soundEffect = false,
+        replayId = options.replayId!, replayType = options.replayType ?? "", record = options.replayRecord, viewerId = options.viewerId, noQueue = true, hasMask = false, soundEffect = false,
         siblingIndex = SceneOverlayManager.instance.Overlay.Children.IndexOf(this) + 1,
     });
 

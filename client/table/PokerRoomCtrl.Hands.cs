@@ -74,7 +74,6 @@ partial class PokerRoomCtrl
     internal void CleanUpHand()
     {
         IsHandOnFelt = false;
-        _LetPanelBack();
         dealer.IdleAll();
         cards.CollectAllCardsToDealer();
         chips.Clear();

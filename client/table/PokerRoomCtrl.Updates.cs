@@ -145,7 +145,6 @@ partial class PokerRoomCtrl
     void _ShowNewHand()
     {
         (IsHandOver, IsHandOnFelt) = (false, true);
-        _LetPanelBack();
         ShowHandStrength();
         EnableShowCardsButton(false);
         if (_toldBlinds is not { IsCompleted: false }) HideMessage(); // what it costs is told a moment before it begins
@@ -177,30 +176,16 @@ partial class PokerRoomCtrl
         {
             live?.EndMove();
             if (_question is { IsCompleted: false }) HideMessage();
-            if (live is not null && moved is { Blind: BlindKind.None, Move: not MoveKind.Fold })
-            {
-                _Layers?.GiveUpAside();
-                _interruptedReplay = null;
-            }
         }
         chips.Drop(moved);
         seats.Get(moved.Seat)?.Refresh();
         if (moved.Blind is not (BlindKind.None or BlindKind.Ante)) seats.Get(moved.Seat)?.FocusBlindIcon();
         if (moved.Blind == BlindKind.Join && moved.User == User.instance.userId && live is not null) Run(live.ExplainJoinBlind);
         if (moved.Blind == BlindKind.Ante && moved.User == User.instance.userId && live is not null) Run(() => live.ExplainAnte(_toldBlinds));
-        if (moved.Seat == room!.data.seats.viewerSeatId && moved.Source.StartsWith("s_", StringComparison.Ordinal))
-        {
-            _autoPlayOptions.OnTurnMissed();
-            live?.MissTurn();
-        }
         if (moved.Move == MoveKind.Fold)
         {
             cards.Fold(moved.Seat);
-            if (moved.Seat == room!.data.seats.viewerSeatId)
-            {
-                ShowHandStrength();
-                _LetPanelBack();
-            }
+            if (moved.Seat == room!.data.seats.viewerSeatId) ShowHandStrength();
         }
         cards.Update(moved.Seat);
         UpdatePokerPlayOptions();

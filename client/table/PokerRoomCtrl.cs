@@ -138,7 +138,7 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         _covered = live is null && instance is { } played && !played.IsWindowCloseCalled() ? played : null;
         if (_covered is null) return;
         _covered.live!.IsCovered = true;
-        Follow(OnViewerAsked, _MakeWay);
+        Follow(OnViewerAsked, Close);
     }
 
     protected override void OnDestroyed()
@@ -154,7 +154,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
             PokerTableLeaveOptionsCtrl.instance?.Close();
             MetroOverlayManager.instance?.CloseActiveWindow();
         }
-        if (live is not null || instance is null) _Layers?.LetBack(); // a replay goes because he has to move beneath it
     }
 
     void _SetTableId(PokerRoomOptions options)
@@ -204,7 +203,6 @@ public sealed partial class PokerRoomCtrl : ClosableWindowCtrl<PokerRoomOptions>
         room.data.seats.UpdateViewerSeatId();
         if (!room.data.IsViewerPlaying()) room.data.game.RemoveViewerCards(); // left from an earlier visit
         room.data.game.ReEvaluateLivePots(processReturns: false);
-        if (!IsViewerInHand) _LetPanelBack(); // he hasn't been told how he came out of it
         _RenderPokerSeats();
         cards.ShowOtherPlayerCards(room.data.game.openCards);
         Run(async () =>

@@ -50,12 +50,6 @@ partial class UIController
             }, window);
     });
 
-    /// <summary>Plays a hand on that has made way for the player's move.</summary>
-    internal static void ContinueReplay(PokerRoomOptions replay)
-    {
-        if (!IsChangingScene) _ShowReplay(replay, askedIn: null);
-    }
-
     /// <summary>The hands that can be seen again.</summary>
     /// <param name="userId">Who has played them.</param>
     /// <param name="tabSelected">"myreplays" for his own, "global" for those that the whole world talks about.</param>
@@ -185,7 +179,7 @@ partial class UIController
     /// <param name="autoClose">Whether it has opened by itself: then it leaves all cards free, and goes with the next hand.</param>
     public static void ShowPokerRoomSidePotsWindow(bool autoClose)
     {
-        if (MetroOverlayManager.instance is { IsInSight: true } panels && panels.GetActiveWindow()?.GetOptions()?.windowId == "side_pots") return;
+        if (MetroOverlayManager.instance is { IsOpen: true } panels && panels.GetActiveWindow()?.GetOptions()?.windowId == "side_pots") return;
         if (autoClose) ChatSuggestionPanelCtrl.instance?.Close(); // it would lie below
         MetroOverlayManager.instance.ShowWindow(autoClose ? R.data.metro.MetroWindowRoomBox_Low : R.data.metro.MetroWindowSlideMaterial_Small, new MetroWindowOptions
         {

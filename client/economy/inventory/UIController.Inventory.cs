@@ -20,7 +20,7 @@ partial class UIController
         if (userId == User.instance.userId) _Open();
         else UserStore.instance.GetOrFetchProfileData(userId, () => // he may have won something since
         {
-            if (!MetroOverlayManager.instance.IsAside && MetroOverlayManager.instance.GetActiveWindow() == profile) _Open(); // or else the player has gone on
+            if (MetroOverlayManager.instance.GetActiveWindow() == profile) _Open(); // or else the player has gone on
         });
 
         void _Open()

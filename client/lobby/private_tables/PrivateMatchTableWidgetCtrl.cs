@@ -181,8 +181,8 @@ public sealed class PrivateMatchTableWidgetCtrl : WidgetItemCtrl<PrivateMatchTab
     }
 
     /// <summary>His chips at another table may be fewer when the question comes back after his turn there.</summary>
-    Task<bool> _AskToConvert(long amount) => this.AskWhileSeen(life => UIController.Confirm(Term("common/confirm"),
-        _DescribeConversion(PokerTableInfo!, "privatetable/regular_chips_conversions", _Split(amount).Normal), Term("confirm/yes_continue_text"), life: life));
+    Task<bool> _AskToConvert(long amount) => UIController.Confirm(Term("common/confirm"),
+        _DescribeConversion(PokerTableInfo!, "privatetable/regular_chips_conversions", _Split(amount).Normal), Term("confirm/yes_continue_text"), life: Life).WaitAsync(Life);
 
     async Task _OpenTable(PokerRoom room, (long Buddy, long Normal, long Missing) payment)
     {

@@ -23,7 +23,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
         Follow(BuddyList.Changed, () => Run(_Load));
         Follow(PokerRoomCtrl.OnRoomUpdate, happened =>
         {
-            if (happened is Joined or Left) _list.WhenAtRest(_Render);
+            if (happened is Joined or Left) _Render();
         });
         Run(_KeepWatch);
     }
@@ -34,7 +34,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
     {
         if (await BuddyList.LoadAsync(this) is not { } buddies) return;
         _listItems = [.. buddies.Where(buddy => !buddy.info.deleted).Select(buddy => new MobShareItemOptions { user = buddy })];
-        _list.WhenAtRest(_Render);
+        _Render();
     }
 
     /// <summary>Sees who comes online.</summary>
@@ -45,7 +45,7 @@ public sealed class PrivateRoomBuddyInviteWidgetCtrl : WidgetItemCtrl<PrivateRoo
             await Wait(SecondsToLookAgain);
             if (IsEffectivelyVisible) IO.Api("mob/refresh_online_status", null, _ =>
             {
-                if (!IsDestroyed) _list.WhenAtRest(_Render);
+                if (!IsDestroyed) _Render();
             }, new IORequestOptions { signMode = IORequestOptions.SignMode.Signed, skipRetryOnError = true }); // nobody has asked for it: a failure stays quiet
         }
     }

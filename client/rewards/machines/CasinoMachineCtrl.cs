@@ -58,9 +58,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
 
     protected abstract MachineKind Kind { get; }
 
-    /// <summary>Its panel beside the table has made room for his turn.</summary>
-    bool _IsAside => MetroOverlayManager.instance.IsAside && Up<MetroWindowCtrl>() is not null;
-
     bool _IsMinimised => TopLevel.GetTopLevel(this) is Window { WindowState: WindowState.Minimized };
 
     /// <summary>Spins, and with auto-play again and again: until it is switched off, the chips are used up or nobody looks.</summary>
@@ -225,14 +222,6 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         }
     }
 
-    /// <summary>Nothing is played behind his back: what the last spin has brought stands there when he sees the machine again, and then it goes on.</summary>
-    async Task _WaitToBeSeen()
-    {
-        _OnReady();
-        while (_IsAside) await Wait(0.2);
-        await Wait(SecondsToRead);
-    }
-
     /// <summary>A server that doesn't answer at once is spoken of until it does.</summary>
     async Task<Answer> _WaitFor(Task<Answer> answer)
     {
@@ -264,29 +253,20 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
     /// <param name="held">The news that would tell it before the machine does.</param>
     async Task _Show(SpinResult result, IDisposable held)
     {
-        var (isSeen, isRead) = (false, false);
-        var panel = Up<MetroWindowCtrl>();
+        var isSeen = false;
         try
         {
             await _ShowDraw(result);
-            _unseen = 0;
-            isSeen = !_IsAside;
+            (_unseen, isSeen) = (0, true);
             held.Dispose();
-            await Task.WhenAll(_Celebrate(result), LetRead());
+            await Task.WhenAll(_Celebrate(result), Wait(SecondsToRead));
             _lastWinner?.Refresh();
             if (_IsMinimised) IsAutoSpinOn = false;
-            else if (_IsAside) await _WaitToBeSeen();
         }
-        catch (OperationCanceledException) when (!isSeen || !isRead && panel is { HasMadeRoom: true }) // he looked at his cards meanwhile
+        catch (OperationCanceledException) when (!isSeen)
         {
             _TellLater(result);
             throw;
-        }
-
-        async Task LetRead()
-        {
-            await Wait(SecondsToRead);
-            isSeen = isRead = !_IsAside;
         }
     }
 
@@ -317,11 +297,11 @@ public abstract class CasinoMachineCtrl : WidgetItemCtrl
         var refills = Math.Min(tokens / deal.Price, MostRefills);
         if (refills < 1)
         {
-            await this.AskWhileSeen(life => UIController.OfferTokens(_WithWayOn(Term(Kind.NoTokensTerm)), life));
+            await UIController.OfferTokens(_WithWayOn(Term(Kind.NoTokensTerm)), Life).WaitAsync(Life);
             return false;
         }
         var question = _WithWayOn(Term(Kind.RefillTerm, ("0", $"{refills:N0}"), ("1", $"{refills * deal.Price:N0}"), ("chips", $"{refills * deal.Amount:N0}")));
-        if (!await this.AskWhileSeen(life => UIController.Confirm(Term("confirm/need_refill"), question, Term("confirm/do_refill"), life: life, isPlain: IsAutoSpinOn))) return false; // a machine that plays by itself urges nobody
+        if (!await UIController.Confirm(Term("confirm/need_refill"), question, Term("confirm/do_refill"), life: Life, isPlain: IsAutoSpinOn).WaitAsync(Life)) return false; // a machine that plays by itself urges nobody
         var bought = new TaskCompletionSource<bool>();
         MarketDealItemCtrl.BuyInventoryItem(deal.Item, refills, bought.SetResult);
         if (!await bought.Task.WaitAsync(Life)) return false;

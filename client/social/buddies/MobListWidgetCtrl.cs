@@ -72,7 +72,7 @@ public sealed class MobListWidgetCtrl : WidgetItemCtrl<MobListWidgetOptions>
         if (await BuddyList.LoadAllAsync(this) is not ({ } buddies, { } requests)) return;
         _asked.Update(requests);
         _players = [.. buddies, User.instance];
-        _list.WhenAtRest(_ShowAll);
+        _ShowAll();
     }
 
     /// <summary>Requests push the buddies down, and a new buddy comes between the others.</summary>

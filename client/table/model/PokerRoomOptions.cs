@@ -18,9 +18,6 @@ public sealed record PokerRoomOptions : ClosableWindowOptions
     /// <summary>Whether the player steers the replay himself: pause, speed and rounds.</summary>
     public bool hasReplayControls { get; init; }
 
-    /// <summary>The betting round with which the replay begins.</summary>
-    public int replayRound { get; init; }
-
     /// <summary>In a lesson the player makes the recorded moves of his seat himself.</summary>
     public bool isLesson { get; init; }
 

@@ -6,8 +6,6 @@ namespace Quillmoor.Table.Panels;
 /// <summary>The way out of a table: to the lobby, out of the seat, to another table.</summary>
 public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWindowOptions>
 {
-    const double SecondsToChoose = 8;
-
     [Part] readonly Panel _outside = null!;
     [Part] readonly Button _leaveRoomButton = null!;
     [Part] readonly Button _standUpButton = null!;
@@ -19,8 +17,6 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
     [Part] readonly Control _buyingPanel = null!;
     [Part] readonly ToggleSwitch _manualReBuyChipsToggle = null!;
     [Part] readonly ToggleSwitch _manualTopOffChipsToggle = null!;
-
-    TimeSpan _opened;
 
     public static PokerTableLeaveOptionsCtrl? instance => Shown<PokerTableLeaveOptionsCtrl>();
 
@@ -105,12 +101,10 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         _manualTopOffChipsToggle.Click += (_, _) => _SetServerSetting("statoc", _manualTopOffChipsToggle);
         Follow(PokerRoomCtrl.OnUserJoin, _OnUserChanged);
         Follow(PokerRoomCtrl.OnUserLeave, _OnUserChanged);
-        Follow(PokerRoomCtrl.OnViewerAsked, _MakeWay);
     }
 
     protected override void _SetOptions(ClosableWindowOptions options)
     {
-        _opened = GameClock.Main.Real.Now;
         SoundController.instance.PlayWithTimeCheck("woosh_large", 1);
         PrivateRoomStatsWidgetCtrl.instance?.ShowInvites(false); // the list would look out below
         _leaveRoomButton.Content = Term("room/leave_table");
@@ -127,12 +121,6 @@ public sealed class PokerTableLeaveOptionsCtrl : ClosableWindowCtrl<ClosableWind
         if (_Table?.controls.More is not { } covered) return;
         covered.Opacity = 0;
         WhenGone(() => covered.Opacity = 1);
-    }
-
-    /// <summary>His chips and others lie behind it. But who has only just opened it wants something of it, and his moves lie beside it.</summary>
-    void _MakeWay()
-    {
-        if ((GameClock.Main.Real.Now - _opened).TotalSeconds > SecondsToChoose) Close();
     }
 
     static void _SetServerSetting(string key, ToggleSwitch toggle) =>

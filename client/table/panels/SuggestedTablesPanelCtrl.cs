@@ -44,11 +44,9 @@ public sealed class SuggestedTablesPanelCtrl : WidgetItemCtrl<SuggestedTablesPan
         var wanted = Items.instance.GetItemsList(table?.data["C"]?["stl"] as JsonObject, table?.itemId ?? 0);
         SuggestedTablesItemOptions[] rooms = [.. active.Where(room => room.Value is JsonObject).Select(room => new SuggestedTablesItemOptions(room.Key, ((JsonObject)room.Value!).Int("tbid", -1), ((JsonObject)room.Value!).Int("p", -1)))];
         _chosen = SuggestedTables.Choose(rooms, wanted, (int)Items.instance.GetGameConfig("STC", 3));
-        _suggestedTablesList.WhenAtRest(_ShowTables);
+        _suggestedTablesList.RenderItems(new DataListOptions { itemsList = _chosen, componentTemplate = R.data.poker.SuggestedTablesItem });
         _ShowStatus();
     }
-
-    void _ShowTables() => _suggestedTablesList.RenderItems(new DataListOptions { itemsList = _chosen!, componentTemplate = R.data.poker.SuggestedTablesItem });
 
     void _ShowStatus() => _labelText.Text = (_chosen?.Count == 0 ? Term("room/no_items_to_show") : "") + Term("room/auto_refresh_seonds", ("0", $"{_secondsLeft}"));
 }

@@ -8,8 +8,6 @@ public sealed record PokerHandHistoryPanelOptions : MetroWidgetItemOptions;
 /// <summary>The hands played at the open table, the newest first.</summary>
 public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHistoryPanelOptions>
 {
-    const double SecondsToNotice = 0.7;
-
     [Part] readonly DataListCtrl _list = null!;
     [Part] readonly EmptyPlace _empty = null!;
     [Part] readonly Button _replaysButton = null!;
@@ -19,7 +17,7 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
     protected override void OnCreated()
     {
         _replaysButton.Click += (_, _) => UIController.ShowRoomReplayFeedWindow(); // his hands at other tables, too
-        Follow(PokerRoomCtrl.OnHandComplete, () => _list.WhenAtRest(_ShowNewHand));
+        Follow(PokerRoomCtrl.OnHandComplete, _RenderItems);
     }
 
     protected override void _SetOptions(PokerHandHistoryPanelOptions options)
@@ -34,12 +32,6 @@ public sealed class PokerHandHistoryPanelCtrl : MetroWidgetItemCtrl<PokerHandHis
         var reply = await this.Call("feed/get_feeds", new() { ["type"] = FeedTypes.GameReplays, ["touid"] = User.instance.userId });
         if (PokerRoomCtrl.instance is { } table) _earlier = HandHistory.FindEarlier(reply.json?[FeedTypes.GameReplays] as JsonArray ?? [], table);
         _RenderItems();
-    }
-
-    void _ShowNewHand()
-    {
-        _RenderItems();
-        Arrival.Tell(_list, SecondsToNotice);
     }
 
     void _RenderItems()

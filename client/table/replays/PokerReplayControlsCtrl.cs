@@ -8,9 +8,6 @@ public sealed record PokerReplayControlsOptions : PokerReplayOptions
 {
     /// <summary>Whose seat is drawn in front; null for the player who is signed in.</summary>
     public string? viewerId { get; init; }
-
-    /// <summary>The betting round with which it begins.</summary>
-    public int round { get; init; }
 }
 
 /// <summary>Plays a recorded hand at the open table: pause, four speeds, and a jump to each betting round.</summary>
@@ -39,9 +36,6 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
     static GameClock _Clock => GameClock.Main;
 
     bool _IsPaused => _Clock.TimeScale == 0;
-
-    /// <summary>The betting round that is shown; null once what the hand came to has been told.</summary>
-    internal int? Round => _isShown ? null : _roundListContainer.SelectedIndex;
 
     /// <summary>The second of the recorded hand. It runs at the chosen speed, and not at all in a pause.</summary>
     public double GetTimeNow() => _table?.GetTimeNow() ?? User.Now;
@@ -125,7 +119,7 @@ public sealed class PokerReplayControlsCtrl : PokerReplayControlsCtrlBase<PokerR
             return;
         }
         for (var round = 0; round < RecordedHand.End; round++) ((TabStripItem)_roundListContainer.Items[round]!).IsEnabled = round < _replay.Rounds;
-        _Play(Options.round);
+        _Play(0);
     }
 
     protected override void _OnNotFound() => _table?.OnClickBackButton();

@@ -1,5 +1,3 @@
-using Avalonia.Controls;
-
 namespace Quillmoor.Table.Talk;
 
 /// <param name="eventName">"FOLD", "EOH" or "EOH_WIN".</param>
@@ -8,9 +6,8 @@ public sealed record ChatSuggestionPanelOptions(string eventName) : ClosableWind
 /// <summary>A few words and emojis for the moment, such as after a fold. It stays for some seconds.</summary>
 public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionPanelOptions>
 {
-    const double SecondsShown = 9, SecondsOfDealing = 2, SecondsToNotice = 0.7;
+    const double SecondsShown = 9, SecondsOfDealing = 2;
 
-    [Part] readonly Control _frame = null!;
     [Part] readonly QuickChatWidgetCtrl _lines = null!;
     [Part] readonly TablePurchaseWidgetCtrl _emojis = null!;
 
@@ -25,16 +22,8 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
         Run(async () =>
         {
             await Wait(SecondsOfDealing);
-            if (shown == _shown) End();
+            if (shown == _shown) Close();
         });
-    }
-
-    /// <summary>Its moment is over. Who presses there now still means it, and not the move that he could choose ahead in its place.</summary>
-    internal void End()
-    {
-        if (IsWindowCloseCalled()) return;
-        MainSteps.Run(life => Arrival.TellGone(this, life));
-        Close();
     }
 
     protected override void OnCreated()
@@ -60,13 +49,10 @@ public sealed class ChatSuggestionPanelCtrl : ClosableWindowCtrl<ChatSuggestionP
         _emojis.IsVisible = User.instance.settings.enableEmoji;
         if (_emojis.IsVisible) _emojis.SetOptions(new TablePurchaseWidgetOptions($"EMOTICONS_SUGGEST_{options.eventName}", User.instance.userId, TablePurchaseType.SuggestionEmoji, Close));
         var shown = ++_shown;
-        _frame.IsHitTestVisible = false; // a press that was meant for the moves that lay here says nothing
         Run(async () =>
         {
-            await Wait(SecondsToNotice);
-            _frame.IsHitTestVisible = true;
-            await Wait(SecondsShown - SecondsToNotice);
-            if (shown == _shown) End();
+            await Wait(SecondsShown);
+            if (shown == _shown) Close();
         });
     }
 

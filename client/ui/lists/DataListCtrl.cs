@@ -12,7 +12,7 @@ namespace Quillmoor.Ui;
 /// </summary>
 public sealed class DataListCtrl : BaseComponent
 {
-    const double SecondsBetweenRows = 0.01, SecondsBetweenLooks = 0.2;
+    const double SecondsBetweenRows = 0.01;
 
     /// <summary>From so many rows on, a list that scrolls makes only those in sight.</summary>
     const int LongList = 60;
@@ -24,7 +24,6 @@ public sealed class DataListCtrl : BaseComponent
     string? _lastComponentTemplateName;
     VirtualRows? _virtualRows;
     CancellationTokenSource _render = new();
-    Action? _whenAtRest;
 
     public DataListCtrl() => Template = new FuncControlTemplate((_, _) => Panel);
 
@@ -112,34 +111,6 @@ public sealed class DataListCtrl : BaseComponent
             _renderingFinishCallbacks.Add(callback);
         else
             callback();
-    }
-
-    /// <summary>
-    /// Shows what would put another row under the player's press: at once, or as soon as he points at no row any more or his hand
-    /// rests there. What waits keeps its order, and the same isn't shown twice.
-    /// </summary>
-    public void WhenAtRest(Action show)
-    {
-        var isFirst = _whenAtRest is null;
-        _whenAtRest = _whenAtRest - show + show;
-        if (!_IsInUse) _ShowWaiting();
-        else if (isFirst) Run(_AwaitRest);
-    }
-
-    /// <summary>An empty list has nothing that he could press.</summary>
-    bool _IsInUse => GetItemsCount() > 0 && IsPointerOver && Arrival.IsHandBusy;
-
-    async Task _AwaitRest()
-    {
-        while (_IsInUse) await GameClock.Main.Real.Wait(SecondsBetweenLooks, Life);
-        _ShowWaiting();
-    }
-
-    void _ShowWaiting()
-    {
-        var show = _whenAtRest;
-        _whenAtRest = null;
-        show?.Invoke();
     }
 
     async Task _Render(DataListOptions options, CancellationToken render)

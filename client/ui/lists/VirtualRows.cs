@@ -9,8 +9,6 @@ namespace Quillmoor.Ui;
 /// <summary>The rows of a long list: only those in sight are there, and they are used again for others while it scrolls.</summary>
 sealed class VirtualRows : ItemsControl
 {
-    const double SecondsToNotice = 0.8;
-
     DataListOptions _options = new();
     double _spacing;
 
@@ -29,7 +27,6 @@ sealed class VirtualRows : ItemsControl
             ItemsSource = new AvaloniaList<object>(items);
             return;
         }
-        if (!_IsReading && shown.Count > 0 && items.Count > shown.Count && !ReferenceEquals(items[0], shown[0])) Arrival.Tell(this, SecondsToNotice); // another row has come under the pointer
         _KeepPlace(() => _Change(shown, items));
     }
 

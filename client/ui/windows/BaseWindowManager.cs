@@ -16,9 +16,6 @@ public abstract partial class BaseWindowManager : BaseComponent
     /// <summary>The windows on screen, the last on top.</summary>
     readonly List<ClosableWindowCtrl> _activeWindows = [];
 
-    /// <summary>Those that the player can't see while he has to move.</summary>
-    readonly HashSet<ClosableWindowCtrl> _aside = [];
-
     WindowMaskCtrl? _windowMask;
 
     protected BaseWindowManager()
@@ -54,9 +51,6 @@ public abstract partial class BaseWindowManager : BaseComponent
 
     protected override Timeline Timeline => GameClock.Main.Real;
 
-    /// <summary>What comes back when the player folds.</summary>
-    internal virtual IEnumerable<ClosableWindowCtrl> WindowsAside => _aside.Where(window => window is { IsDestroyed: false, IsVisible: false } && !window.IsWindowCloseCalled());
-
     IEnumerable<ClosableWindowCtrl> _MiddleWindows => _activeWindows.Where(window => window is { TakesMiddle: true, IsVisible: true });
 
     protected virtual IViewTemplate<WindowMaskCtrl>? Mask => R.data.coreWindows.WindowMaskBlur;
@@ -74,13 +68,6 @@ public abstract partial class BaseWindowManager : BaseComponent
         {
             options.onGone?.Invoke();
             return;
-        }
-        if (!options.noQueue && _aside.Count > 0)
-        {
-            // or it would wait for one that nobody sees
-            ClosableWindowCtrl[] aside = [.. WindowsAside];
-            if (!aside.Any(window => _entries.TryGetValue(window, out var entry) && entry.windowTemplate == windowTemplate && _IsSame(entry.options, options))) Array.ForEach(aside, window => window.MakeRoom());
-            LetBack();
         }
         if (options.onGone is null && _windows.Find(other => other.windowTemplate == windowTemplate && _IsSame(other.options, options) && !_IsGoing(other)) is { } same)
         {
@@ -141,40 +128,11 @@ public abstract partial class BaseWindowManager : BaseComponent
         return new[] { options?.windowId, options?.title, window.Name }.FirstOrDefault(name => !string.IsNullOrEmpty(name));
     }
 
-    /// <summary>What hides the table is out of sight while the player decides, or gone if it has come by itself and he hasn't seen it yet. What he writes in stays, and so does what he has to answer.</summary>
+    /// <summary>Closes what hides the table: the player has to decide there.</summary>
     public virtual void MakeRoom()
     {
         if (!StaysAboveMoves) return;
-        foreach (var window in _activeWindows.Where(window => window.IsVisible && (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray())
-        {
-            if (!Arrival.IsKnown(window))
-            {
-                window.MakeRoom();
-                continue;
-            }
-            _aside.Add(window);
-            window.Hide(true);
-            _windowMask?.OnWindowClose(window);
-        }
-    }
-
-    /// <summary>Shows again what is out of sight.</summary>
-    internal virtual void LetBack()
-    {
-        ClosableWindowCtrl[] back = [.. WindowsAside];
-        _aside.Clear();
-        if (back.Length == 0) return;
-
-        // what has opened above them meanwhile keeps the mask
-        if (_activeWindows.LastOrDefault(window => window.GetOptions() is { hasMask: true } && !window.IsWindowCloseCalled() && (window.IsVisible || back.Contains(window))) is { IsVisible: false } top) _ShowMask(top);
-        foreach (var window in back) window.Hide(false);
-        _KeepAboveMoves();
-    }
-
-    /// <summary>He plays on: what is out of sight would come as a surprise later.</summary>
-    internal virtual void GiveUpAside()
-    {
-        foreach (var window in WindowsAside.ToArray()) window.MakeRoom();
+        foreach (var window in _activeWindows.Where(window => (window.CoversScene || window.GetOptions() is { hasMask: true }) && _IsClosableOnExit(window) && !window.IsWrittenIn).ToArray()) window.Close();
     }
 
     /// <summary>Stops drawing the whole layer, for example under a window that covers it.</summary>

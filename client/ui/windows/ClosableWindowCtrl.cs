@@ -26,9 +26,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>The window's tabs; they take the place of its widgets.</summary>
     [Part] protected readonly TabsWidgetCtrl? TabsWidget = null;
 
-    /// <summary>Every window is there by then, also one whose clip was cut short.</summary>
-    const double MostSecondsToCome = 1;
-
     readonly List<BaseComponent> _instances = [];
     Action<ClosableWindowCtrl>? _onClose, _onCloseLastFrame, _onShow;
     ClosableWindowFullScreenCtrl? _fullScreen;
@@ -68,9 +65,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     /// <summary>The player has it before him, in the middle of the screen.</summary>
     internal virtual bool TakesMiddle => GetOptions() is { hasMask: true };
 
-    /// <summary>Closes the window.</summary>
-    internal Control? WayOut => CloseButton;
-
     /// <summary>Set in the template of a window that covers the whole scene, so that the scene needn't be drawn.</summary>
     public bool CoversScene
     {
@@ -108,7 +102,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         PrepareToShow();
         _isOnScreen = true;
         ClearValue(IsHitTestVisibleProperty);
-        Arrival.Tell(this, MostSecondsToCome);
         if (GetOptions()?.animate ?? true)
             Run(_PlayShow);
         else
@@ -117,31 +110,10 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         _TakeFocus();
     }
 
-    /// <summary>It has gone because something else needed the player, not because he had done with it.</summary>
-    internal bool HasMadeRoom { get; private set; }
-
-    /// <summary>The player had time to look at it before something else needed him.</summary>
-    internal bool WasSeen { get; set; }
-
-    internal void MakeRoom()
-    {
-        if (_windowCloseCalled) return;
-        HasMadeRoom = true;
-        Close();
-    }
-
-    /// <summary>Out of sight while something else needs the player. What it covers is drawn meanwhile.</summary>
-    internal void Hide(bool isHidden)
-    {
-        IsVisible = !isHidden;
-        if (isHidden) _fullScreen?.OnBeginHideAnimation();
-        else _fullScreen?.OnLetBack();
-    }
-
     /// <summary>Called by the layer before the options are set: from now on the window may close again.</summary>
     internal void PrepareToShow()
     {
-        _windowCloseCalled = HasMadeRoom = false;
+        _windowCloseCalled = false;
         IsVisible = true;
     }
 
@@ -173,7 +145,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         if (_windowCloseCalled || Life.IsCancellationRequested) return;
         _windowCloseCalled = true;
         IsHitTestVisible = false;
-        Arrival.NoteClose();
         _ReturnFocus();
         windowMask?.OnWindowClose(this);
         _fullScreen?.OnBeginHideAnimation();
@@ -189,7 +160,6 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
     public virtual void OnFinishShowAnimation()
     {
         readyState = ReadyState.SHOW_COMPLETE;
-        Arrival.Tell(this);
         _fullScreen?.OnFinishShowAnimation();
         _FocusFirst();
         _onShow?.Invoke(this);
@@ -241,9 +211,13 @@ public partial class ClosableWindowCtrl : BaseComponent, IClosable
         _fullScreen?.OnSetOptions();
     }
 
+    /// <summary>While it comes it takes no press: that, or the second of a double click, was meant for what lay here before.</summary>
     async Task _PlayShow()
     {
-        if (await PlayClip(ShowClip)) OnFinishShowAnimation();
+        IsHitTestVisible = false;
+        var isThere = await PlayClip(ShowClip);
+        if (!_windowCloseCalled) ClearValue(IsHitTestVisibleProperty);
+        if (isThere) OnFinishShowAnimation();
     }
 
     async Task _PlayHide()

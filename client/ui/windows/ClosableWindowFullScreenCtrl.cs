@@ -16,13 +16,6 @@ sealed class ClosableWindowFullScreenCtrl
         if (!_hideCalled) SceneOverlayManager.instance.StopRender();
     }
 
-    /// <summary>It was out of sight for a while.</summary>
-    public void OnLetBack()
-    {
-        _hideCalled = false;
-        SceneOverlayManager.instance.StopRender();
-    }
-
     public void OnBeginHideAnimation()
     {
         _hideCalled = true;

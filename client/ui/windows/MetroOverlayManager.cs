@@ -16,7 +16,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     readonly BlurredScreen _lobby = new() { IsHitTestVisible = false, Opacity = 0 };
 
     MetroWindowCtrl? _activeMetroWindow;
-    bool _isShaded, _isBlurred;
+    bool _isShaded, _isBlurred, _hideState;
 
     public MetroOverlayManager()
     {
@@ -24,7 +24,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         Overlay.Children.AddRange([_lobby, _shade]);
         _shade.PointerPressed += (_, _) =>
         {
-            if (_activeMetroWindow is { } panel && Arrival.IsPressMeantFor(panel)) panel.OnClickWindowMask();
+            _activeMetroWindow?.OnClickWindowMask();
         };
         BackKey.Answer(BackStep.Dialogs, () => SystemOverlayManager.instance.TryAnswerBackKey() || EffectsOverlayManager.instance.TryAnswerBackKey());
         BackKey.Answer(BackStep.PopUps, () => _TryClose(TutorialOverlayManager.instance) || (IsOverWindow && _TryGoBack()) || _TryClose(WindowOverlayManager.instance));
@@ -50,15 +50,8 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     /// <summary>A panel is there, and isn't about to go.</summary>
     internal bool IsOpen => _activeMetroWindow is { } panel && !panel.IsWindowCloseCalled();
 
-    /// <summary>The layer has slid out of sight.</summary>
-    internal bool IsAside { get; private set; }
-
-    internal bool IsInSight => IsOpen && !IsAside;
-
     /// <summary>How much a panel takes at the right edge; 0 without one, and for a window in the middle.</summary>
-    internal double SideWidth => IsInSight && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
-
-    internal override IEnumerable<ClosableWindowCtrl> WindowsAside => IsAside ? ShownWindows : [];
+    internal double SideWidth => IsOpen && _activeMetroWindow is { IsInMiddle: false } panel ? panel.Width : 0;
 
     public MetroWindowCtrl? GetActiveWindow() => _activeMetroWindow;
 
@@ -70,30 +63,11 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         if (_windows.Count > 0) _windows.RemoveAt(_windows.Count - 1);
     }
 
-    /// <summary>Something else needs the player now, such as his turn: a box that hangs at the table goes. What is larger steps aside instead.</summary>
+    /// <summary>A panel that the player only reads closes when he has to decide.</summary>
     public override void MakeRoom()
     {
-        if (_activeMetroWindow is not { IsWrittenIn: false } panel) return;
-        if (panel.EndsAboveMoves || panel.IsInMiddle) StepAside();
-        else if (panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.MakeRoom();
+        if (_activeMetroWindow is { IsWrittenIn: false } panel && panel.GetOptions() is MetroWindowOptions { staysAtTurn: false }) panel.Close();
     }
-
-    /// <summary>A panel at the edge hides players and bets: it slides out of sight while the player decides, and comes back when he folds. So does a window in the middle. One that has come by itself and that he hasn't seen yet would be a surprise.</summary>
-    internal void StepAside()
-    {
-        if (!IsInSight || _activeMetroWindow is not { } panel || !(panel.EndsAboveMoves || panel.IsInMiddle)) return;
-        panel.WasSeen |= Arrival.IsSeen(panel);
-        if (_windows.Count == 1 && !Arrival.IsKnown(panel)) panel.MakeRoom();
-        else Hide(true);
-    }
-
-    /// <summary>He plays on: after the hand, what has stepped aside would come as a surprise.</summary>
-    internal override void GiveUpAside()
-    {
-        if (IsAside && _activeMetroWindow is { IsWrittenIn: false } panel) panel.MakeRoom();
-    }
-
-    internal override void LetBack() => Hide(false);
 
     /// <summary>Closes the panel before something that leads back to it.</summary>
     /// <returns>Opens it again, with all that back leads to from there.</returns>
@@ -110,28 +84,22 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
         };
     }
 
-    /// <summary>Slides the whole layer out of sight, or back. No key reaches what lies there unseen.</summary>
+    /// <summary>Slides the whole layer out of sight, or back.</summary>
     public void Hide(bool state)
     {
-        if (state == IsAside) return;
-        IsAside = state;
-        if (state && Overlay.IsKeyboardFocusWithin) TopLevel.GetTopLevel(this)?.FocusManager?.Focus(null);
-        if (!state) _activeMetroWindow?.KeepAboveMoves();
+        if (state == _hideState) return;
+        _hideState = state;
         Run(() => _Slide(state ? new Point(Overlay.Bounds.Width, 0) : default));
     }
 
     public override void ShowWindow(IViewTemplate<ClosableWindowCtrl>? windowTemplate, ClosableWindowOptions options)
     {
         if (_activeMetroWindow is { } closing && closing.IsWindowCloseCalled()) OnWindowClose(closing);
-        var wasAside = IsAside;
-        Hide(false);
         if (_activeMetroWindow is { } open)
         {
             if (options.windowId is not null && options.windowId == open.GetOptions()?.windowId)
             {
-                var isOtherTab = _TrySelectTab(open, options);
-                if (wasAside) _RaiseWindowEvent("ShowWindow", open);
-                else if (!isOtherTab) UIController.Flier(Term("flier/already_open"));
+                if (!_TrySelectTab(open, options)) UIController.Flier(Term("flier/already_open"));
                 options.onGone?.Invoke();
                 return;
             }
@@ -161,7 +129,6 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         _Leave((MetroWindowCtrl)window);
         _activeMetroWindow = null;
-        Hide(false);
         ShadeLobby();
         _windows.Clear();
         _RaiseWindowEvent("CloseWindow", window);
@@ -222,7 +189,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
     {
         Overlay.IsVisible = true;
         await Move(Overlay, to, SecondsToHide);
-        Overlay.IsVisible = !IsAside;
+        Overlay.IsVisible = !_hideState;
     }
 
     void _LieOverWindow(bool isOver)
@@ -307,7 +274,7 @@ public sealed partial class MetroOverlayManager : BaseWindowManager
 
     bool _TryGoBack()
     {
-        if (IsAside || _activeMetroWindow is not { } window || !window.IsInBuiltBackButton()) return false;
+        if (_activeMetroWindow is not { } window || !window.IsInBuiltBackButton()) return false;
         window.OnClickBackButton();
         return true;
     }

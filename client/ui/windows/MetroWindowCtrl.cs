@@ -13,7 +13,7 @@ public record MetroWindowOptions : ScrollWindowOptions
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStatic { get; init; } = [];
     /// <summary>Widgets below the content; they don't scroll.</summary>
     public IReadOnlyList<ClosableWindowOptionsWidget> widgetsStaticBottom { get; init; } = [];
-    /// <summary>Whether a box that hangs somewhere at the table stays there while the player has to move. Panels at the edge step aside, and come back when he folds.</summary>
+    /// <summary>Whether the panel stays when the player has to move, because it hides none of his buttons. One that he writes in stays by itself.</summary>
     public bool staysAtTurn { get; init; }
 }
 
@@ -69,16 +69,13 @@ public class MetroWindowCtrl : ScrollWindowCtrl
         if (Mask is not null) Mask.Tapped += (_, _) => Close();
         Follow(AboveMoves.Changed, KeepAboveMoves);
         KeepAboveMoves();
-        this.WhenPressedBeside(() =>
-        {
-            if (!MetroOverlayManager.instance.IsAside || Arrival.HasJustGone(this)) OnClickWindowMask();
-        });
+        this.WhenPressedBeside(OnClickWindowMask);
     }
 
     internal void KeepAboveMoves()
     {
         if (Place is not null) AboveMoves.Draw(Place, AboveMoves.Scale);
-        else if (EndsAboveMoves && !MetroOverlayManager.instance.IsAside) AboveMoves.DrawInCorner(this);
+        else if (EndsAboveMoves) AboveMoves.DrawInCorner(this);
     }
 
     void _SetOptions(MetroWindowOptions options)

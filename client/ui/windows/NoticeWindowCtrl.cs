@@ -115,7 +115,6 @@ public abstract class NoticeWindowCtrl<TOptions> : ClosableWindowCtrl<TOptions> 
             if (isHeld) (passed, held) = (Math.Min(passed, seconds() - SecondsAfterPointer), held + SecondsBetweenLooks);
             else _Place(); // a window may have opened beneath it
         }
-        if (Container.FindDescendantOfType<Button>() is not null) MainSteps.Run(life => Arrival.TellGone(Container, life)); // he may be about to answer: that isn't for what lies behind
         Close();
     }
 }

@@ -14,7 +14,7 @@ public static class PressBeside
         if (TopLevel.GetTopLevel(view) is not { } screen) return;
         void OnPressed(object? sender, PointerPressedEventArgs e)
         {
-            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null or SceneOverlayManager && !view.IsVisualAncestorOf((Visual)e.Source) && Arrival.IsPressMeantFor(view)) action();
+            if (e.Source is Visual pressed && pressed.FindAncestorOfType<BaseWindowManager>() is null or SceneOverlayManager && !view.IsVisualAncestorOf((Visual)e.Source)) action();
         }
         screen.AddHandler(InputElement.PointerPressedEvent, OnPressed);
         view.WhenDestroyed(() => screen.RemoveHandler(InputElement.PointerPressedEvent, OnPressed));

@@ -49,10 +49,7 @@ public class WindowMaskCtrl : BaseComponent
     protected override void OnCreated()
     {
         IsVisible = false;
-        Tapped += (_, _) =>
-        {
-            if (_parentWindow is not { } window || Arrival.IsPressMeantFor(window)) OnClickMask();
-        };
+        Tapped += (_, _) => OnClickMask();
     }
 
     protected virtual void _OnFinishHideAnimation() => IsVisible = false;
